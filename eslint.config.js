@@ -1,0 +1,105 @@
+import { fileURLToPath } from 'node:url'
+import importX from 'eslint-plugin-import-x'
+import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript'
+import vue from 'eslint-plugin-vue'
+import { defineConfigWithVueTs, vueTsConfigs } from '@vue/eslint-config-typescript'
+
+const below = {
+  platform: ['core', 'i18n', 'api', 'domain', 'components', 'pages', 'app'],
+  i18n: ['api', 'domain', 'components', 'pages', 'app'],
+  core: ['domain', 'components', 'pages', 'app'],
+  api: ['domain', 'components', 'pages', 'app'],
+  domain: ['components', 'pages', 'app'],
+  components: ['pages', 'app'],
+  pages: ['app'],
+}
+
+const layers = Object.entries(below).flatMap(([folder, above]) =>
+  above.map((other) => ({
+    target: `./src/${folder}/**/*`,
+    from: `./src/${other}/**/*`,
+    message: `${folder} stands below ${other}.`,
+  })),
+)
+
+export default defineConfigWithVueTs(
+  {
+    ignores: [
+      'scripts/*.cjs',
+      'dist',
+      'dist-sandbox',
+      'test-results',
+      'playwright-report',
+      'public',
+      'src/components/icons/pictures.ts',
+    ],
+  },
+  vue.configs['flat/recommended'],
+  vueTsConfigs.recommendedTypeChecked,
+  {
+    plugins: { 'import-x': importX },
+    settings: {
+      'import-x/resolver-next': [createTypeScriptImportResolver({ project: 'tsconfig.json' })],
+      'import-x/parsers': {
+        [fileURLToPath(new URL('./scripts/vue-parser.cjs', import.meta.url))]: ['.vue'],
+        '@typescript-eslint/parser': ['.ts'],
+      },
+      'import-x/extensions': ['.ts', '.vue'],
+    },
+    rules: {
+      'import-x/no-cycle': ['error', { ignoreExternal: true }],
+      'import-x/no-restricted-paths': [
+        'error',
+        {
+          zones: [
+            ...layers,
+            {
+              target: './src/**/*',
+              from: './sandbox/**/*',
+              message: 'The sandbox is never part of the app.',
+            },
+          ],
+        },
+      ],
+      '@typescript-eslint/no-explicit-any': 'error',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
+      '@typescript-eslint/restrict-template-expressions': [
+        'error',
+        { allowNumber: true, allowBoolean: true },
+      ],
+      // A handler may be async: its failures are shown where they happen.
+      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
+      // Functions keep the promise they declare, also where one path needs no await.
+      '@typescript-eslint/require-await': 'off',
+      // Server data is unknown until looked at, and its text form is what callers want.
+      '@typescript-eslint/no-base-to-string': 'off',
+      eqeqeq: ['error', 'smart'],
+      'no-console': 'error',
+      'vue/multi-word-component-names': 'off',
+      'vue/require-default-prop': 'off',
+      'vue/max-attributes-per-line': 'off',
+      'vue/singleline-html-element-content-newline': 'off',
+      'vue/html-self-closing': 'off',
+      'vue/html-indent': 'off',
+      'vue/html-closing-bracket-newline': 'off',
+      'vue/multiline-html-element-content-newline': 'off',
+      'vue/no-v-html': 'error',
+      'vue/attributes-order': 'off',
+    },
+  },
+  {
+    // One page never reaches into another: what two pages need moves to domain or components.
+    files: ['src/pages/**/*'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        { patterns: [{ group: ['@/pages/*', '../../*'], message: 'Pages do not import each other.' }] },
+      ],
+    },
+  },
+  { files: ['sandbox/**/*', 'scripts/**/*', '*.config.*'], rules: { 'no-console': 'off' } },
+  {
+    files: ['scripts/**/*.mjs', 'eslint.config.js'],
+    extends: [vueTsConfigs.disableTypeChecked].flat().filter(Boolean),
+  },
+)

@@ -1,0 +1,5 @@
+import type { Plugin } from 'vite'
+
+export function sandbox(): Plugin {
+  return { name: 'sandbox' }
+}

@@ -1,0 +1,41 @@
+/**
+ * The settings of an installation: what differs between the places where the app is served.
+ *
+ * They are read when the app is built, from `VITE_…` variables of the environment or of an `.env` file. `.env` in
+ * the repository lists and explains them all.
+ */
+import { hostOrigin } from '@/platform/system'
+
+const read = (name: string): string => {
+  const value: unknown = (import.meta.env as Record<string, unknown> | undefined)?.[name]
+  return typeof value === 'string' ? value.trim() : ''
+}
+
+const apiBase = read('VITE_API_BASE') === '/' ? hostOrigin() : read('VITE_API_BASE')
+
+export const installation = {
+  /** An https origin without a path; "/" means the origin that serves the app. */
+  apiBase,
+  wsBase:
+    read('VITE_WS_BASE') ||
+    (apiBase.startsWith('https://') ? `${apiBase.replace(/^https/, 'wss')}/ws/message/connect` : ''),
+  knowledgeBase: read('VITE_KNOWLEDGE_BASE') || `${apiBase}/know`,
+
+  brandCode: read('VITE_BRAND_CODE') || 'Qorvik',
+  productCode: read('VITE_PRODUCT_CODE') || 'Marvane',
+
+  /** Where the platform's web console is served; the app links into it. */
+  consoleBase: read('VITE_CONSOLE_BASE'),
+  /** Where the chat widget that customers embed is served. */
+  widgetBase: read('VITE_WIDGET_BASE'),
+  /** Where the library pictures are kept: an https address that ends in "/ruror_ide". */
+  pictureBase: read('VITE_PICTURE_BASE'),
+
+  /** The slider captcha. Without its identifiers the flows behind it say that they are unavailable. */
+  captcha: {
+    script: read('VITE_CAPTCHA_SCRIPT'),
+    prefix: read('VITE_CAPTCHA_PREFIX'),
+    browserScene: read('VITE_CAPTCHA_BROWSER_SCENE'),
+    nativeScene: read('VITE_CAPTCHA_NATIVE_SCENE'),
+  },
+} as const

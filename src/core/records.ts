@@ -1,0 +1,8 @@
+export type UnknownRecord = Record<string, unknown>
+
+/** An object that is no list. */
+export const isRecord = (value: unknown): value is UnknownRecord =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** The first value that is neither missing nor null. */
+export const firstGiven = (...values: unknown[]): unknown => values.find((value) => value != null)

@@ -1,0 +1,239 @@
+import { reactive } from 'vue'
+import { readStored, removeStored, writeStored } from '@/platform/storage'
+import { hostOrigin, mediaMatches, systemInformation, watchMedia } from '@/platform/system'
+import { normalizeHttpBase, resolveSocketUrl } from './addresses'
+import { installation } from './installation'
+import { isRecord, type UnknownRecord } from './records'
+import { normalizeSessionUser, type SessionUser } from './sessionUser'
+
+export type Locale = 'zh_cn' | 'zh_tw' | 'en'
+export type LocalePreference = 'system' | Locale
+export type Theme = 'system' | 'light' | 'dark'
+export type PermissionMode = 'legacy' | 'shadow' | 'enforced'
+export type DataScope = 'self' | 'team' | 'platform'
+
+export interface SessionStore {
+  /** Empty means signed out. */
+  token: string
+  user: SessionUser | undefined
+  /** Milliseconds; 0 when the server named no expiry. */
+  expiresAt: number
+  /** Rises whenever a session ends. Late answers are recognised by it. */
+  authRevision: number
+  inboxUnreadTotal: number
+
+  locale: Locale
+  localePreference: LocalePreference
+  theme: Theme
+  dark: boolean
+  brandCode: string
+
+  apiBase: string
+  wsBase: string
+  knowledgeBase: string
+  productCode: string
+
+  menuKeys: string[]
+  permissionMode: PermissionMode
+  permissionsLoaded: boolean
+  dataScope: DataScope
+}
+
+/** The signed-in state and the preferences. It changes only through the functions of `core`. */
+export const sessionStore = reactive<SessionStore>({
+  token: '',
+  user: undefined,
+  expiresAt: 0,
+  authRevision: 0,
+  inboxUnreadTotal: 0,
+
+  locale: 'en',
+  localePreference: 'system',
+  theme: 'system',
+  dark: false,
+  brandCode: installation.brandCode,
+
+  apiBase: installation.apiBase,
+  wsBase: installation.wsBase,
+  knowledgeBase: installation.knowledgeBase,
+  productCode: installation.productCode,
+
+  menuKeys: [],
+  permissionMode: 'enforced',
+  permissionsLoaded: false,
+  dataScope: 'self',
+})
+
+export interface PreferencesPatch {
+  apiBase?: string
+  wsBase?: string
+  knowledgeBase?: string
+  localePreference?: LocalePreference
+  theme?: Theme
+  locale?: Locale
+}
+
+const sessionRecord = 'vizozedar:mobile:session'
+const preferencesRecord = 'vizozedar:mobile:preferences'
+const darkQuery = '(prefers-color-scheme: dark)'
+
+let restored = false
+let savedServers = servers()
+
+function servers(): string {
+  const { apiBase, wsBase, knowledgeBase } = sessionStore
+  return JSON.stringify([apiBase, wsBase, knowledgeBase])
+}
+
+export const isSupportedLocale = (value: unknown): value is Locale =>
+  value === 'zh_cn' || value === 'zh_tw' || value === 'en'
+
+const isLocalePreference = (value: unknown): value is LocalePreference =>
+  value === 'system' || isSupportedLocale(value)
+
+const isTheme = (value: unknown): value is Theme =>
+  value === 'system' || value === 'light' || value === 'dark'
+
+/** Servers name an expiry in seconds or in milliseconds; 0 stands for none. */
+export function toExpiryMs(value: unknown): number {
+  const time = Number(value ?? 0)
+  if (!Number.isFinite(time) || time <= 0) return 0
+  return time < 1e12 ? time * 1000 : time
+}
+
+// ---- Session ----
+
+export function saveSession(): void {
+  const { token, user, expiresAt } = sessionStore
+  writeStored(sessionRecord, { token, user, expiresAt })
+}
+
+export function clearSession(): void {
+  sessionStore.token = ''
+  sessionStore.user = undefined
+  sessionStore.expiresAt = 0
+  sessionStore.inboxUnreadTotal = 0
+  sessionStore.authRevision += 1
+  sessionStore.menuKeys = []
+  sessionStore.permissionMode = 'enforced'
+  sessionStore.permissionsLoaded = false
+  sessionStore.dataScope = 'self'
+  removeStored(sessionRecord)
+}
+
+/** Brings back the saved preferences and session once a run; later calls follow the system's settings again. */
+export function restoreSession(): typeof sessionStore {
+  if (restored) {
+    applySystemPreferences()
+    return sessionStore
+  }
+  restored = true
+  try {
+    restorePreferences(readStored(preferencesRecord))
+    restoreSavedSession(readStored(sessionRecord))
+  } catch {
+    clearSession()
+  }
+  applyPreferences()
+  savedServers = servers()
+  return sessionStore
+}
+
+function restorePreferences(saved: unknown) {
+  if (!isRecord(saved)) return
+  if (isLocalePreference(saved.localePreference)) sessionStore.localePreference = saved.localePreference
+  if (isTheme(saved.theme)) sessionStore.theme = saved.theme
+  if (typeof saved.apiBase === 'string') sessionStore.apiBase = saved.apiBase
+  if (typeof saved.wsBase === 'string') sessionStore.wsBase = saved.wsBase
+  if (typeof saved.knowledgeBase === 'string') sessionStore.knowledgeBase = saved.knowledgeBase
+}
+
+function restoreSavedSession(saved: unknown) {
+  const session: UnknownRecord = isRecord(saved) ? saved : {}
+  const expiresAt = toExpiryMs(session.expiresAt)
+  const current = !session.expiresAt || expiresAt > Date.now()
+  if (typeof session.token !== 'string' || !session.token || !current) return removeStored(sessionRecord)
+  sessionStore.token = session.token
+  sessionStore.user = normalizeSessionUser(session.user)
+  sessionStore.expiresAt = expiresAt
+}
+
+// ---- Preferences ----
+
+/**
+ * Applies and saves a change of preferences; a refused one changes nothing. Answers whether a server address
+ * changed, which has then ended the session.
+ */
+export function savePreferences(patch: PreferencesPatch): boolean {
+  const apiBase = normalizeHttpBase(patch.apiBase ?? sessionStore.apiBase, true)
+  const knowledgeBase = normalizeHttpBase(patch.knowledgeBase ?? sessionStore.knowledgeBase, true)
+  const wsBase = String(patch.wsBase ?? sessionStore.wsBase).trim()
+  if (wsBase && !resolveSocketUrl(wsBase, '', hostOrigin())) throw new Error('mobile.serverRequired')
+  if (
+    (patch.locale && !isSupportedLocale(patch.locale)) ||
+    (patch.localePreference && !isLocalePreference(patch.localePreference)) ||
+    (patch.theme && !isTheme(patch.theme))
+  ) {
+    throw new Error('mobile.requestFailed')
+  }
+
+  const serverChanged = JSON.stringify([apiBase, wsBase, knowledgeBase]) !== savedServers
+  if (serverChanged) clearSession()
+  if (patch.theme) sessionStore.theme = patch.theme
+  const localePreference = patch.localePreference || patch.locale
+  if (localePreference) sessionStore.localePreference = localePreference
+  Object.assign(sessionStore, { apiBase, wsBase, knowledgeBase })
+  applyPreferences()
+
+  const { theme } = sessionStore
+  writeStored(preferencesRecord, {
+    localePreference: sessionStore.localePreference,
+    theme,
+    apiBase,
+    wsBase,
+    knowledgeBase,
+  })
+  savedServers = servers()
+  return serverChanged
+}
+
+function applyPreferences() {
+  applySystemPreferences()
+  if (sessionStore.localePreference !== 'system') sessionStore.locale = sessionStore.localePreference
+}
+
+/** Follows the system's language and colour scheme, where the user left the choice to it. */
+export function applySystemPreferences(): void {
+  const system = systemInformation()
+  if (sessionStore.localePreference === 'system') sessionStore.locale = negotiateLocale(system.language)
+  const systemDark = mediaMatches(darkQuery) ?? system.theme === 'dark'
+  sessionStore.dark = sessionStore.theme === 'dark' || (sessionStore.theme === 'system' && systemDark)
+}
+
+/** Follows the system's colour scheme until the returned function is called. */
+export function watchColorScheme(): () => void {
+  applySystemPreferences()
+  return watchMedia(darkQuery, applySystemPreferences)
+}
+
+/** The app's language for an ordered or weighted list of language tags. */
+export function negotiateLocale(languages: string | readonly string[]): Locale {
+  const entries = (typeof languages === 'string' ? languages.split(',') : languages)
+    .map((entry) => {
+      const [tag = '', ...parameters] = entry.split(';').map((piece) => piece.trim())
+      const quality = parameters.find((parameter) => parameter.startsWith('q='))
+      return {
+        parts: tag.toLowerCase().replaceAll('_', '-').split('-'),
+        quality: quality ? Number(quality.slice(2)) : 1,
+      }
+    })
+    .filter(({ quality }) => quality > 0 && quality <= 1)
+    .sort((one, other) => other.quality - one.quality)
+
+  const { parts } = entries.find((entry) => ['en', 'zh'].includes(entry.parts[0] ?? '')) ?? { parts: ['en'] }
+  if (parts[0] === 'en') return 'en'
+  // The script decides before the region: simplified Chinese is also written in Hong Kong.
+  if (parts.includes('hant')) return 'zh_tw'
+  if (parts.includes('hans')) return 'zh_cn'
+  return parts.some((part) => ['tw', 'hk', 'mo'].includes(part)) ? 'zh_tw' : 'zh_cn'
+}

@@ -1,0 +1,25 @@
+/** Named events between two pages. What is sent before anyone listens waits for the first listener. */
+export interface EventChannel {
+  emit: (name: string, value?: unknown) => void
+  /** Returns the function that stops listening. */
+  on: (name: string, listener: (value: unknown) => void) => () => void
+}
+
+export function createEventChannel(): EventChannel {
+  const listeners = new Map<string, Set<(value: unknown) => void>>()
+  const waiting = new Map<string, unknown[]>()
+  return {
+    emit: (name, value) => {
+      const heard = listeners.get(name)
+      if (heard?.size) for (const listener of [...heard]) listener(value)
+      else waiting.set(name, [...(waiting.get(name) ?? []), value])
+    },
+    on: (name, listener) => {
+      const heard = listeners.get(name) ?? new Set()
+      listeners.set(name, heard.add(listener))
+      for (const value of waiting.get(name) ?? []) listener(value)
+      waiting.delete(name)
+      return () => heard.delete(listener)
+    },
+  }
+}

@@ -1,0 +1,79 @@
+/**
+ * Files behind temporary paths.
+ *
+ * A picked or downloaded file gets an address that pictures, uploads and previews all take. Its name and type
+ * would be lost behind that address, so they are remembered here until the path is released.
+ */
+export interface TemporaryFile {
+  path: string
+  name: string
+  type: string
+  size: number
+}
+
+const files = new Map<string, File>()
+
+export function keepFile(file: File): TemporaryFile {
+  const path = URL.createObjectURL(file)
+  files.set(path, file)
+  return { path, name: file.name, type: file.type, size: file.size }
+}
+
+export function releaseFile(path: string): void {
+  if (files.delete(path)) URL.revokeObjectURL(path)
+}
+
+/** The file behind a temporary path, or what a local address (blob:, data:) gives. Fails when it can't be read. */
+export async function readLocalFile(path: string): Promise<File> {
+  const kept = files.get(path)
+  if (kept) return kept
+  const reply = await fetch(path)
+  if (!reply.ok) throw new Error(`status ${reply.status}`)
+  const content = await reply.blob()
+  return new File([content], path.slice(path.lastIndexOf('/') + 1) || 'upload', { type: content.type })
+}
+
+export interface FileChoice {
+  /** As the `accept` attribute of a file input: "image/*", ".pdf,.docx". */
+  accept?: string
+  multiple?: boolean
+  /** Opens the camera where the phone has one. */
+  camera?: boolean
+}
+
+/** Opens the phone's picker. A dismissed picker gives an empty list. */
+export function chooseFiles({ accept = '', multiple = false, camera = false }: FileChoice = {}): Promise<
+  TemporaryFile[]
+> {
+  return new Promise((resolve) => {
+    const input = document.createElement('input')
+    input.type = 'file'
+    input.accept = accept
+    input.multiple = multiple
+    input.hidden = true
+    if (camera) input.setAttribute('capture', 'environment')
+    const finish = () => {
+      input.remove()
+      resolve([...(input.files ?? [])].map(keepFile))
+    }
+    input.addEventListener('change', finish, { once: true })
+    input.addEventListener('cancel', finish, { once: true })
+    // Some web views open the picker only for an element of the page.
+    document.body.append(input)
+    input.click()
+  })
+}
+
+export interface ImageInformation {
+  width: number
+  height: number
+  type: string
+}
+
+export async function readImageInformation(path: string): Promise<ImageInformation> {
+  const image = new Image()
+  image.src = path
+  await image.decode()
+  const type = files.get(path)?.type ?? ''
+  return { width: image.naturalWidth, height: image.naturalHeight, type }
+}

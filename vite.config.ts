@@ -1,0 +1,13 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vite'
+import { sandbox } from './sandbox/plugin'
+import { designPixels } from './scripts/design-pixels'
+
+export default defineConfig(({ mode }) => ({
+  base: './',
+  plugins: [vue(), mode === 'sandbox' && sandbox()],
+  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  css: { postcss: { plugins: [designPixels()] } },
+  build: { outDir: mode === 'sandbox' ? 'dist-sandbox' : 'dist' },
+}))
