@@ -1,8 +1,8 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
-import { sandbox } from './sandbox/plugin'
-import { designPixels } from './scripts/design-pixels'
+import { sandbox } from './sandbox/plugin.ts'
+import { designPixels } from './scripts/design-pixels.ts'
 
 export default defineConfig(({ mode }) => ({
   base: './',

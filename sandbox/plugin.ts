@@ -1,5 +1,22 @@
-import type { Plugin } from 'vite'
+import type { Server } from 'node:http'
+import type { Connect, Plugin } from 'vite'
+import { accounts, password } from './data/accounts.ts'
+import { attachSandbox } from './server.ts'
 
+/** Puts the sandbox in front of the development server and of the built app, on the app's own address. */
 export function sandbox(): Plugin {
-  return { name: 'sandbox' }
+  const attach = (server: { middlewares: Connect.Server; httpServer: unknown }) => {
+    const httpServer = server.httpServer as Server | null
+    attachSandbox(server.middlewares, httpServer)
+    httpServer?.once('listening', () => setTimeout(greet, 50))
+  }
+  return { name: 'sandbox', configureServer: attach, configurePreviewServer: attach }
+}
+
+function greet() {
+  const rows = accounts.map(
+    ({ email, phone, about }) => `    ${email.padEnd(30)} ${phone.padEnd(13)} ${about}`,
+  )
+  console.log(`\n  Sign in with the password ${password} as\n${rows.join('\n')}`)
+  console.log('  Verification codes appear here and on /sandbox/\n')
 }

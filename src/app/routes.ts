@@ -41,5 +41,6 @@ export const routes: readonly PageRoute[] = [
   plain('pages/skills/index', 'mobile.skills'),
   plain('pages/industry-knowledge/index', 'mobile.knowledge'),
   plain('pages/whatsapp-templates/index', 'mobile.accountWhatsappTemplates'),
+  // Every widget in every state, while developing.
+  ...(import.meta.env.MODE === 'sandbox' ? [page('gallery', () => import('@/pages/gallery/index.vue'))] : []),
 ]
-void page

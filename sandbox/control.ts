@@ -1,0 +1,90 @@
+import { randomUUID } from 'node:crypto'
+import { readFileSync } from 'node:fs'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { accounts, password } from './data/accounts.ts'
+import { storedFiles } from './data/files.ts'
+import { addressOf, send } from './http.ts'
+import { pushFrame } from './socket.ts'
+import { allWorlds, type Fault, type World, worldNamed } from './worlds.ts'
+
+/**
+ * The sandbox's own addresses: the page with the sent codes, the stand-in scripts, uploaded files, and the switches
+ * that tests use to break things.
+ */
+export async function answerControl(request: IncomingMessage, response: ServerResponse): Promise<void> {
+  const { pathname, searchParams } = addressOf(request)
+  const world = worldNamed(searchParams.get('world') ?? 'visitor')
+  if (request.method === 'POST') {
+    const order = await readJson(request)
+    return send(response, 200, obey(pathname, world, order))
+  }
+  if (pathname === '/sandbox/log') return send(response, 200, world.calls)
+  if (pathname === '/sandbox/codes') return send(response, 200, world.codes)
+  if (pathname.startsWith('/sandbox/files/')) return sendFile(response, pathname.split('/').at(-1) ?? '')
+  if (pathname.endsWith('.js')) return sendScript(response, pathname)
+  response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' })
+  response.end(codesPage())
+}
+
+function obey(path: string, world: World, order: Record<string, unknown>): unknown {
+  switch (path) {
+    case '/sandbox/fault': {
+      const fault = { times: 1, path: '*', ...order, id: randomUUID() } as Fault
+      world.faults.push(fault)
+      return { id: fault.id }
+    }
+    case '/sandbox/release':
+      world.held.get(String(order.id))?.()
+      world.held.delete(String(order.id))
+      return {}
+    case '/sandbox/frame':
+      pushFrame(world, order)
+      return {}
+    case '/sandbox/cut-sockets':
+      for (const socket of world.sockets) socket.terminate()
+      return {}
+    default:
+      return { error: `no such switch: ${path}` }
+  }
+}
+
+async function readJson(request: IncomingMessage): Promise<Record<string, unknown>> {
+  let text = ''
+  for await (const chunk of request) text += String(chunk)
+  return text ? (JSON.parse(text) as Record<string, unknown>) : {}
+}
+
+const scripts = new Map([['/sandbox/captcha.js', new URL('./captcha.js', import.meta.url)]])
+
+function sendScript(response: ServerResponse, path: string) {
+  const file = scripts.get(path)
+  response.writeHead(file ? 200 : 404, { 'content-type': 'text/javascript; charset=utf-8' })
+  response.end(file ? readFileSync(file) : '')
+}
+
+function sendFile(response: ServerResponse, id: string) {
+  const file = storedFiles.get(id)
+  response.writeHead(file ? 200 : 404, { 'content-type': file?.type ?? 'text/plain' })
+  response.end(file?.bytes)
+}
+
+const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+
+function codesPage(): string {
+  const codes = allWorlds()
+    .flatMap((world) => world.codes)
+    .sort((one, other) => other.sentAt - one.sentAt)
+  const codeRows = codes.map(
+    ({ code, target, type, used }) =>
+      `<tr><td><b>${code}</b><td>${escapeHtml(target)}<td>${escapeHtml(type)}<td>${used ? 'used' : ''}`,
+  )
+  const accountRows = accounts.map(
+    ({ name, email, regionCode, phone, about }) =>
+      `<tr><td>${name}<td>${email}<td>${regionCode} ${phone}<td>${escapeHtml(about)}`,
+  )
+  return `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>Sandbox</title><meta http-equiv="refresh" content="3">
+<style>body{font:16px/1.5 system-ui;margin:24px;color-scheme:light dark}td{padding:4px 16px 4px 0}b{font-size:22px}</style>
+<h1>Sent codes</h1><table>${codeRows.join('') || '<tr><td>None yet'}</table>
+<h1>Accounts</h1><p>Password: <code>${password}</code><table>${accountRows.join('')}</table>`
+}

@@ -1,0 +1,76 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { Account } from './data/accounts.ts'
+import type { Shape } from './shapes.ts'
+import type { World } from './worlds.ts'
+
+export type SandboxLocale = 'zh_cn' | 'zh_tw' | 'en'
+
+export interface Call {
+  method: string
+  path: string
+  /** Named pieces of the path, decoded. */
+  parts: Record<string, string>
+  query: Record<string, string>
+  headers: IncomingMessage['headers']
+  /** Parsed JSON, a `FormData`, or undefined. */
+  body: unknown
+  world: World
+  locale: SandboxLocale
+  /** Only routes with `anyone` may lack it. */
+  account: Account
+  /** The address that serves the app, for links into the sandbox. */
+  origin: string
+  request: IncomingMessage
+  response: ServerResponse
+}
+
+export interface Route {
+  method: 'GET' | 'POST' | 'PUT' | 'DELETE'
+  /** "/api/notifications/:id/read" */
+  path: string
+  /** Answered without a session. */
+  anyone?: boolean
+  query?: Shape
+  body?: Shape
+  /** The `data` of the answer. A route that wrote the response itself gives `answered`. */
+  answer: (call: Call) => unknown
+}
+
+export const answered = Symbol('answered')
+
+/** An answer that the real server would refuse with. `code` makes it a 200 whose envelope fails. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: number,
+    message: string,
+    readonly code = status,
+    readonly data: unknown = null,
+  ) {
+    super(message)
+  }
+}
+
+/** A refusal in the caller's language. */
+export const refuse = (call: Call, status: number, texts: [string, string, string], code = status): Refusal =>
+  new Refusal(status, texts[{ zh_cn: 0, zh_tw: 1, en: 2 }[call.locale] as 0 | 1 | 2], code)
+
+export function matchRoute(routes: readonly Route[], method: string, path: string) {
+  for (const route of routes) {
+    const parts = route.method === method ? matchPath(route.path, path) : undefined
+    if (parts) return { route, parts }
+  }
+  return undefined
+}
+
+function matchPath(pattern: string, path: string): Record<string, string> | undefined {
+  const wanted = pattern.split('/')
+  const given = path.split('/')
+  if (wanted.length !== given.length) return undefined
+  const parts: Record<string, string> = {}
+  for (const [index, piece] of wanted.entries()) {
+    const text = given[index] ?? ''
+    if (piece.startsWith(':')) parts[piece.slice(1)] = decodeURIComponent(text)
+    else if (piece !== text) return undefined
+  }
+  return parts
+}

@@ -1,0 +1,172 @@
+import type { IncomingMessage, Server, ServerResponse } from 'node:http'
+import type { Connect } from 'vite'
+import { findAccount } from './data/accounts.ts'
+import { answerControl } from './control.ts'
+import { answered, type Call, matchRoute, Refusal, type SandboxLocale } from './router.ts'
+import { routes } from './routes/index.ts'
+import { addressOf, send } from './http.ts'
+import { findProblem } from './shapes.ts'
+import { attachSocket } from './socket.ts'
+import { type Fault, issueToken, readToken, type World, worldNamed } from './worlds.ts'
+
+export function attachSandbox(middlewares: Connect.Server, httpServer: Server | null): void {
+  middlewares.use((request, response, next) => {
+    const { pathname } = addressOf(request)
+    const answer = pathname.startsWith('/sandbox') ? answerControl : isOurs(pathname) ? answerApi : undefined
+    if (!answer) return next()
+    answer(request, response).catch((error: unknown) => {
+      console.error('[sandbox]', error)
+      if (!response.headersSent) send(response, 500, { code: 500, msg: 'internal server error', data: null })
+      else response.destroy()
+    })
+  })
+  if (httpServer) attachSocket(httpServer)
+}
+
+const isOurs = (path: string) => path.startsWith('/api/') || path.startsWith('/know/')
+
+async function answerApi(request: IncomingMessage, response: ServerResponse) {
+  const address = addressOf(request)
+  const method = request.method ?? 'GET'
+  const body = await readBody(request)
+  const token = textOf(request.headers['x-token'])
+  const signedIn = token ? readToken(token) : undefined
+  const world = worldOf(request, signedIn?.world, body)
+  const call: Call = {
+    method,
+    path: address.pathname,
+    parts: {},
+    query: Object.fromEntries(address.searchParams),
+    headers: request.headers,
+    body,
+    world,
+    locale: localeOf(request),
+    account: signedIn?.account as Call['account'],
+    origin: address.origin,
+    request,
+    response,
+  }
+
+  const fault = takeFault(world, method, address.pathname)
+  response.on('finish', () => logCall(call, address, response.statusCode))
+  if (fault && (await applyFault(fault, call))) return
+  try {
+    const data = await answerRoute(call)
+    if (data !== answered) send(response, 200, { code: 0, msg: 'success', data })
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+    console.warn(`[sandbox] ${method} ${address.pathname}: ${error.message}`)
+    send(response, error.status, { code: error.code, msg: error.message, data: error.data })
+  }
+}
+
+function answerRoute(call: Call): unknown {
+  const found = matchRoute(routes, call.method, call.path)
+  if (!found) throw new Refusal(404, `no route for ${call.method} ${call.path}`)
+  const { route, parts } = found
+  checkHeaders(call)
+  if (!route.anyone && !call.account) throw new Refusal(401, 'unauthorized')
+  checkFields('query', route.query, call.query)
+  if (!(call.body instanceof FormData))
+    checkFields('body', route.body, (call.body ?? {}) as Record<string, unknown>)
+  call.parts = parts
+  return route.answer(call)
+}
+
+/** The header contract: whoever breaks it would be refused by the real server, too. */
+function checkHeaders({ headers, body }: Call) {
+  if (!['zh_cn', 'zh_tw', 'en'].includes(textOf(headers['x-lang'])))
+    throw new Refusal(400, 'x-Lang is missing')
+  if (!headers['product-code']) throw new Refusal(400, 'Product-Code is missing')
+  const token = textOf(headers['x-token'])
+  if ((headers.authorization ?? '') !== (token && `Bearer ${token}`))
+    throw new Refusal(400, 'Authorization and x-token differ')
+  const isJson = /^application\/json\b/.test(headers['content-type'] ?? '')
+  if (body !== undefined && !(body instanceof FormData) && !isJson)
+    throw new Refusal(415, 'the body is not announced as JSON')
+}
+
+function checkFields(
+  place: string,
+  shape: Parameters<typeof findProblem>[0] = {},
+  fields: Record<string, unknown>,
+) {
+  const problem = findProblem(shape, fields)
+  if (problem) throw new Refusal(400, `${place}: ${problem}`)
+}
+
+async function readBody(request: IncomingMessage): Promise<unknown> {
+  const chunks: Buffer[] = []
+  for await (const chunk of request) chunks.push(chunk as Buffer)
+  const bytes = Buffer.concat(chunks)
+  const type = request.headers['content-type'] ?? ''
+  if (!bytes.length) return undefined
+  if (type.startsWith('multipart/form-data'))
+    return new Response(bytes, { headers: { 'content-type': type } }).formData()
+  try {
+    return JSON.parse(bytes.toString())
+  } catch {
+    throw new Refusal(400, 'the body is no JSON')
+  }
+}
+
+/** A test names its world in a cookie. Otherwise it is the account's own, from the sign-in on. */
+function worldOf(request: IncomingMessage, signedIn: World | undefined, body: unknown): World {
+  const cookie = /(?:^|;\s*)sandbox-world=([^;]+)/.exec(request.headers.cookie ?? '')?.[1]
+  if (cookie) return worldNamed(decodeURIComponent(cookie))
+  if (signedIn) return signedIn
+  const { phone, email } = (body ?? {}) as { phone?: unknown; email?: unknown }
+  const name = textOf(phone) || textOf(email)
+  return worldNamed(findAccount(name)?.email ?? (name || 'visitor'))
+}
+
+function localeOf(request: IncomingMessage): SandboxLocale {
+  const locale = textOf(request.headers['x-lang'])
+  return locale === 'zh_cn' || locale === 'zh_tw' ? locale : 'en'
+}
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
+
+// ---- Faults that tests arranged ----
+
+function takeFault(world: World, method: string, path: string): Fault | undefined {
+  const fault = world.faults.find(
+    (one) =>
+      (!one.method || one.method === method) &&
+      (one.path.endsWith('*') ? path.startsWith(one.path.slice(0, -1)) : one.path === path),
+  )
+  if (fault && --fault.times <= 0) world.faults.splice(world.faults.indexOf(fault), 1)
+  return fault
+}
+
+/** Whether the fault answered in the route's place. */
+async function applyFault(fault: Fault, { world, response, account }: Call): Promise<boolean> {
+  if (fault.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay))
+  if (fault.hold) await new Promise<void>((resolve) => world.held.set(fault.id, resolve))
+  for (const [name, value] of Object.entries(fault.headers ?? {})) response.setHeader(name, value)
+  if (fault.renewToken && account) response.setHeader('new-token', issueToken(world, account))
+  if (fault.cut) {
+    response.destroy()
+    return true
+  }
+  if (fault.status === undefined && fault.body === undefined) return false
+  if (typeof fault.body === 'string') {
+    response.statusCode = fault.status ?? 200
+    response.end(fault.body)
+  } else send(response, fault.status ?? 200, fault.body)
+  return true
+}
+
+function logCall({ world, method, path, headers, body }: Call, address: URL, status: number) {
+  const shown = ['content-type', 'x-lang', 'product-code', 'authorization', 'x-token', 'accept']
+  world.calls.push({
+    method,
+    path,
+    query: address.search,
+    headers: Object.fromEntries(
+      shown.flatMap((name) => (headers[name] ? [[name, textOf(headers[name])]] : [])),
+    ),
+    body: body instanceof FormData ? '(form)' : body,
+    status,
+  })
+}

@@ -1,0 +1,48 @@
+/** What a route accepts. The real server refuses wrong types and so does the sandbox, which also refuses fields it doesn't know. */
+export type Check = (value: unknown) => string | undefined
+export type Shape = Readonly<Record<string, Check>>
+
+const typed = (name: string, test: (value: unknown) => boolean): Check => {
+  return (value) => (test(value) ? undefined : `should be ${name}`)
+}
+
+export const text = typed('a text', (value) => typeof value === 'string')
+export const filled = typed(
+  'a text that is not empty',
+  (value) => typeof value === 'string' && value.trim() !== '',
+)
+export const number = typed('a number', (value) => typeof value === 'number' && Number.isFinite(value))
+export const digits = typed('digits', (value) => typeof value === 'string' && /^\d+$/.test(value))
+export const flag = typed('true or false', (value) => typeof value === 'boolean')
+export const record = typed(
+  'a record',
+  (value) => typeof value === 'object' && value !== null && !Array.isArray(value),
+)
+export const anything: Check = () => undefined
+
+export const oneOf = (...values: unknown[]): Check =>
+  typed(`one of ${values.join(', ')}`, (value) => values.includes(value))
+
+export const matching = (pattern: RegExp): Check =>
+  typed(`like ${pattern.source}`, (value) => typeof value === 'string' && pattern.test(value))
+
+export const listOf =
+  (check: Check): Check =>
+  (value) =>
+    Array.isArray(value) ? value.map(check).find(Boolean) : 'should be a list'
+
+export const optional =
+  (check: Check): Check =>
+  (value) =>
+    value === undefined ? undefined : check(value)
+
+/** The first thing that is wrong with the fields, in words for the sandbox's log. */
+export function findProblem(shape: Shape, fields: Record<string, unknown>): string | undefined {
+  const unknown = Object.keys(fields).find((name) => !Object.hasOwn(shape, name))
+  if (unknown) return `unknown field "${unknown}"`
+  for (const [name, check] of Object.entries(shape)) {
+    const problem = check(fields[name])
+    if (problem) return `"${name}" ${fields[name] === undefined ? 'is missing' : problem}`
+  }
+  return undefined
+}

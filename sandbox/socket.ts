@@ -1,0 +1,55 @@
+import type { Server } from 'node:http'
+import { type WebSocket, WebSocketServer } from 'ws'
+import { addressOf } from './http.ts'
+import { readToken, type World } from './worlds.ts'
+
+/** The realtime socket. Other upgrades on the same server, such as Vite's own, are left alone. */
+export function attachSocket(httpServer: Server): void {
+  const sockets = new WebSocketServer({ noServer: true })
+  httpServer.on('upgrade', (request, stream, head) => {
+    if (addressOf(request).pathname !== '/ws/message/connect') return
+    sockets.handleUpgrade(request, stream, head, serve)
+  })
+}
+
+function serve(socket: WebSocket) {
+  let world: World | undefined
+  socket.on('message', (data) => {
+    const frame = readFrame(String(data))
+    if (frame?.type === 'auth') {
+      world = readToken(String(frame.content))?.world
+      if (!world) return sendFrame(socket, 'auth_error', 'unauthorized')
+      world.sockets.add(socket)
+      sendFrame(socket, 'auth_success', null)
+    } else if (!world || !frame || !['enterConversation', 'exitConversation'].includes(frame.type)) {
+      console.warn(`[sandbox] unexpected frame: ${String(data).slice(0, 80)}`)
+    }
+    if (frame && world) {
+      const content = frame.type === 'auth' ? '' : frame.content
+      world.calls.push({ method: 'WS', path: frame.type, query: '', headers: {}, body: content, status: 0 })
+    }
+  })
+  socket.on('close', () => world?.sockets.delete(socket))
+}
+
+function readFrame(text: string): { type: string; content: unknown } | undefined {
+  try {
+    const frame = JSON.parse(text) as { type?: unknown; content?: unknown; timestamp?: unknown }
+    return typeof frame.type === 'string' && typeof frame.timestamp === 'number'
+      ? { type: frame.type, content: frame.content }
+      : undefined
+  } catch {
+    return undefined
+  }
+}
+
+const sendFrame = (socket: WebSocket, type: string, content: unknown) =>
+  socket.send(JSON.stringify({ type, content, timestamp: Date.now() }))
+
+/** Sends a frame to every socket of the world; `raw` sends a text that is no frame. */
+export function pushFrame(world: World, { type, content, raw }: Record<string, unknown>): void {
+  for (const socket of world.sockets) {
+    if (typeof raw === 'string') socket.send(raw)
+    else sendFrame(socket, String(type), content)
+  }
+}

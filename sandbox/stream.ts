@@ -1,0 +1,36 @@
+import type { ServerResponse } from 'node:http'
+
+/** Writes server-sent events the way a real proxy delivers them: in chunks that know nothing of events or characters. */
+export class EventStream {
+  private open = true
+
+  constructor(private readonly response: ServerResponse) {
+    response.writeHead(200, {
+      'content-type': 'text/event-stream; charset=utf-8',
+      'cache-control': 'no-store',
+    })
+    response.on('close', () => (this.open = false))
+  }
+
+  /** False once the reader has gone. */
+  get isOpen(): boolean {
+    return this.open
+  }
+
+  send(event: string, data: unknown, id = ''): void {
+    const lines = [id && `id: ${id}`, `event: ${event}`, `data: ${JSON.stringify(data)}`]
+    this.write(`${lines.filter(Boolean).join('\n')}\n\n`)
+  }
+
+  write(text: string): void {
+    if (!this.open) return
+    const bytes = Buffer.from(text)
+    const middle = Math.floor(bytes.length / 2)
+    this.response.write(bytes.subarray(0, middle))
+    this.response.write(bytes.subarray(middle))
+  }
+
+  end(): void {
+    if (this.open) this.response.end()
+  }
+}

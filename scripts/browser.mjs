@@ -1,0 +1,55 @@
+import { execFileSync } from 'node:child_process'
+import { accessSync, constants, existsSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { chromium } from '@playwright/test'
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+
+/**
+ * The Chromium that the flows run in: CHROMIUM_PATH, one on PATH, Playwright's own, which is downloaded when it is
+ * missing, or the distribution's package where root may install it.
+ */
+export function findBrowser() {
+  return process.env.CHROMIUM_PATH || onPath() || downloaded() || packaged() || fail()
+}
+
+function onPath() {
+  const folders = (process.env.PATH ?? '').split(delimiter)
+  return folders.flatMap((folder) => names.map((name) => join(folder, name))).find(isExecutable)
+}
+
+function isExecutable(file) {
+  try {
+    accessSync(file, constants.X_OK)
+    return true
+  } catch {
+    return false
+  }
+}
+
+function downloaded() {
+  const own = chromium.executablePath()
+  if (existsSync(own)) return own
+  console.log('No Chromium found: downloading one')
+  return attempt('npx', ['playwright', 'install', 'chromium']) && existsSync(own) ? own : undefined
+}
+
+function packaged() {
+  if (process.getuid?.() !== 0 || !existsSync('/etc/debian_version')) return undefined
+  console.log("The download failed: installing the distribution's package")
+  attempt('apt-get', ['update'])
+  return attempt('apt-get', ['install', '-y', '--no-install-recommends', 'chromium']) ? onPath() : undefined
+}
+
+function attempt(command, words) {
+  try {
+    execFileSync(command, words, { stdio: ['ignore', 'ignore', 'inherit'] })
+    return true
+  } catch {
+    return false
+  }
+}
+
+function fail() {
+  throw new Error('No Chromium: install one, or name it in CHROMIUM_PATH')
+}

@@ -1,0 +1,82 @@
+import { type APIRequestContext, expect, type Page, test as base } from '@playwright/test'
+
+/** The sandbox as one test sees it: a world of its own, with switches to break things. */
+export class Sandbox {
+  constructor(
+    readonly world: string,
+    private readonly request: APIRequestContext,
+  ) {}
+
+  /** Meets the next requests to a path with a fault; see `Fault` in sandbox/worlds.ts. */
+  async fault(fault: Record<string, unknown>): Promise<{ release: () => Promise<void> }> {
+    const { id } = (await this.order('fault', fault)) as { id: string }
+    return { release: async () => void (await this.order('release', { id })) }
+  }
+
+  pushFrame = (frame: Record<string, unknown>) => this.order('frame', frame)
+  cutSockets = () => this.order('cut-sockets', {})
+
+  /** What the app sent so far. */
+  async calls(
+    path = '',
+  ): Promise<{ method: string; path: string; query: string; body: unknown; status: number }[]> {
+    const reply = await this.request.get(`/sandbox/log?world=${this.world}`)
+    const calls = (await reply.json()) as Awaited<ReturnType<Sandbox['calls']>>
+    return calls.filter((call) => call.path.startsWith(path))
+  }
+
+  async lastCode(): Promise<string> {
+    const reply = await this.request.get(`/sandbox/codes?world=${this.world}`)
+    return ((await reply.json()) as { code: string }[]).at(-1)?.code ?? ''
+  }
+
+  private async order(name: string, body: Record<string, unknown>): Promise<unknown> {
+    const reply = await this.request.post(`/sandbox/${name}?world=${this.world}`, { data: body })
+    return reply.json()
+  }
+}
+
+/** Signs in through the sandbox, without the login page, and opens an address of the app. */
+export async function openSignedIn(
+  page: Page,
+  address = '/pages/home/index',
+  account = 'mia.chen@kestwyn.example',
+) {
+  const reply = await page.request.post('/api/user/login', {
+    data: { phone: account, password: 'linen-140' },
+    headers: { 'x-lang': 'en', 'product-code': 'Marvane' },
+  })
+  const { data } = (await reply.json()) as { data: { token: string; manager: unknown; expiresAt: number } }
+  const session = { token: data.token, user: data.manager, expiresAt: data.expiresAt }
+  await page.addInitScript((record) => {
+    // Only the first page load starts signed in: a later sign-out must last.
+    if (sessionStorage.getItem('seeded')) return
+    sessionStorage.setItem('seeded', '1')
+    localStorage.setItem('vizozedar:mobile:session', JSON.stringify(record))
+  }, session)
+  await page.goto(`/#${address}`)
+}
+
+export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
+  sandbox: async ({ context, request, baseURL }, use, { testId }) => {
+    await context.addCookies([{ name: 'sandbox-world', value: testId, url: baseURL ?? '' }])
+    await use(new Sandbox(testId, request))
+  },
+  /** No page may leave an error or a warning in the console, except failed requests that a test arranged. */
+  quietConsole: [
+    async ({ page }, use) => {
+      const noise: string[] = []
+      page.on('pageerror', (error) => noise.push(String(error)))
+      page.on('console', (message) => {
+        const loud = ['error', 'warning'].includes(message.type())
+        if (loud && !/Failed to load resource|WebSocket connection/.test(message.text()))
+          noise.push(message.text())
+      })
+      await use(undefined)
+      expect(noise).toEqual([])
+    },
+    { auto: true },
+  ],
+})
+
+export { expect }

@@ -1,0 +1,70 @@
+import { expect, test } from './fixtures'
+
+const heading = (number: number, open: number) => `Page ${number} of ${open}`
+
+test('pages stack, keep their state and place, and follow the browser back and forth', async ({ page }) => {
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  const shown = (number: number, open: number) =>
+    expect(page.getByRole('heading', { name: heading(number, open) })).toBeVisible()
+
+  await page.goto('/#/gallery')
+  await shown(1, 1)
+  await page.getByLabel('State').fill('kept')
+  await page.evaluate(() => window.scrollTo(0, 40))
+  await press('Open')
+  await shown(2, 2)
+  await expect(page).toHaveURL(/#\/gallery\?number=2$/)
+  await expect(page.getByTestId('hooks').last()).toHaveText(
+    '1 load 1, 1 show 1, 1 hide 2, 2 load 2, 2 show 2',
+  )
+
+  await press('Open')
+  await shown(3, 3)
+  await press('Redirect')
+  await shown(4, 3)
+  await page.goBack()
+  await shown(2, 2)
+  await press('Back')
+  await shown(1, 1)
+  await expect(page.getByLabel('State')).toHaveValue('kept')
+
+  await page.goForward()
+  await shown(2, 2)
+  await page.reload()
+  await shown(2, 2)
+  await page.goBack()
+  await shown(1, 1)
+
+  await press('Open')
+  await press('Relaunch')
+  await shown(3, 1)
+  await page.evaluate(() => (location.hash = '/gallery?number=7'))
+  await shown(7, 2)
+  await page.evaluate(() => (location.hash = '/nowhere'))
+  await expect(page).toHaveURL(/#\/pages\//)
+})
+
+test('Back and Escape close an open sheet first', async ({ page }) => {
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  const sheet = page.getByRole('dialog')
+  await page.goto('/#/gallery')
+  await press('Sheet')
+  await expect(sheet).toBeVisible()
+  await page.goBack()
+  await expect(sheet).toBeHidden()
+  await press('Sheet')
+  await page.keyboard.press('Escape')
+  await expect(sheet).toBeHidden()
+  await expect(page.getByRole('button', { name: 'Sheet', exact: true })).toBeFocused()
+
+  await press('Sheet')
+  await press('Open from sheet')
+  await expect(page.getByRole('heading', { name: heading(2, 2) })).toBeVisible()
+  await press('Back')
+  await expect(sheet).toBeVisible()
+  await press('Close and open')
+  await expect(page.getByRole('heading', { name: heading(2, 2) })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: heading(1, 1) })).toBeVisible()
+  await expect(sheet).toBeHidden()
+})
