@@ -1,8 +1,11 @@
 import { createApp } from 'vue'
 import '@/styles/index.css'
-import { startPages } from '@/platform/pages'
 import App from './App.vue'
-import { routes } from './routes'
+
+// Requests and streams rely on abort signals, which the oldest web views lack.
+if (typeof AbortController === 'undefined' || typeof AbortSignal === 'undefined') {
+  const { installAbort } = await import('@/platform/abort')
+  installAbort(globalThis)
+}
 
 createApp(App).mount('#app')
-void startPages({ routes })

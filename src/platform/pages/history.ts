@@ -1,0 +1,68 @@
+/**
+ * The browser's history as the app uses it: every entry holds the whole stack of pages that belongs to it, so that
+ * Back, Forward and a reload need no other memory.
+ */
+import type { PageInstance } from './instance'
+
+export interface HistoryEntry {
+  /** How many of the app's entries lie before this one. */
+  depth: number
+  /** How many sheets are open over the top page. */
+  layers: number
+  pages: readonly Pick<PageInstance, 'path' | 'address' | 'depth'>[]
+}
+
+/** A browser that doesn't answer a step through its history is not waited for. */
+const patience = 1000
+
+let arrived: (() => void) | undefined
+
+/** The current entry; undefined for one that the app didn't make, such as an address that was typed. */
+export function currentEntry(): HistoryEntry | undefined {
+  const state = history.state as Partial<HistoryEntry> | null
+  return state?.pages && state.depth !== undefined ? (state as HistoryEntry) : undefined
+}
+
+export function pushEntry(pages: readonly PageInstance[], layers = 0): void {
+  const depth = currentDepth() + 1
+  const top = pages.at(-1)
+  if (top && !layers) top.depth = depth
+  history.pushState(describe(pages, depth, layers), '', `#${top?.address ?? ''}`)
+}
+
+export function replaceEntry(pages: readonly PageInstance[], depth = currentDepth()): void {
+  const top = pages.at(-1)
+  if (top) top.depth = depth
+  history.replaceState(describe(pages, depth, 0), '', `#${top?.address ?? ''}`)
+}
+
+const currentDepth = () => currentEntry()?.depth ?? 0
+
+const describe = (pages: readonly PageInstance[], depth: number, layers: number): HistoryEntry => ({
+  depth,
+  layers,
+  pages: pages.map((page) => ({ path: page.path, address: page.address, depth: page.depth })),
+})
+
+/** Steps through the browser's history to another of the app's entries. */
+export async function travelTo(depth: number): Promise<void> {
+  const distance = depth - currentDepth()
+  if (!distance) return
+  await new Promise<void>((resolve) => {
+    const timer = setTimeout(() => arrived?.(), patience)
+    arrived = () => {
+      arrived = undefined
+      clearTimeout(timer)
+      resolve()
+    }
+    history.go(distance)
+  })
+}
+
+/** Calls back when the user stepped through the history; the app's own steps are not reported. */
+export function onUserTravel(listener: () => void): void {
+  window.addEventListener('popstate', () => {
+    if (arrived) arrived()
+    else listener()
+  })
+}

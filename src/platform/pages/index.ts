@@ -1,0 +1,19 @@
+/**
+ * The stack of open pages, carried by the browser's history. Covered pages stay alive and hidden, and keep their
+ * place. An open sheet has a history entry of its own, so that Back closes it first.
+ */
+export {
+  onAppShow,
+  onPageHide,
+  onPageLoad,
+  onPageScroll,
+  onPageShow,
+  onPageUnload,
+  onReachBottom,
+  scrollPageTo,
+  usePage,
+} from './hooks'
+export { type PageInstance, pageKey, type PageOptions, type PageRoute } from './instance'
+export { openLayer } from './layers'
+export { goBack, openPage, redirectPage, relaunch, startPages } from './navigation'
+export { currentPage, onTopPageChange, pageDrawn, pageStack } from './stack'

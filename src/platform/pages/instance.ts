@@ -1,0 +1,100 @@
+import { type Component, type InjectionKey, markRaw } from 'vue'
+import { createEventChannel, type EventChannel } from '../events'
+
+export interface PageRoute {
+  /** "pages/home/index" */
+  path: string
+  /** Fetches the page's code. */
+  load: () => Promise<Component>
+}
+
+export type PageOptions = Readonly<Record<string, string>>
+
+export interface PageInstance {
+  readonly route: string
+  /** The query, decoded once. */
+  readonly options: PageOptions
+  /** Unique to this instance, also among pages of the same route: late work is dropped by it. */
+  readonly path: string
+  /** Between this page and the one that opened it. */
+  readonly opener: EventChannel
+  readonly hooks: PageHooks
+  readonly address: string
+  /** Missing until the page first comes to the top: after a reload only the top page is loaded. */
+  component: Component | undefined
+  drawn: boolean
+  /** Where its history entry stands among the app's own. */
+  depth: number
+  /** What a covered page gets back when it is uncovered. */
+  scrollTop: number
+  focused: Element | null
+}
+
+export interface PageHooks {
+  load: Set<(options: PageOptions) => void>
+  show: Set<() => void>
+  hide: Set<() => void>
+  unload: Set<() => void>
+  scroll: Set<(scrollTop: number) => void>
+  reachBottom: Set<() => void>
+}
+
+export const pageKey: InjectionKey<PageInstance> = Symbol('page')
+
+const routes = new Map<string, PageRoute>()
+let startPage = ''
+let lastNumber = 0
+
+export function defineRoutes(table: readonly PageRoute[]): void {
+  for (const route of table) routes.set(route.path, route)
+  startPage = `/${table[0]?.path ?? ''}`
+}
+
+/** The page that an address names; an unknown one names the start page. */
+export function createPage(address: string, path?: string): PageInstance {
+  const [name = '', query = ''] = address.replace(/^\/+/, '').split(/\?(.*)/s)
+  if (!routes.has(name)) return createPage(startPage, path)
+  return markRaw({
+    route: name,
+    options: readQuery(query),
+    path: path ?? `${name}#${Date.now().toString(36)}-${++lastNumber}`,
+    address: `/${name}${query && `?${query}`}`,
+    opener: createEventChannel(),
+    hooks: {
+      load: new Set<(options: PageOptions) => void>(),
+      show: new Set<() => void>(),
+      hide: new Set<() => void>(),
+      unload: new Set<() => void>(),
+      scroll: new Set<(scrollTop: number) => void>(),
+      reachBottom: new Set<() => void>(),
+    },
+    component: undefined,
+    drawn: false,
+    depth: 0,
+    scrollTop: 0,
+    focused: null,
+  })
+}
+
+export async function loadPage(page: PageInstance): Promise<void> {
+  const route = routes.get(page.route)
+  if (!page.component && route) page.component = markRaw(await route.load())
+}
+
+function readQuery(query: string): PageOptions {
+  const pairs = query.split('&').filter(Boolean)
+  return Object.fromEntries(
+    pairs.map((pair) => {
+      const [name = '', value = ''] = pair.split(/=(.*)/s)
+      return [decode(name), decode(value)]
+    }),
+  )
+}
+
+function decode(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}

@@ -1,0 +1,51 @@
+import { nextTick, shallowReactive } from 'vue'
+import type { PageInstance } from './instance'
+
+const pages = shallowReactive<PageInstance[]>([])
+const topListeners = new Set<() => void>()
+
+/** The open pages, the one in front last. Reactive. */
+export const pageStack = (): readonly PageInstance[] => pages
+export const currentPage = (): PageInstance | undefined => pages.at(-1)
+
+/** Calls back whenever another page comes to the front. */
+export function onTopPageChange(listener: () => void): void {
+  topListeners.add(listener)
+}
+
+export function fire(page: PageInstance | undefined, kind: 'show' | 'hide' | 'unload' | 'reachBottom'): void {
+  for (const hook of [...(page?.hooks[kind] ?? [])]) hook()
+}
+
+/** Puts other pages on the stack. Those that stay keep their state; the one in front gets its place and focus back. */
+export async function showPages(next: readonly PageInstance[]): Promise<void> {
+  const before = currentPage()
+  const top = next.at(-1)
+  const uncovered = top?.drawn
+  const gone = pages.filter((page) => !next.includes(page))
+  if (before) {
+    before.scrollTop = window.scrollY
+    before.focused = document.activeElement
+  }
+
+  pages.splice(0, pages.length, ...next)
+  if (top === before) return
+  if (before && !gone.includes(before)) fire(before, 'hide')
+  for (const listener of topListeners) listener()
+
+  await nextTick()
+  for (const page of gone) fire(page, 'unload')
+  if (!top) return
+  // Before the next frame is painted, so that nobody sees the page jump.
+  window.scrollTo(0, top.scrollTop)
+  if (!uncovered) return
+  if (top.focused instanceof HTMLElement) top.focused.focus({ preventScroll: true })
+  if (!document.hidden) fire(top, 'show')
+}
+
+/** Called by the component that draws a page, once it has been drawn. */
+export function pageDrawn(page: PageInstance): void {
+  page.drawn = true
+  for (const hook of [...page.hooks.load]) hook(page.options)
+  if (page === currentPage() && !document.hidden) fire(page, 'show')
+}
