@@ -1,11 +1,11 @@
-import { keepFile, readLocalFile } from './files'
+import { readJson } from './json'
 
 export interface HttpRequest {
   url: string
   method?: string
-  headers?: Record<string, string>
+  headers?: HeadersInit
   body?: BodyInit | null
-  /** Milliseconds; none when left out. */
+  /** Milliseconds; none when left out or infinite. */
   timeout?: number
   signal?: AbortSignal
   responseType?: 'text' | 'arraybuffer'
@@ -26,54 +26,87 @@ export class TimeoutError extends Error {
   }
 }
 
+/** No answer came. Every browser words this differently ("Load failed"), so the wording is ours. */
+export class NetworkError extends Error {
+  override name = 'NetworkError'
+  constructor() {
+    super('failed to fetch')
+  }
+}
+
 /** Aborting the signal fails the request with an "AbortError". */
 export async function sendHttp(request: HttpRequest): Promise<HttpReply> {
   return withTimeout(request, async (signal) => {
-    const reply = await fetch(request.url, {
-      method: request.method ?? 'GET',
-      headers: request.headers ?? {},
-      body: request.body ?? null,
-      signal,
-    })
-    const body =
-      request.responseType === 'arraybuffer' ? await reply.arrayBuffer() : parseBody(await reply.text())
+    const reply = await fetchReply(request, signal)
+    // A refusal is told in words, also where a picture was asked for.
+    const bytes = request.responseType === 'arraybuffer' && reply.ok
+    const body = bytes ? await reply.arrayBuffer() : readBody(await reply.text())
     return { status: reply.status, headers: reply.headers, body }
   })
-}
-
-export interface HttpUpload extends Omit<HttpRequest, 'body' | 'method' | 'responseType'> {
-  /** Temporary path of the file. */
-  path: string
-  partName: string
-  fields?: Record<string, string>
-}
-
-/** Posts one local file, with text fields beside it, as a form. Its name and type travel along. */
-export async function uploadHttp({
-  path,
-  partName,
-  fields = {},
-  ...request
-}: HttpUpload): Promise<HttpReply> {
-  const form = new FormData()
-  for (const [name, value] of Object.entries(fields)) form.append(name, value)
-  form.append(partName, await readLocalFile(path))
-  return sendHttp({ ...request, method: 'POST', body: form })
 }
 
 export interface HttpDownload {
   status: number
   headers: Headers
-  /** Temporary path of what was received. */
-  path: string
+  file: File
 }
 
 export async function downloadHttp(request: Pick<HttpRequest, 'url' | 'headers'>): Promise<HttpDownload> {
-  const reply = await fetch(request.url, { headers: request.headers ?? {} })
-  const content = await reply.blob()
-  const name = attachmentName(reply.headers) || 'download'
-  const { path } = keepFile(new File([content], name, { type: content.type }))
-  return { status: reply.status, headers: reply.headers, path }
+  try {
+    const reply = await fetchReply(request)
+    const content = await reply.blob()
+    const name = attachmentName(reply.headers) || 'download'
+    return {
+      status: reply.status,
+      headers: reply.headers,
+      file: new File([content], name, { type: content.type }),
+    }
+  } catch (error) {
+    throw nameFailure(error)
+  }
+}
+
+export interface HttpStream {
+  ok: boolean
+  status: number
+  headers: Headers
+  text: () => Promise<string>
+  /** The body as it arrives. Leaving the loop closes the connection. */
+  chunks: () => AsyncGenerator<Uint8Array | string, void>
+}
+
+/** Sends a request whose reply is read piece by piece. The signal ends the reading too. */
+export async function openHttpStream(
+  request: Omit<HttpRequest, 'timeout' | 'responseType'>,
+): Promise<HttpStream> {
+  const reply = await fetchReply(request, request.signal).catch((error: unknown) => {
+    throw nameFailure(error)
+  })
+  return {
+    ok: reply.ok,
+    status: reply.status,
+    headers: reply.headers,
+    text: () => reply.text(),
+    chunks: () => readChunks(reply),
+  }
+}
+
+async function* readChunks(reply: Response): AsyncGenerator<Uint8Array | string, void> {
+  // A native shell may hand over a reply that has arrived as a whole.
+  if (!reply.body) return yield await reply.text()
+  const reader = reply.body.getReader()
+  try {
+    for (;;) {
+      const { done, value } = await reader.read().catch((error: unknown) => {
+        throw nameFailure(error)
+      })
+      if (done) return
+      yield value
+    }
+  } finally {
+    // The stream may have failed already; then there is nothing left to close.
+    reader.cancel().catch(() => undefined)
+  }
 }
 
 /** The file name of a Content-Disposition header; its UTF-8 form goes first. */
@@ -88,36 +121,36 @@ export function attachmentName(headers: Headers): string {
   return /filename="?([^";]+)"?/i.exec(header)?.[1] ?? ''
 }
 
-function parseBody(text: string): unknown {
-  if (!text) return undefined
-  try {
-    return JSON.parse(text)
-  } catch {
-    return text
-  }
-}
+const fetchReply = ({ url, method = 'GET', headers = {}, body = null }: HttpRequest, signal?: AbortSignal) =>
+  fetch(url, { method, headers, body, signal: signal ?? null })
+
+const readBody = (text: string) => (text ? readJson(text) : undefined)
+
+const nameFailure = (error: unknown) => (error instanceof TypeError ? new NetworkError() : error)
 
 async function withTimeout<T>(
-  { timeout, signal }: Pick<HttpRequest, 'timeout' | 'signal'>,
+  { timeout = Infinity, signal }: Pick<HttpRequest, 'timeout' | 'signal'>,
   run: (signal: AbortSignal) => Promise<T>,
 ): Promise<T> {
   const controller = new AbortController()
-  let late = false
-  const abort = () => controller.abort()
+  let stop: (reason: Error) => void = () => {}
+  // Native shells put a `fetch` of their own in place that knows no signals. The caller is answered all the same.
+  const stopped = new Promise<never>((_, reject) => {
+    stop = (reason) => {
+      reject(reason)
+      controller.abort()
+    }
+  })
+  const abort = () => stop(new DOMException('aborted', 'AbortError'))
   if (signal?.aborted) abort()
   signal?.addEventListener('abort', abort)
-  const timer =
-    timeout &&
-    setTimeout(() => {
-      late = true
-      abort()
-    }, timeout)
+  const timer = Number.isFinite(timeout) ? setTimeout(() => stop(new TimeoutError()), timeout) : undefined
   try {
-    return await run(controller.signal)
+    return await Promise.race([stopped, run(controller.signal)])
   } catch (error) {
-    throw late && !signal?.aborted ? new TimeoutError() : error
+    throw nameFailure(error)
   } finally {
-    if (timer) clearTimeout(timer)
+    clearTimeout(timer)
     signal?.removeEventListener('abort', abort)
   }
 }
