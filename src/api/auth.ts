@@ -1,0 +1,42 @@
+import { goHttp } from '@/core/request'
+
+export interface PasswordLogin {
+  phone: string
+  regionCode?: string
+  password?: string
+  captcha?: string
+  captchaId?: string
+}
+
+export interface SmsLogin {
+  phone: string
+  regionCode?: string
+  code?: string
+  codeId?: string
+}
+
+export interface EmailRegistration {
+  email: string
+  password: string
+  code: string
+  codeId: string
+}
+
+export interface SmsRegistration {
+  phone: string
+  regionCode: string
+  password: string
+  code: string
+  codeId: string
+}
+
+export const authApi = {
+  login: (body: PasswordLogin) => goHttp.post('/api/user/login', body, { showMsg: true }),
+  loginWithSms: (body: SmsLogin) => goHttp.post('/api/user/loginWithSms', body, { showMsg: true }),
+  getCaptcha: () => goHttp.get('/api/captcha/get'),
+  // An account is opened for someone new, whoever may be signed in on this phone.
+  signinWithEmail: (body: EmailRegistration) =>
+    goHttp.post('/api/user/signinWithEmail', body, { requireAuth: false }),
+  signinWithSms: (body: SmsRegistration) =>
+    goHttp.post('/api/user/signinWithSms', body, { requireAuth: false }),
+}

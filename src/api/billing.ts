@@ -1,0 +1,46 @@
+import { goHttp, type RequestOptions } from '@/core/request'
+
+export interface PointLedgerQuery {
+  page: number
+  pageSize: number
+  operatorKeyword: string
+  startDate?: string
+  endDate?: string
+  incomeExpenseType?: string
+  transactionType?: string
+}
+
+export interface TemplateQuoteRequest {
+  conversationId: string | number
+  channelId: string | number
+  customerId: string | number
+  templateCode: string
+  language: string
+  clientRequestId: string
+}
+
+export interface ResourceOrder {
+  orderItemType: 'STANDALONE_ENTITLEMENT'
+  resourceType: string
+  targetId: string | number
+  locale: string
+  /** What the buyer was shown, where the price can change. */
+  expectedPrice?: string | number
+  expectedCurrency?: string
+}
+
+const full = { returnFullResponse: true }
+
+export const billingApi = {
+  getLedgerPoint: (query: PointLedgerQuery) => goHttp.get('/api/billing/ledger/point', query, full),
+  quoteWhatsappTemplate: (body: TemplateQuoteRequest) =>
+    goHttp.post('/api/billing/whatsapp-template/quote', body, full),
+  getWhatsappTemplateRules: (query: object = {}) =>
+    goHttp.get('/api/billing/whatsapp-template/rules', query, full),
+  getPlanList: () => goHttp.get('/api/billing/plan/list', {}, full),
+  createOrder: (body: ResourceOrder, options?: RequestOptions) =>
+    goHttp.post('/api/billing/order', body, { ...full, ...options }),
+  getQuotaSummary: () => goHttp.get('/api/billing/quota-summary', {}, full),
+  getLedgerOrderEntitlementSnapshot: (orderNo: string) =>
+    goHttp.get('/api/billing/ledger/order/entitlement-snapshot', { orderNo }, full),
+}

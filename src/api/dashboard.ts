@@ -1,0 +1,16 @@
+import { goHttp } from '@/core/request'
+
+export interface LeadsQuery {
+  statDate: string
+  periodDays: number
+  keyword: string
+  page: number
+  pageSize: number
+}
+
+export const dashboardApi = {
+  getStatisticsReport: (periodDays: number, queries: readonly object[], signal?: AbortSignal) =>
+    goHttp.post('/api/dashboard/statistics/report', { periodDays, queries }, { signal }),
+  getStatisticsLeads: (query: LeadsQuery, signal?: AbortSignal) =>
+    goHttp.get('/api/dashboard/statistics/leads', query, { signal }),
+}

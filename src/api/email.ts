@@ -1,0 +1,13 @@
+import { goHttp } from '@/core/request'
+import type { CodeType } from './sms'
+
+export interface EmailCodeRequest {
+  email: string
+  type: CodeType
+  captchaTicket?: string
+}
+
+export const emailApi = {
+  /** The answer carries the `codeId` that goes with the code. */
+  send: (body: EmailCodeRequest) => goHttp.post('/api/email/send', body, { showMsg: true }),
+}

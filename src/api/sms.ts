@@ -1,0 +1,18 @@
+import { goHttp, type RequestOptions } from '@/core/request'
+
+/** What a code is for: signing in, registering, a lost password, and the account page's own changes. */
+export type CodeType = 'login' | 'register' | 'reset_pwd' | 'update_phone' | 'update_email' | 'reset_pwd2'
+
+export interface SmsCodeRequest {
+  phone: string
+  regionCode: string
+  type: CodeType
+  captchaTicket?: string
+}
+
+export const smsApi = {
+  /** The answer carries the `codeId` that goes with the code. */
+  send: (body: SmsCodeRequest, options?: RequestOptions) =>
+    goHttp.post('/api/sms/send', body, { showMsg: true, ...options }),
+  regionCode: () => goHttp.get('/api/sms/regionCode'),
+}

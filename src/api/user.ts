@@ -1,0 +1,81 @@
+import { goHttp, type RequestOptions } from '@/core/request'
+
+/** Ids travel as they came: as a number, or as the digits of one that a number can't hold. */
+export type Id = string | number
+
+export interface UserListQuery {
+  page: number
+  pageSize: number
+  name?: string
+  role?: string
+}
+
+export interface Invitation {
+  name: string
+  emails: string[]
+  type: 'user'
+  roleIds?: Id[]
+  teamIds?: Id[]
+}
+
+export interface PasswordReset {
+  password: string
+  code: string
+  codeId: string
+}
+
+export interface PasswordChange {
+  code: string
+  codeId: string
+  oldPassword: string
+  newPassword: string
+  confirmPassword: string
+}
+
+export interface CorporateInfo {
+  company_name: string
+  contact_name: string
+  phone_code: string
+  phone_number: string
+  industry: number
+  channels: number[]
+  service_desc: string
+  support_desc: string
+  channel_other_text: string
+}
+
+const told = { showMsg: true }
+
+export const userApi = {
+  getAssignableRoles: (options?: RequestOptions) => goHttp.get('/api/user/assignableRoles', {}, options),
+  getUserPermissionRoles: (userId: Id, options?: RequestOptions) =>
+    goHttp.get('/api/user/permissionRoles', { userId }, options),
+  replaceUserPermissionRoles: (userId: Id, roleIds: Id[]) =>
+    goHttp.put('/api/user/permissionRoles', { userId, roleIds }, told),
+
+  getUserList: (query: UserListQuery) =>
+    goHttp.get('/api/user/userList', query, { returnFullResponse: true }),
+  getUserDetail: (query: { ID: Id }) => goHttp.get('/api/user/user', query),
+  getInvitationOptions: () => goHttp.get('/api/user/invitationOptions'),
+  /** The invitation is written in the language that the request names, which is that of the one who invites. */
+  inviteMembers: (body: Invitation) => goHttp.post('/api/user/inviteMember', body),
+  updateUser: (body: { ID: Id; name: string; type?: unknown }) => goHttp.put('/api/user/user', body, told),
+  deleteUser: (body: { ID: Id }) => goHttp.delete('/api/user/user', body, told),
+
+  forgetWithSms: (body: PasswordReset & { regionCode: string; phone: string }) =>
+    goHttp.post('/api/user/forgetWithSms', body, told),
+  forgetWithEmail: (body: PasswordReset & { email: string }) =>
+    goHttp.post('/api/user/forgetWithEmail', body, told),
+
+  getInfo: (query: { ID: Id }) => goHttp.get('/api/user/info', query),
+  getProfile: () => goHttp.get('/api/user/profile'),
+  updateProfileBasic: (body: { name: string } | { avatar: string }) =>
+    goHttp.put('/api/user/profile/basic', body, told),
+  updateProfileEmail: (body: { code: string; codeId: string; email: string }) =>
+    goHttp.put('/api/user/profile/email', body, told),
+  updateProfilePhone: (body: { code: string; codeId: string; regionCode: string; phone: string }) =>
+    goHttp.put('/api/user/profile/phone', body, told),
+  changePassword: (body: PasswordChange) => goHttp.post('/api/user/changePassword', body, told),
+  getTenantCorporateInfo: () => goHttp.get('/api/user/tenantCorporateInfo'),
+  saveTenantCorporateInfo: (body: CorporateInfo) => goHttp.post('/api/user/tenantCorporateInfo', body, told),
+}

@@ -1,0 +1,48 @@
+import { translate } from '@/i18n/translate'
+import { firstGiven, isRecord, type UnknownRecord } from './records'
+
+export interface ListPage {
+  list: UnknownRecord[]
+  /** What the server counts, which is more than this page holds. */
+  total: number
+}
+
+const listFields = [
+  'list',
+  'items',
+  'campaigns',
+  'rows',
+  'records',
+  'messages',
+  'conversations',
+  'channels',
+] as const
+
+/** The payload of an answer that may still be in its envelope. */
+export const unwrapData = (answer: unknown): unknown =>
+  isRecord(answer) && 'code' in answer && 'data' in answer ? answer.data : answer
+
+/** One page of a list, whatever shape the server gave it. */
+export function toListPage(answer: unknown): ListPage {
+  const payload = unwrapData(answer)
+  const fields = isRecord(payload) ? payload : {}
+  const rows = Array.isArray(payload) ? payload : listFields.map((name) => fields[name]).find(Boolean)
+  const list = Array.isArray(rows) ? rows.filter(isRecord) : []
+  return { list, total: Number(firstGiven(fields.total, fields.totalCount) ?? list.length) }
+}
+
+/** 0 when the record has none. */
+export const recordId = (record: UnknownRecord): number =>
+  Number(record.ID || record.id || record.conversationId || record.customerId || 0)
+
+export function displayName(record: UnknownRecord): string {
+  const { name, customerName, nickname, nickName, channelName, firstName, lastName, title, ID, id } = record
+  const fullName = [firstName, lastName].filter(Boolean).join(' ')
+  return String(
+    name || customerName || nickname || nickName || channelName || fullName || title || ID || id || '—',
+  )
+}
+
+/** What to show for a failure. */
+export const errorText = (failure: unknown): string =>
+  translate(failure instanceof Error ? failure.message : 'mobile.requestFailed')

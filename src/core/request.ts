@@ -1,0 +1,140 @@
+import { translate } from '@/i18n/translate'
+import { sendHttp } from '@/platform/http'
+import { showToast } from '@/platform/prompts'
+import { normalizeHttpBase } from './addresses'
+import { handleResponse, type ReplyOptions } from './envelope'
+import { cancellation, describeTransportFailure, RequestError } from './requestError'
+import { type Locale, sessionStore } from './session'
+
+/** The platform's server, or the knowledge service beside it. */
+export type RequestTarget = 'api' | 'knowledge'
+
+export interface RequestOptions extends ReplyOptions {
+  method?: string
+  /** Encoded by `encodeQuery`. `query` wins where both are given. */
+  query?: object
+  params?: object
+  /** Form data, bytes and text go out as they are, anything else as JSON. */
+  body?: object | string
+  /** Laid over the client's own. */
+  headers?: Readonly<Record<string, string>>
+  /** false leaves the session's token out. */
+  requireAuth?: boolean
+  signal?: AbortSignal
+  /** Milliseconds; 30 seconds when left out, `Infinity` for none. */
+  timeout?: number
+  responseType?: 'text' | 'arraybuffer'
+  /** Tell a failure in a toast, unless `suppressErrorLog` is set too. */
+  showError?: boolean
+  suppressErrorLog?: boolean
+}
+
+const defaultTimeout = 30_000
+
+export const baseOf = (target: RequestTarget): string =>
+  target === 'knowledge' ? sessionStore.knowledgeBase : sessionStore.apiBase
+
+/** The address of a path, which begins with exactly one slash. Fails with the text to show. */
+export function endpoint(path: string, base = sessionStore.apiBase): string {
+  try {
+    // Browsers read a backslash as a slash and skip line breaks, so both could name another host.
+    if (/^\/(?![/\\\s])/.test(path)) return normalizeHttpBase(base, true) + path
+  } catch {
+    // The same failure as for a bad path.
+  }
+  throw new RequestError(translate('mobile.serverRequired'))
+}
+
+/** A list repeats its name, an object becomes JSON; only missing and null values are left out. */
+export function encodeQuery(query: object = {}): string {
+  return Object.entries(query)
+    .flatMap(([name, value]: [string, unknown]) =>
+      (Array.isArray(value) ? value : [value])
+        .filter((item) => item != null)
+        .map((item) => (typeof item === 'object' ? JSON.stringify(item) : String(item)))
+        .map((text) => `${encodeURIComponent(name)}=${encodeURIComponent(text)}`),
+    )
+    .join('&')
+}
+
+export function buildRequestHeaders(
+  token: string,
+  locale: Locale,
+  productCode: string,
+): Record<string, string> {
+  return {
+    'Content-Type': 'application/json',
+    'x-Lang': locale,
+    'Product-Code': productCode,
+    ...(token && { Authorization: `Bearer ${token}`, 'x-token': token }),
+  }
+}
+
+function joinHeaders({ headers = {}, body, requireAuth }: RequestOptions, token: string): Headers {
+  const { locale, productCode } = sessionStore
+  const joined = new Headers(buildRequestHeaders(requireAuth === false ? '' : token, locale, productCode))
+  for (const [name, value] of Object.entries(headers)) joined.set(name, value)
+  // The browser names the type of a form itself, with the boundary that it chose.
+  if (body instanceof FormData) joined.delete('Content-Type')
+  return joined
+}
+
+const isRaw = (body: object | string): body is Exclude<BodyInit, ReadableStream> =>
+  typeof body === 'string' ||
+  body instanceof FormData ||
+  body instanceof Blob ||
+  body instanceof ArrayBuffer ||
+  ArrayBuffer.isView(body)
+
+/**
+ * Sends requests to the server with the session's headers. An answer is the payload; a failure is a `RequestError`
+ * whose message is the text to show. Nothing is ever sent twice.
+ */
+export class RequestClient {
+  constructor(private readonly target: RequestTarget = 'api') {}
+
+  get(path: string, query?: object, options?: RequestOptions): Promise<unknown> {
+    return this.request(path, { method: 'GET', params: query, ...options })
+  }
+
+  post(path: string, body?: object | string, options?: RequestOptions): Promise<unknown> {
+    return this.request(path, { method: 'POST', body, ...options })
+  }
+
+  put(path: string, body?: object | string, options?: RequestOptions): Promise<unknown> {
+    return this.request(path, { method: 'PUT', body, ...options })
+  }
+
+  delete(path: string, body?: object | string, options?: RequestOptions): Promise<unknown> {
+    return this.request(path, { method: 'DELETE', body, ...options })
+  }
+
+  async request(path: string, options: RequestOptions = {}): Promise<unknown> {
+    const { method = 'GET', body, signal, timeout, responseType } = options
+    const { token } = sessionStore
+    const address = endpoint(path, baseOf(this.target))
+    const query = encodeQuery(options.query ?? options.params)
+    if (signal?.aborted) throw cancellation()
+    try {
+      const reply = await sendHttp({
+        url: query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address,
+        method,
+        headers: joinHeaders(options, token),
+        body: body === undefined || isRaw(body) ? body : JSON.stringify(body),
+        signal,
+        timeout: timeout || defaultTimeout,
+        responseType,
+      })
+      // The answer arrived in the moment when the caller gave up.
+      if (signal?.aborted) throw cancellation()
+      return handleResponse(reply, options, token)
+    } catch (error) {
+      const failure = describeTransportFailure(error, signal)
+      if (options.showError && !options.suppressErrorLog) showToast(failure.message)
+      throw failure
+    }
+  }
+}
+
+export const goHttp = new RequestClient()
+export const knowledgeHttp = new RequestClient('knowledge')

@@ -1,0 +1,52 @@
+import { localizeServerMessage } from '@/i18n/errors'
+import { translate } from '@/i18n/translate'
+
+interface FailureMarks {
+  name?: 'AbortError' | 'TimeoutError'
+  requestDispatched?: boolean
+  statusCode?: number
+  data?: unknown
+  code?: 'ETIMEDOUT' | 'ERR_NETWORK'
+}
+
+/** A failed request. Its message is the text to show. */
+export class RequestError extends Error {
+  /** The request was on its way, so the server may have carried it out. */
+  readonly requestDispatched: boolean
+  /** Set when the server answered, as are `status`, which is the same, and `data`, the reply's body. */
+  readonly statusCode: number | undefined
+  readonly status: number | undefined
+  readonly data: unknown
+  /** Set when no answer came. */
+  readonly code: FailureMarks['code']
+
+  constructor(message: string, marks: FailureMarks = {}) {
+    super(message)
+    if (marks.name) this.name = marks.name
+    this.requestDispatched = marks.requestDispatched ?? false
+    this.statusCode = marks.statusCode
+    this.status = marks.statusCode
+    this.data = marks.data
+    this.code = marks.code
+  }
+}
+
+/** The caller gave up before anything was sent. */
+export const cancellation = (marks: FailureMarks = {}) =>
+  new RequestError(translate('mobile.cancelled'), { name: 'AbortError', ...marks })
+
+/** What a failure on the way to the server or back means to the user. */
+export function describeTransportFailure(error: unknown, signal?: AbortSignal): RequestError {
+  const lost = { requestDispatched: true, code: 'ERR_NETWORK' } as const
+  if (signal?.aborted) return cancellation(lost)
+  if (error instanceof RequestError) return error
+  const { name, message } = error instanceof Error ? error : { name: '', message: '' }
+  const late =
+    ['AbortError', 'TimeoutError'].includes(name) ||
+    /timeout|timed out|signal is aborted without reason/i.test(message)
+  if (late) {
+    const marks = { requestDispatched: true, name: 'TimeoutError', code: 'ETIMEDOUT' } as const
+    return new RequestError(translate('mobile.requestTimeout'), marks)
+  }
+  return new RequestError(message ? localizeServerMessage(message) : translate('mobile.networkError'), lost)
+}

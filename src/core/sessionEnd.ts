@@ -1,0 +1,43 @@
+import { translate } from '@/i18n/translate'
+import { relaunch } from '@/platform/pages'
+import { showToast } from '@/platform/prompts'
+import { clearSession, saveSession, sessionStore, toExpiryMs } from './session'
+
+let opening: Promise<void> | undefined
+
+/** Leaves every page for the login page. Whoever asks while it opens waits for the same one. */
+export function openLoginPage(): Promise<void> {
+  opening ??= relaunch('/pages/login/index').finally(() => {
+    opening = undefined
+  })
+  return opening
+}
+
+/** Ends a session that the server no longer accepts. */
+export function expireSession(): void {
+  const signedIn = sessionStore.token !== ''
+  clearSession()
+  // The page's code may be out of reach. The next guarded page asks for it again.
+  if (signedIn) openLoginPage().catch(() => showToast(translate('mobile.networkError')))
+}
+
+export const signOut = (): Promise<void> => {
+  clearSession()
+  return openLoginPage()
+}
+
+export function readRenewedToken(headers: Headers): { token: string; expiresAt: number } {
+  return {
+    token: headers.get('new-token') ?? '',
+    expiresAt: toExpiryMs(headers.get('new-expires-at')),
+  }
+}
+
+/** Takes over the token that a reply renews, unless the session has changed since the request was sent with `sent`. */
+export function renewToken(headers: Headers, sent: string): void {
+  const { token, expiresAt } = readRenewedToken(headers)
+  if (!token || !sent || sessionStore.token !== sent) return
+  sessionStore.token = token
+  if (expiresAt) sessionStore.expiresAt = expiresAt
+  saveSession()
+}
