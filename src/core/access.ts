@@ -1,0 +1,147 @@
+import { menuApi } from '@/api/menu'
+import { userApi } from '@/api/user'
+import { translate } from '@/i18n/translate'
+import { isRecord } from './records'
+import { type DataScope, type PermissionMode, restoreSession, saveSession, sessionStore } from './session'
+import { openLoginPage } from './sessionEnd'
+import { isCompleteUser, normalizeSessionUser } from './sessionUser'
+
+export interface MenuPermissions {
+  permissionMode: PermissionMode
+  menuKeys: string[]
+  dataScope: DataScope
+}
+
+/** Which menu of the web console a page or feature belongs to. A name that is not listed is a menu key itself. */
+const menuKeys: Readonly<Record<string, string>> = {
+  inbox: 'conversation',
+  'inbox-old': 'conversation',
+  customer: 'customer',
+  customers: 'customer',
+  label: 'settings.label',
+  tags: 'settings.label',
+  aibot: 'agent',
+  'aibot-agent': 'agent',
+  'aibot-knowledge': 'agent',
+  'aibot-new': 'agent',
+  'aibot-new-agent': 'agent',
+  'aibot-new-knowledge': 'agent',
+  'ai-bot-new': 'agent',
+  bots: 'agent',
+  knowledge: 'agent',
+  integrations: 'channel',
+  channels: 'channel',
+  marketing: 'marketing',
+  'settings-users': 'settings.user',
+  'settings-new-users': 'settings.user',
+  users: 'settings.user',
+  'settings-team': 'settings.team',
+  'settings-new-team': 'settings.team',
+  team: 'settings.team',
+  'settings-role': 'settings.role',
+  'settings-new-role': 'settings.role',
+  roles: 'settings.role',
+}
+
+const openToEveryone = [
+  '',
+  'home',
+  'more',
+  'mine',
+  'settings',
+  'products',
+  'orders',
+  'bills',
+  'points',
+  'notifications',
+]
+
+/** Whether the user may use a page or feature. Nothing is allowed until the permissions are loaded. Reactive. */
+export function canAccess(feature: string): boolean {
+  if (!sessionStore.token || !sessionStore.permissionsLoaded) return false
+  const menuKey = menuKeys[feature] ?? feature
+  return (
+    sessionStore.permissionMode !== 'enforced' ||
+    openToEveryone.includes(menuKey) ||
+    sessionStore.menuKeys.includes(menuKey)
+  )
+}
+
+/** Gives the permissions that were taken over, or undefined when the session ended meanwhile. */
+export async function loadPermissions(): Promise<MenuPermissions | undefined> {
+  const { authRevision, token } = sessionStore
+  if (!token) {
+    sessionStore.permissionsLoaded = false
+    return undefined
+  }
+  const permissions = readPermissions(await menuApi.getMenuList())
+  if (sessionStore.authRevision !== authRevision) return undefined
+  Object.assign(sessionStore, permissions, { permissionsLoaded: true })
+  return permissions
+}
+
+function readPermissions(answer: unknown): MenuPermissions {
+  const { permissionMode, menuKeys, dataScope } = isRecord(answer) ? answer : {}
+  return {
+    permissionMode: permissionMode === 'enforced' || permissionMode === 'shadow' ? permissionMode : 'legacy',
+    menuKeys: Array.isArray(menuKeys) ? menuKeys.filter((key) => typeof key === 'string') : [],
+    dataScope: dataScope === 'team' || dataScope === 'platform' ? dataScope : 'self',
+  }
+}
+
+// ---- Identity ----
+
+let pending: { scope: string; done: Promise<void> } | undefined
+
+/** Completes when the signed-in user's id and tenant are known. Older sessions hold a user without a tenant. */
+export async function ensureUserIdentity(): Promise<void> {
+  const user = normalizeSessionUser(sessionStore.user)
+  if (!sessionStore.token || !user?.ID) throw new Error(translate('mobile.sessionExpired'))
+  if (isCompleteUser(user)) {
+    sessionStore.user = user
+    return
+  }
+  const scope = completionScope()
+  if (pending?.scope !== scope) {
+    const done = completeIdentity(user.ID, scope).finally(() => {
+      if (pending?.done === done) pending = undefined
+    })
+    pending = { scope, done }
+  }
+  await pending.done
+}
+
+function completionScope(): string {
+  const { authRevision, apiBase, productCode, user } = sessionStore
+  return JSON.stringify([authRevision, apiBase, productCode, normalizeSessionUser(user)?.ID])
+}
+
+async function completeIdentity(id: string, scope: string): Promise<void> {
+  const answer = await userApi.getInfo({ ID: id })
+  if (completionScope() !== scope) throw new Error(translate('mobile.cancelled'))
+  const reply = isRecord(answer) ? answer : {}
+  const manager = normalizeSessionUser(reply.manager, reply)
+  if (!isCompleteUser(manager) || manager?.ID !== id) throw new Error(translate('mobile.emptyResponse'))
+  const fields = { ...sessionStore.user, ...(reply.manager as object), manager: reply.manager }
+  sessionStore.user = normalizeSessionUser(fields, reply)
+  saveSession()
+}
+
+// ---- Guard ----
+
+/**
+ * Whether a signed-in page may load. Without a session it opens the login page; a refused feature is the page's to
+ * explain. Fails when the permissions can't be loaded.
+ */
+export async function ensurePageAccess(feature = ''): Promise<boolean> {
+  restoreSession()
+  if (!sessionStore.token) {
+    await openLoginPage()
+    return false
+  }
+  // Whoever ended the session meanwhile opens another page.
+  if (!sessionStore.permissionsLoaded && !(await loadPermissions())) return false
+  if (!canAccess(feature)) return false
+  if (feature === 'bots' || feature === 'agent') await ensureUserIdentity()
+  return true
+}

@@ -1,0 +1,59 @@
+import { authApi } from '@/api/auth'
+import { translate } from '@/i18n/translate'
+import { loadPermissions } from './access'
+import { isRecord, type UnknownRecord } from './records'
+import { clearSession, saveSession, sessionStore, toExpiryMs } from './session'
+import { normalizeSessionUser } from './sessionUser'
+
+export interface SignInInput {
+  mode: 'password' | 'sms'
+  /** Phone number or e-mail address. */
+  account: string
+  regionCode?: string
+  password?: string
+  /** Answer to the picture captcha, when the server asks for one. */
+  captcha?: string
+  captchaId?: string
+  /** The SMS code, and the id under which the server sent it. */
+  code?: string
+  codeId?: string
+}
+
+/**
+ * Ends the current session and opens a new one. Gives the server's reply; fails with the text to show, and then
+ * nobody is signed in.
+ */
+export async function signIn(input: SignInInput): Promise<UnknownRecord> {
+  const { mode, regionCode, password, captcha, captchaId, code, codeId } = input
+  const phone = input.account.trim()
+  if (!phone || !(mode === 'sms' ? code : password)) throw new Error(translate('mobile.required'))
+
+  clearSession()
+  const { authRevision } = sessionStore
+  const reply =
+    mode === 'sms'
+      ? await authApi.loginWithSms({ phone, ...filled({ regionCode, code, codeId }) })
+      : await authApi.login({ phone, ...filled({ regionCode, password, captcha, captchaId }) })
+  if (sessionStore.authRevision !== authRevision) throw new Error(translate('mobile.cancelled'))
+
+  const fields = isRecord(reply) ? reply : {}
+  const token = fields.token || fields.accessToken || fields.jwt
+  const user = normalizeSessionUser(fields.manager || fields.user, fields)
+  if (typeof token !== 'string' || !token || !user) throw new Error(translate('mobile.loginFailed'))
+  sessionStore.token = token
+  sessionStore.expiresAt = toExpiryMs(fields.expiresAt || fields.expires_at)
+  sessionStore.user = user
+  saveSession()
+
+  try {
+    await loadPermissions()
+  } catch (error) {
+    // The user is signed in, and a second try would spend a used code. The next page loads the permissions again.
+    if (!sessionStore.token) throw error
+  }
+  return fields
+}
+
+/** The server takes an empty field for a wrong one. */
+const filled = <Fields extends Record<string, string | undefined>>(fields: Fields): Partial<Fields> =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as Partial<Fields>
