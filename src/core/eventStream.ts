@@ -1,0 +1,78 @@
+import { type HttpStream, openHttpStream } from '@/platform/http'
+import { sessionStore } from './session'
+import { expireSession, renewToken } from './sessionEnd'
+
+/** One server-sent event. */
+export interface ProxyStreamEvent {
+  id?: string
+  /** "message" when the server named none. */
+  event: string
+  data: string
+}
+
+export interface EventStreamOptions {
+  method?: string
+  headers?: HeadersInit
+  body?: BodyInit
+  signal?: AbortSignal
+  /** Called before any event. Failing refuses the stream. */
+  onopen?: (reply: Omit<HttpStream, 'chunks'>) => void | Promise<void>
+  onmessage: (event: ProxyStreamEvent) => void
+}
+
+/** Cuts a stream of text or UTF-8 bytes into events. A character or a line end may be split between two chunks. */
+export function createSseParser(onEvent: (event: ProxyStreamEvent) => void) {
+  const decoder = new TextDecoder('utf-8', { fatal: true })
+  let buffer = ''
+
+  function append(text: string) {
+    const frames = (buffer + text).replaceAll('\r\n', '\n').split('\n\n')
+    buffer = frames.pop() ?? ''
+    for (const frame of frames) {
+      const event = readFrame(frame)
+      if (event) onEvent(event)
+    }
+  }
+
+  return {
+    feed: (chunk: string | Uint8Array) =>
+      append(typeof chunk === 'string' ? chunk : decoder.decode(chunk, { stream: true })),
+    /** Hands over a last event that lacks its closing blank line. */
+    finish: () => {
+      try {
+        decoder.decode()
+      } catch {
+        throw new Error('mobile.emptyResponse')
+      }
+      append('\n\n')
+    },
+  }
+}
+
+function readFrame(frame: string): ProxyStreamEvent | undefined {
+  let id = ''
+  let event = 'message'
+  const data: string[] = []
+  for (const line of frame.split('\n')) {
+    const [, field, value = ''] = /^(id|event|data):(.*)$/s.exec(line) ?? []
+    if (field === 'data') data.push(value.replace(/^ /, ''))
+    else if (field === 'event') event = value.trim()
+    else if (field === 'id' && !value.includes('\0')) id = value.replace(/^ /, '')
+  }
+  return data.length ? { ...(id && { id }), event, data: data.join('\n') } : undefined
+}
+
+/** Sends a request and hands over the events of its reply. Ends with the stream, or fails with the first failure. */
+export async function openEventStream(
+  url: string,
+  { onopen, onmessage, ...request }: EventStreamOptions,
+): Promise<void> {
+  const { token } = sessionStore
+  const parser = createSseParser(onmessage)
+  const reply = await openHttpStream({ url, ...request })
+  if (reply.status === 401 && sessionStore.token === token) expireSession()
+  renewToken(reply.headers, token)
+  await onopen?.(reply)
+  for await (const chunk of reply.chunks()) parser.feed(chunk)
+  parser.finish()
+}

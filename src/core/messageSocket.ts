@@ -1,0 +1,135 @@
+import { watch } from 'vue'
+import { readJson } from '@/platform/json'
+import { openSocket, type PlatformSocket } from '@/platform/socket'
+import { hostOrigin, onNetworkChange } from '@/platform/system'
+import { resolveSocketUrl } from './addresses'
+import { isRecord } from './records'
+import { sessionStore } from './session'
+import { expireSession } from './sessionEnd'
+
+/** What the server pushes and the client answers: one JSON text a message. */
+export interface SocketFrame {
+  type: string
+  content: unknown
+  /** Milliseconds. */
+  timestamp?: unknown
+}
+
+const refusals = ['auth_error', 'auth_failed', 'auth_failure', 'unauthorized']
+const mostRetries = 5
+const longestDelay = 30_000
+/** How long a closing socket may take to say that staff left the conversation. */
+const exitPatience = 150
+
+/**
+ * Opens the realtime socket for one page and keeps it open, whatever happens to the network or the session, until the
+ * returned function is called. The page gets every frame from "auth_success" on, also after each new connection.
+ */
+export function connectMessageSocket(
+  onMessage: (frame: SocketFrame) => void,
+  conversationId?: unknown,
+): () => void {
+  const conversation =
+    Number.isSafeInteger(conversationId) && Number(conversationId) > 0 ? String(conversationId) : ''
+  let stopped = false
+  /** Rises with every teardown, so that a socket's callbacks know when another has taken its place. */
+  let generation = 0
+  let retries = 0
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let current: PlatformSocket | undefined
+  let authenticated = false
+  let entered = false
+
+  function tearDown() {
+    generation += 1
+    clearTimeout(timer)
+    timer = undefined
+    if (current) void closeSocket(current, entered ? conversation : '')
+    current = undefined
+    authenticated = false
+    entered = false
+  }
+
+  async function connect() {
+    tearDown()
+    const { token, authRevision, wsBase, apiBase } = sessionStore
+    const opened = generation
+    const address = resolveSocketUrl(wsBase, apiBase, hostOrigin())
+    if (stopped || !token || !address) return
+
+    const retry = () => {
+      if (stopped || generation !== opened || !sessionStore.token || retries >= mostRetries || timer) return
+      retries += 1
+      timer = setTimeout(connect, Math.min(1000 * 2 ** retries, longestDelay))
+    }
+    const isCurrent = () =>
+      generation === opened && sessionStore.authRevision === authRevision && sessionStore.token === token
+
+    let socket: PlatformSocket
+    try {
+      socket = await openSocket(address)
+    } catch {
+      return retry()
+    }
+    if (stopped || generation !== opened) return socket.close(1000)
+    current = socket
+
+    socket.onOpen = () => {
+      if (isCurrent()) sendFrame(socket, 'auth', token).catch(retry)
+    }
+    socket.onMessage = (text) => {
+      const frame = readJson(text)
+      if (!isCurrent() || !isRecord(frame)) return
+      const type = String(frame.type)
+      if (refusals.includes(type)) return expireSession()
+      if (type === 'auth_success') {
+        authenticated = true
+        retries = 0
+        if (conversation && !entered) {
+          entered = true
+          sendFrame(socket, 'enterConversation', conversation).catch(retry)
+        }
+      }
+      if (!authenticated) return
+      const { content } = frame
+      onMessage({ ...frame, type, content: typeof content === 'string' ? readJson(content) : content })
+    }
+    socket.onClose = () => {
+      if (generation === opened) authenticated = entered = false
+      retry()
+    }
+    socket.onError = retry
+  }
+
+  function restart() {
+    retries = 0
+    void connect()
+  }
+
+  const stopWatching = watch(
+    () => [sessionStore.token, sessionStore.authRevision, sessionStore.wsBase, sessionStore.apiBase],
+    restart,
+    { immediate: true },
+  )
+  const stopListening = onNetworkChange((connected) => (connected ? restart() : tearDown()))
+
+  return () => {
+    stopped = true
+    tearDown()
+    stopWatching()
+    stopListening()
+  }
+}
+
+const sendFrame = (socket: PlatformSocket, type: string, content: string) =>
+  socket.send(JSON.stringify({ type, content, timestamp: Date.now() }))
+
+async function closeSocket(socket: PlatformSocket, enteredConversation: string): Promise<void> {
+  if (enteredConversation) {
+    const patience = new Promise((resolve) => setTimeout(resolve, exitPatience))
+    await Promise.race([patience, sendFrame(socket, 'exitConversation', enteredConversation)]).catch(
+      () => undefined,
+    )
+  }
+  socket.close(1000)
+}
