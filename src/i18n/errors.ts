@@ -1,0 +1,78 @@
+import { isRecord } from '@/core/records'
+import { errorDictionaries, errorPhraseAliases, type RequestKind } from './tables/errors'
+import {
+  fillPlaceholders,
+  inCurrentLocale,
+  type TextParameters,
+  type TextTriple,
+  translate,
+} from './translate'
+
+const requestTexts = Object.entries(errorDictionaries.request) as [RequestKind, TextTriple][]
+
+/** The texts by their keys, such as "errors.request.conflict". */
+const errorTexts = new Map<string, TextTriple>(
+  Object.entries(errorDictionaries).flatMap(([section, table]) =>
+    Object.entries(table).map(([name, triple]): [string, TextTriple] => [
+      `errors.${section}.${name}`,
+      triple,
+    ]),
+  ),
+)
+
+/** Which kind of failure a server's phrase means: our own texts, in any language, and what else is known. */
+const requestKinds = new Map<string, RequestKind>(
+  requestTexts.flatMap(([kind, triple]) =>
+    [...triple.map(normalizePhrase), ...(errorPhraseAliases[kind] ?? [])].map(
+      (phrase): [string, RequestKind] => [phrase, kind],
+    ),
+  ),
+)
+
+function normalizePhrase(text: string): string {
+  return text
+    .trim()
+    .replace(/[。.!！]+$/, '')
+    .toLowerCase()
+}
+
+/** The text of a key that begins with "errors." in the current language. */
+export function translateErrorKey(key: string, parameters: TextParameters = {}): string {
+  const text = inCurrentLocale(errorTexts.get(key))
+  if (text === undefined) return translate('mobile.requestFailed')
+  const given = Object.entries(parameters).filter(([, value]) => value !== null)
+  return fillPlaceholders(text, Object.fromEntries(given))
+}
+
+const abortedCall = /(?:^|:\s*)rpc error:\s*code\s*=\s*Aborted\s+desc\s*=\s*(.+)$/
+const quoteRefusal =
+  /^(?:引用目标或渠道不可用|无权以该发送主体引用回复|引用回复操作编号无效|引用回复作用域无效)[。.]?$/
+const stateChanged = /^当前状态已变化，请刷新后重试[。.]?$/
+
+/** What to show for a message of the server or the transport. One that nobody knows is shown as it came. */
+export function localizeServerMessage(message: string): string {
+  const reason = (abortedCall.exec(message)?.[1] ?? message).trim()
+  if (quoteRefusal.test(reason)) return translate('mobile.chatQuoteUnavailable')
+  if (stateChanged.test(reason)) return translateErrorKey('errors.request.conflict')
+  const kind = requestKinds.get(normalizePhrase(reason))
+  return kind ? translateErrorKey(`errors.request.${kind}`) : translate(message)
+}
+
+const htmlPage = /<(?:!doctype|html|body|head)\b/i
+
+/** What to show for anything that was caught. */
+export function describeError(error: unknown, defaultKey = 'errors.request.failed'): string {
+  const failure = isRecord(error) ? error : {}
+  const response = isRecord(failure.response) ? failure.response : {}
+  const data = isRecord(failure.data) ? failure.data : {}
+
+  if (failure.name === 'AbortError') return translateErrorKey('errors.request.cancelled')
+  const status = Number(failure.statusCode || response.status || failure.status)
+  if (status === 401) return translateErrorKey('errors.request.unauthorized')
+  if (status === 403) return translateErrorKey('errors.request.forbidden')
+
+  const message = String(
+    data.msg || data.message || failure.message || (typeof error === 'string' ? error : ''),
+  )
+  return message && !htmlPage.test(message) ? localizeServerMessage(message) : translateErrorKey(defaultKey)
+}

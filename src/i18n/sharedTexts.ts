@@ -1,0 +1,26 @@
+import { accountTexts } from './tables/account'
+import { campaignTexts } from './tables/campaigns'
+import { chatTexts } from './tables/chat'
+import { customerProfileTexts } from './tables/customerProfile'
+import { customerTexts } from './tables/customers'
+import { fieldTexts } from './tables/fields'
+import { homeTexts } from './tables/home'
+import { inboxTexts } from './tables/inbox'
+import { resourceTexts } from './tables/resources'
+import { stateTexts } from './tables/states'
+import { registerTexts } from './translate'
+
+// What pages behind the sign-in share: it loads with the first of them.
+for (const table of [
+  accountTexts,
+  campaignTexts,
+  chatTexts,
+  customerProfileTexts,
+  customerTexts,
+  fieldTexts,
+  homeTexts,
+  inboxTexts,
+  resourceTexts,
+  stateTexts,
+])
+  registerTexts(table)

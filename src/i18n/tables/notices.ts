@@ -1,0 +1,34 @@
+import type { TextTable } from '../translate'
+
+/** What the app says about a list, a request or an input. */
+export const noticeTexts = {
+  // Lists.
+  loading: ['加载中…', '載入中…', 'Loading…'],
+  noData: ['暂无数据', '暫無資料', 'No data'],
+  noMore: ['已显示全部', '已顯示全部', 'All loaded'],
+  noResults: ['没有匹配的结果', '沒有相符的結果', 'No matches'],
+  noResult: ['未找到结果', '找不到結果', 'No results'],
+  total: ['共 {count} 条', '共 {count} 筆', '{count} total'],
+  selected: ['已选 {count} 项', '已選 {count} 項', '{count} selected'],
+
+  // Outcomes.
+  success: ['操作成功', '操作成功', 'Done'],
+  saved: ['已保存', '已儲存', 'Saved'],
+  cancelled: ['操作已取消', '操作已取消', 'Cancelled'],
+  notAvailable: ['暂不可用', '暫時無法使用', 'Unavailable'],
+
+  // Failures.
+  error: ['发生错误', '發生錯誤', 'Something went wrong'],
+  networkError: ['网络异常，请重试', '網路異常，請重試', 'Connection failed. Retry.'],
+  requestFailed: ['请求失败，请重试', '請求失敗，請重試', 'Request failed. Retry.'],
+  requestTimeout: ['请求超时，请检查网络后重试', '請求逾時，請檢查網路後重試', 'Request timed out. Check your connection and retry.'],
+  emptyResponse: ['服务器未返回有效数据', '伺服器未回傳有效資料', 'No data returned'],
+  noPermission: ['无访问权限', '沒有存取權限', 'Access denied'],
+  sessionExpired: ['登录已过期，请重新登录', '登入已過期，請重新登入', 'Session expired. Log in again'],
+  required: ['请填写必填项', '請填寫必填欄位', 'Fill required fields'],
+  cannotUpload: ['无法读取所选文件', '無法讀取所選檔案', 'Cannot read file'],
+
+  // Questions.
+  deleteConfirm: ['确认删除？此操作无法撤销。', '確認刪除？此操作無法復原。', 'Delete this item? This cannot be undone.'],
+  confirmDelete: ['确认删除？', '確認刪除？', 'Delete this?'],
+} satisfies TextTable

@@ -1,0 +1,59 @@
+import type { TextTable } from '../translate'
+
+/** The resource centre: teams, bots, roles, tags and channels. */
+export const resourceTexts = {
+  resourceIdentityChanged: ['账号已变更，请重新打开此页面', '帳號已變更，請重新開啟此頁面', 'Account changed. Reopen this page'],
+  resourceNoChoices: ['没有可选择的项目', '沒有可選擇的項目', 'No options available'],
+  'resourceUi.noDescription': ['暂无描述', '暫無描述', 'No description'],
+  'resourceUi.basic': ['基本信息', '基本資料', 'Basics'],
+  'resourceUi.configure': ['配置', '設定', 'Configure'],
+  'resourceUi.manual': ['手动', '手動', 'Manual'],
+  'resourceUi.automatic': ['自动', '自動', 'Automatic'],
+  'resourceUi.move': ['移动分组', '移動分組', 'Move group'],
+
+  // Teams and roles.
+  'resourceUi.allTeams': ['全部团队', '全部團隊', 'All teams'],
+  'resourceUi.teamDetails': ['团队详情', '團隊詳情', 'Team details'],
+  'resourceUi.members': ['成员', '成員', 'Members'],
+  'resourceUi.joined': ['已加入成员 {count} 人', '已加入成員 {count} 人', '{count} team members'],
+  addMember: ['添加成员', '新增成員', 'Add member'],
+  'resourceUi.manageMembers': ['管理成员', '管理成員', 'Manage members'],
+  'resourceUi.removeMember': ['移除成员', '移除成員', 'Remove member'],
+  'resourceUi.deleteTeam': ['删除团队', '刪除團隊', 'Delete team'],
+  'resourceUi.permissions': ['权限', '權限', 'Permissions'],
+
+  // Bots.
+  noBot: ['暂无机器人', '暫無機器人', 'No bots'],
+  'resourceUi.noBot': ['未分配机器人', '未指派機器人', 'No bot assigned'],
+  'resourceUi.botDescription': ['基于智能体配置的销售 AI Bot。', '基於智能體配置的銷售 AI Bot。', 'Sales AI Bot based on agent configuration.'],
+  'resourceUi.persona': ['人设', '人設', 'Persona'],
+  'resourceUi.quickAnswer': ['快速回答', '快速回答', 'Quick Answer'],
+  'resourceUi.smartReasoning': ['智能推理', '智能推理', 'Smart Reasoning'],
+
+  // Channels.
+  resourceChannelContinue: ['继续配置', '繼續設定', 'Continue setup'],
+  resourceChannelPendingHint: ['尚未完成接入，请继续配置', '尚未完成接入，請繼續設定', 'Setup is incomplete. Continue configuring this channel.'],
+  resourceChannelReconnect: ['重新授权', '重新授權', 'Reauthorize'],
+  resourceChannelOfflineHint: ['连接已断开，重新连接以恢复消息同步', '連線已中斷，重新連線以恢復訊息同步', 'Connection lost. Reconnect to restore message sync.'],
+  'resourceUi.connected': ['已连接', '已連線', 'Connected'],
+  'resourceUi.needsAttention': ['需处理', '需處理', 'Needs attention'],
+  'resourceUi.noAccount': ['暂无账号', '暫無帳號', 'No account'],
+  'resourceUi.tapUpload': ['选择图片', '選擇圖片', 'Choose image'],
+  'resourceUi.openUrl': ['打开网站', '開啟網站', 'Open website'],
+
+  // Bot hours.
+  'resourceUi.on': ['已开启', '已開啟', 'On'],
+  'resourceUi.off': ['已关闭', '已關閉', 'Off'],
+  'resourceUi.enableHours': ['启用托管时段', '啟用託管時段', 'Enable schedule'],
+  'resourceUi.hoursHint': ['按每周时段自动开始和结束 AI 托管', '依每週時段自動開始和結束 AI 託管', 'When the bot handles chats'],
+  'resourceUi.allDay': ['全天', '全天', 'All day'],
+  'resourceUi.addTime': ['添加时段', '新增時段', 'Add hours'],
+  'resourceUi.hoursInvalid': ['请选择至少一个工作日，并填写有效且不重叠的时段', '請選擇至少一個工作日，並填寫有效且不重疊的時段', 'Choose a day and valid hours that do not overlap'],
+  'resourceUi.week0': ['周日', '週日', 'Sunday'],
+  'resourceUi.week1': ['周一', '週一', 'Monday'],
+  'resourceUi.week2': ['周二', '週二', 'Tuesday'],
+  'resourceUi.week3': ['周三', '週三', 'Wednesday'],
+  'resourceUi.week4': ['周四', '週四', 'Thursday'],
+  'resourceUi.week5': ['周五', '週五', 'Friday'],
+  'resourceUi.week6': ['周六', '週六', 'Saturday'],
+} satisfies TextTable

@@ -1,0 +1,50 @@
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { type Locale, sessionStore } from '@/core/session'
+import './firstTexts'
+import { registerTexts, type TextParameters, type TextTriple, translate } from './translate'
+
+beforeAll(() => import('./sharedTexts'))
+beforeEach(() => {
+  sessionStore.locale = 'en'
+})
+
+test.each<[string, TextParameters | undefined, string]>([
+  ['mobile.total', { count: 5 }, '5 total'],
+  ['mobile.days', undefined, '{count} days'],
+  ['mobile.days', { count: 0 }, '0 days'],
+  ['mobile.selected', { count: null }, 'null selected'],
+  ['mobile.selected', { count: '' }, ' selected'],
+  ['mobile.resourceUi.accounts', { count: 3 }, '3 accounts · {online} online'],
+  ['mobile.cvRemoveFilterTag', { name: '{name}' }, 'Remove tag {name}'],
+  ['mobile.customerAvatar.tooLarge', undefined, 'Image must be 5 MB or less'],
+  ['signin.enter_account', undefined, 'Enter account'],
+  ['menu.remaining_days', { 0: 3 }, '3 days left'],
+])('%s with %o reads "%s"', (key, parameters, text) => {
+  expect(translate(key, parameters)).toBe(text)
+})
+
+test.each([
+  'mobile.',
+  'mobile.resourceUi',
+  'home',
+  'menu',
+  'constructor',
+  'errors.request.failed',
+  'Fehler.',
+])('what is no key shows itself: %s', (key) => expect(translate(key)).toBe(key))
+
+test('an unknown text still gets its parameters', () => {
+  expect(translate('{name} left, {constructor} stays', { name: 'Mia' })).toBe('Mia left, {constructor} stays')
+})
+
+test('a text follows the language, and only a missing one shows its key', () => {
+  registerTexts({ sample: ['简', '', undefined] as unknown as TextTriple })
+  const texts = (['zh_cn', 'zh_tw', 'en'] satisfies Locale[]).map((locale) => {
+    sessionStore.locale = locale
+    return translate('mobile.sample')
+  })
+  expect(texts).toEqual(['简', '', 'mobile.sample'])
+
+  registerTexts({ sample: ['一', '二', 'third'] })
+  expect(translate('mobile.sample')).toBe('third')
+})
