@@ -1,0 +1,36 @@
+import { currentPage, goBack as closePage, pageStack, relaunch } from '@/platform/pages'
+
+export interface BackHandlers {
+  /** Asked first; the page stays when the answer isn't true. */
+  beforeBack?: () => boolean | Promise<boolean>
+  /** The page's own way back. Only the result false lets the frame go back as usual. */
+  backAction?: () => unknown
+}
+
+export const homePage = '/pages/home/index'
+
+/** How a page is left: by the back button, by a swipe, and to the home page. */
+export function useBackFlow(page: BackHandlers, isVisible: () => boolean) {
+  let leaving = false
+
+  async function goBack(): Promise<void> {
+    if (leaving) return
+    leaving = true
+    const left = currentPage()?.path
+    try {
+      if (page.beforeBack && !(await page.beforeBack())) return
+      if (!isVisible() || currentPage()?.path !== left) return
+      if (page.backAction && page.backAction() !== false) return
+      await (pageStack().length > 1 ? closePage() : relaunch(homePage))
+    } finally {
+      leaving = false
+    }
+  }
+
+  async function goHome(): Promise<void> {
+    if (page.beforeBack && !(await page.beforeBack())) return
+    await relaunch(homePage)
+  }
+
+  return { goBack, goHome }
+}
