@@ -1,4 +1,5 @@
 import { createApp } from 'vue'
+import '@/i18n/firstTexts'
 import '@/styles/index.css'
 import App from './App.vue'
 
