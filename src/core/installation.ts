@@ -11,7 +11,10 @@ const read = (name: string): string => {
   return typeof value === 'string' ? value.trim() : ''
 }
 
-const apiBase = read('VITE_API_BASE') === '/' ? hostOrigin() : read('VITE_API_BASE')
+/** Without a slash at the end: paths are put behind it, and a saved address has none either. */
+const readAddress = (name: string): string => read(name).replace(/\/+$/, '')
+
+const apiBase = read('VITE_API_BASE') === '/' ? hostOrigin() : readAddress('VITE_API_BASE')
 
 export const installation = {
   /** An https origin without a path; "/" means the origin that serves the app. */
@@ -19,7 +22,7 @@ export const installation = {
   wsBase:
     read('VITE_WS_BASE') ||
     (apiBase.startsWith('https://') ? `${apiBase.replace(/^https/, 'wss')}/ws/message/connect` : ''),
-  knowledgeBase: read('VITE_KNOWLEDGE_BASE') || `${apiBase}/know`,
+  knowledgeBase: readAddress('VITE_KNOWLEDGE_BASE') || `${apiBase}/know`,
 
   brandCode: read('VITE_BRAND_CODE') || 'Qorvik',
   productCode: read('VITE_PRODUCT_CODE') || 'Marvane',
