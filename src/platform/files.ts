@@ -27,9 +27,12 @@ export function releaseFile(path: string): void {
 export async function readLocalFile(path: string): Promise<File> {
   const kept = files.get(path)
   if (kept) return kept
+  if (!path) throw new Error('no path')
   const reply = await fetch(path)
-  if (!reply.ok) throw new Error(`status ${reply.status}`)
   const content = await reply.blob()
+  // The server of an app like this one answers a missing file with the app's own page.
+  const isPage = !/^(blob|data):/.test(path) && content.type.startsWith('text/html')
+  if (!reply.ok || isPage) throw new Error(`status ${reply.status}`)
   return new File([content], path.slice(path.lastIndexOf('/') + 1) || 'upload', { type: content.type })
 }
 

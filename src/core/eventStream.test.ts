@@ -1,0 +1,116 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { relaunch } from '@/platform/pages'
+import { createSseParser, openEventStream, type ProxyStreamEvent } from './eventStream'
+import { sessionStore } from './session'
+import { holdSession, serve } from './testing'
+
+vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
+
+/** The events of these chunks, fed one after the other. */
+function parse(...chunks: (string | Uint8Array)[]): ProxyStreamEvent[] {
+  const events: ProxyStreamEvent[] = []
+  const parser = createSseParser((event) => events.push(event))
+  for (const chunk of chunks) parser.feed(chunk)
+  parser.finish()
+  return events
+}
+
+const bytes = (text: string) => new TextEncoder().encode(text)
+const message = (data: string) => ({ event: 'message', data })
+
+describe('a stream is cut into events', () => {
+  test.each<[string, string, ProxyStreamEvent[]]>([
+    ['one after the other', 'data: a\n\ndata:b\n\n', [message('a'), message('b')]],
+    ['lines joined, one blank dropped', 'data:  a\ndata: b\n\n', [message(' a\nb')]],
+    [
+      'with name and id',
+      'id: 7\nevent:  tool.call \ndata: a\n\n',
+      [{ id: '7', event: 'tool.call', data: 'a' }],
+    ],
+    ['which inherit nothing', 'id: 7\nevent: x\n\ndata: a\n\n', [message('a')]],
+    ['an empty or broken id counts as none', 'id: \0\nid:\ndata: a\n\n', [message('a')]],
+    ['nothing without data', ': comment\nevent: x\nretry: 5\n\n', []],
+    ['the last one may lack its blank line', 'data: a', [message('a')]],
+    ['an empty stream', '', []],
+  ])('%s', (_, text, events) => {
+    expect(parse(text)).toEqual(events)
+    // Wherever the network cuts it.
+    const crlf = bytes(text.replaceAll('\n', '\r\n'))
+    expect(parse(...Array.from(crlf, (_, at) => crlf.slice(at, at + 1)))).toEqual(events)
+  })
+
+  test('a character split between two chunks arrives whole, and one that is cut off fails', () => {
+    const character = bytes('张')
+    expect(parse('data: ', character.slice(0, 1), character.slice(1))).toEqual([message('张')])
+    expect(() => parse('data: ', character.slice(0, 2))).toThrow('mobile.emptyResponse')
+    expect(() => parse(character.slice(1))).toThrow(TypeError)
+  })
+})
+
+describe('an open stream', () => {
+  beforeEach(() => {
+    vi.mocked(relaunch).mockClear()
+    holdSession('token-1')
+  })
+
+  const open = (options: Partial<Parameters<typeof openEventStream>[1]> = {}) =>
+    openEventStream(`${sessionStore.apiBase}/chat`, {
+      method: 'POST',
+      body: '{}',
+      onmessage: () => {},
+      ...options,
+    })
+
+  test('hands over each event as it arrives, after the reply was accepted', async () => {
+    let finish = () => {}
+    await serve(({ method, body }, response) => {
+      response.writeHead(200, { 'content-type': 'text/event-stream', 'new-token': 'token-2' })
+      response.write(`data: ${method} ${body.toString()}\n\n`)
+      finish = () => response.end('data: last')
+      return undefined
+    })
+    const seen: string[] = []
+    await open({
+      onopen: async (reply) => void seen.push(`${reply.status} ${reply.headers.get('Content-Type')}`),
+      onmessage: ({ data }) => {
+        seen.push(data)
+        finish()
+      },
+    })
+    expect(seen).toEqual(['200 text/event-stream', 'POST {}', 'last'])
+    expect(sessionStore.token).toBe('token-2')
+  })
+
+  test('ends with the first failure, and closes the connection', async () => {
+    const closed = vi.fn()
+    await serve((_, response) => {
+      response.on('close', closed)
+      response.write('data: a\n\n')
+      return undefined
+    })
+    const failing = () => {
+      throw new Error('not JSON')
+    }
+    await expect(open({ onmessage: failing })).rejects.toThrow('not JSON')
+    await vi.waitUntil(() => closed.mock.calls.length === 1)
+
+    const controller = new AbortController()
+    const aborted = open({ signal: controller.signal, onmessage: () => controller.abort() })
+    await expect(aborted).rejects.toMatchObject({ name: 'AbortError' })
+    await vi.waitUntil(() => closed.mock.calls.length === 2)
+  })
+
+  test('that the server refuses ends the session, unless it is another one by now', async () => {
+    await serve({ status: 401, body: { code: 'unauthorized' } })
+    const refuse = async (reply: { text: () => Promise<string> }) => {
+      throw new Error(await reply.text())
+    }
+    const late = open({ onopen: refuse })
+    holdSession('token-2')
+    await expect(late).rejects.toThrow('unauthorized')
+    expect(sessionStore.token).toBe('token-2')
+    await expect(open({ onopen: refuse })).rejects.toThrow('unauthorized')
+    expect(sessionStore.token).toBe('')
+    expect(relaunch).toHaveBeenCalledTimes(1)
+  })
+})

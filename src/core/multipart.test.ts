@@ -1,0 +1,146 @@
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
+import { translate } from '@/i18n/translate'
+import { keepFile, readLocalFile } from '@/platform/files'
+import { downloadFile } from './fileTransfer'
+import { uploadMultipart } from './multipart'
+import { sessionStore } from './session'
+import { type Call, holdSession, serve } from './testing'
+
+vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
+
+const uploaded = { body: { code: 0, data: { url: 'https://files.example.com/1' } } }
+
+/** The form that the server received, as any server would read it. */
+const readForm = (
+  { headers, body }: Call | undefined = { method: '', url: '', headers: {}, body: Buffer.of() },
+) =>
+  new Response(new Uint8Array(body), {
+    headers: { 'content-type': headers['content-type'] ?? '' },
+  }).formData()
+
+function runInShell(platform: string) {
+  vi.stubGlobal('Capacitor', { isNativePlatform: () => true, getPlatform: () => platform })
+  onTestFinished(() => void vi.unstubAllGlobals())
+}
+
+beforeEach(() => holdSession('token-1'))
+
+describe('an upload', () => {
+  test('is written out byte by byte', async () => {
+    const calls = await serve(uploaded)
+    const file = {
+      name: 'a"b\\c\r\nd.bin',
+      type: 'image/ png',
+      arrayBuffer: async () => new Uint8Array([255, 0]).buffer,
+    }
+    const payload = await uploadMultipart('/api/avatar', file, { method: 'PUT', fields: { label: '张三' } })
+    expect(payload).toEqual({ url: 'https://files.example.com/1' })
+
+    const { method, headers, body } = calls[0]!
+    const boundary = /^multipart\/form-data; boundary=(vizozedar-[a-z\d]+-[a-z\d]+)$/.exec(
+      headers['content-type'] ?? '',
+    )?.[1]
+    expect(method).toBe('PUT')
+    expect(headers['x-token']).toBe('token-1')
+    expect(body).toEqual(
+      Buffer.concat([
+        Buffer.from(`--${boundary}\r\nContent-Disposition: form-data; name="label"\r\n\r\n张三\r\n`),
+        Buffer.from(
+          `--${boundary}\r\nContent-Disposition: form-data; name="file"; filename="a_b_c__d.bin"\r\n`,
+        ),
+        Buffer.from('Content-Type: application/octet-stream\r\n\r\n'),
+        Buffer.from([255, 0]),
+        Buffer.from(`\r\n--${boundary}--\r\n`),
+      ]),
+    )
+  })
+
+  test('of a picked file keeps its name and type, whichever way it goes', async () => {
+    const calls = await serve(uploaded)
+    const { path } = keepFile(new File(['abc'], '头像.png', { type: 'image/png' }))
+    await uploadMultipart('/api/avatar', path)
+    await uploadMultipart('/api/avatar', path, { method: 'PUT', partName: 'picture' })
+    await uploadMultipart('/api/avatar', new File(['abc'], '头像.png', { type: 'image/png' }))
+    for (const [index, partName] of ['file', 'picture', 'file'].entries()) {
+      const part = (await readForm(calls[index])).get(partName) as File
+      expect([part.name, part.type, await part.text()]).toEqual(['头像.png', 'image/png', 'abc'])
+    }
+  })
+
+  test('may be fields alone', async () => {
+    const calls = await serve(uploaded)
+    await uploadMultipart('/api/import', undefined, { fields: { 'a.b-c_d': '1' } })
+    expect([...(await readForm(calls[0])).entries()]).toEqual([['a.b-c_d', '1']])
+  })
+
+  test("gives Android's shell the name byte by byte", async () => {
+    runInShell('android')
+    const calls = await serve(uploaded)
+    await uploadMultipart('/api/avatar', new File(['abc'], '头.png'))
+    const { name } = (await readForm(calls[0])).get('file') as File
+    expect(Buffer.from(name, 'latin1').toString()).toBe('头.png')
+  })
+
+  test('sends nothing that cannot be read, nor an error page in its place', async () => {
+    const calls = await serve(({ url }) =>
+      url === '/missing.png'
+        ? { status: 404 }
+        : { headers: { 'content-type': 'text/html' }, body: '<html>The app itself</html>' },
+    )
+    const unreadable = { arrayBuffer: () => Promise.reject(new Error('gone')) }
+    const sources = [`${sessionStore.apiBase}/missing.png`, `${sessionStore.apiBase}/app.png`, unreadable, {}]
+    for (const source of sources) {
+      for (const method of ['POST', 'PUT'] as const) {
+        const upload = uploadMultipart('/api/avatar', source, { method })
+        await expect(upload).rejects.toThrow(translate('mobile.cannotUpload'))
+      }
+    }
+    expect(calls.filter(({ url }) => url === '/api/avatar')).toEqual([])
+  })
+
+  test('with a part name that breaks the form, or cancelled while the file is read, sends nothing', async () => {
+    const calls = await serve(uploaded)
+    for (const options of [{ partName: 'a b' }, { fields: { 'a:b': '' } }]) {
+      await expect(uploadMultipart('/x', undefined, options)).rejects.toThrow(
+        translate('mobile.requestFailed'),
+      )
+    }
+    const controller = new AbortController()
+    const source = {
+      arrayBuffer: async () => {
+        controller.abort()
+        return new ArrayBuffer(1)
+      },
+    }
+    const upload = uploadMultipart('/x', source, { signal: controller.signal })
+    await expect(upload).rejects.toMatchObject({ name: 'AbortError' })
+    expect(calls).toEqual([])
+  })
+
+  test('answered by something that is no JSON has failed', async () => {
+    await serve({ headers: { 'content-type': 'text/plain' }, body: 'stored' })
+    const { path } = keepFile(new File(['abc'], 'a.png'))
+    await expect(uploadMultipart('/x', path)).rejects.toThrow(translate('mobile.emptyResponse'))
+  })
+})
+
+describe('a download', () => {
+  test('gives a path to the file under its own name', async () => {
+    const disposition = `attachment; filename="x"; filename*=UTF-8''${encodeURIComponent('报告.json')}`
+    const calls = await serve({ headers: { 'content-disposition': disposition }, body: { code: 1 } })
+    const file = await readLocalFile(await downloadFile('/api/file'))
+    expect([file.name, await file.text()]).toEqual(['报告.json', '{"code":1}'])
+    expect(calls[0]?.headers['x-token']).toBe('token-1')
+  })
+
+  test.each([
+    [200, { code: 7, msg: 'The file has expired' }, 'The file has expired'],
+    [206, 'part', 'mobile.requestFailed'],
+    [500, 'broken', 'mobile.requestFailed'],
+    [401, {}, 'mobile.sessionExpired'],
+  ])('answered with %i and %j fails', async (status, body, message) => {
+    await serve({ status, body })
+    await expect(downloadFile('/api/file')).rejects.toThrow(translate(message))
+    expect(sessionStore.token).toBe(status === 401 ? '' : 'token-1')
+  })
+})
