@@ -1,0 +1,130 @@
+import { onMounted, onScopeDispose, type Ref, ref, watchEffect } from 'vue'
+import { currentPage, onPageHide, onPageShow } from '@/platform/pages'
+import { backDistance, backTimeLimit, createPageGesture, type GesturePoint } from './pageGesture'
+import { isAtTop, isControl, type Surroundings, surroundingsOf } from './touchTarget'
+
+interface TouchedPage {
+  /** Whether the page has left its top. */
+  scrolled: Readonly<Ref<boolean>>
+  refreshing: Readonly<Ref<boolean>>
+  isVisible: () => boolean
+  canRefresh: () => boolean
+  goBack: () => Promise<void>
+  runRefresh: () => Promise<void>
+}
+
+/** One touch, from its start to its end. */
+interface CurrentTouch extends Surroundings {
+  target: Element
+  path: string | undefined
+  start: GesturePoint
+  release: () => void
+}
+
+/** How long after a back or a refresh no other gesture counts. */
+const rest = { back: 650, refresh: 450 }
+
+/** Turns touches on the frame into back and refresh, and tells how far each has come. */
+export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: TouchedPage) {
+  const gesture = createPageGesture()
+  const pullDistance = ref(0)
+  /** How far a swipe has come, from 0 to 1, where lifting the finger goes back. */
+  const backProgress = ref(0)
+  let touch: CurrentTouch | undefined
+  let restUntil = 0
+
+  function reset() {
+    touch?.release()
+    touch = undefined
+    gesture.cancel()
+    pullDistance.value = 0
+    backProgress.value = 0
+  }
+
+  function onStart(event: TouchEvent) {
+    event.stopPropagation()
+    reset()
+    const { target } = event
+    const finger = event.touches[0]
+    if (!frame.value || !finger || !(target instanceof Element)) return
+    if (!page.isVisible() || page.refreshing.value || performance.now() < restUntil || isZoomed()) return
+
+    const surroundings = surroundingsOf(target, frame.value)
+    const start = readPoint(finger, event.touches.length, surroundings.scrollers)
+    const options = { blocked: isControl(target), refreshEnabled: page.canRefresh() }
+    if (!gesture.start(start, options).active) return
+    touch = { ...surroundings, target, start, path: currentPage()?.path, release: listenForEnd(target) }
+  }
+
+  /** An element that is replaced under the finger still gets the end of its touch, but the frame doesn't. */
+  function listenForEnd(target: Element) {
+    const listeners = new AbortController()
+    const options = { passive: true, signal: listeners.signal }
+    target.addEventListener('touchend', (event) => onEnd(event as TouchEvent), options)
+    target.addEventListener('touchcancel', reset, options)
+    return () => listeners.abort()
+  }
+
+  function onMove(event: TouchEvent) {
+    event.stopPropagation()
+    const finger = event.touches[0]
+    if (!touch || !finger) return
+    // Something inside the page has taken the movement for itself.
+    if (event.defaultPrevented) return reset()
+
+    const point = readPoint(finger, event.touches.length, touch.scrollers)
+    const state = gesture.move(point)
+    const swipes = state.direction === 'horizontal' && state.right && !touch.ownsSwipes
+    const inTime = point.time - touch.start.time <= backTimeLimit
+    pullDistance.value = state.pullDistance
+    backProgress.value = swipes && inTime ? Math.min((point.x - touch.start.x) / backDistance, 1) : 0
+    if ((state.pullDistance > 0 || swipes) && event.cancelable) event.preventDefault()
+  }
+
+  function onEnd(event: TouchEvent) {
+    const finger = event.changedTouches[0]
+    if (!touch || !finger || isControl(touch.target)) return reset()
+    const { path, scrollers, ownsSwipes } = touch
+    const count = event.touches.length ? event.touches.length + 1 : event.changedTouches.length
+    const verdict = gesture.end(readPoint(finger, count, scrollers))
+    reset()
+    if (!verdict || !page.isVisible() || currentPage()?.path !== path) return
+    if (verdict === 'back' && (ownsSwipes || getSelection()?.toString())) return
+    restUntil = performance.now() + rest[verdict]
+    void (verdict === 'back' ? page.goBack() : page.runRefresh())
+  }
+
+  onMounted(() => {
+    frame.value?.addEventListener('touchstart', onStart, { passive: true })
+    // A frame around this one has no part in its touches.
+    frame.value?.addEventListener('touchend', (event) => event.stopPropagation(), { passive: true })
+    frame.value?.addEventListener('touchcancel', (event) => event.stopPropagation(), { passive: true })
+  })
+
+  // Only at the top may the browser have to be stopped. Everywhere else scrolling never waits for the app.
+  watchEffect(
+    (onCleanup) => {
+      const element = frame.value
+      element?.addEventListener('touchmove', onMove, { passive: page.scrolled.value })
+      onCleanup(() => element?.removeEventListener('touchmove', onMove))
+    },
+    { flush: 'post' },
+  )
+
+  onPageShow(reset)
+  onPageHide(reset)
+  onScopeDispose(reset)
+
+  return { pullDistance, backProgress }
+}
+
+const readPoint = (finger: Touch, count: number, scrollers: readonly Element[]): GesturePoint => ({
+  x: finger.clientX,
+  y: finger.clientY,
+  time: performance.now(),
+  atTop: isAtTop(scrollers),
+  count,
+})
+
+/** In a page that was zoomed in, one finger looks around. */
+const isZoomed = () => (window.visualViewport?.scale ?? 1) > 1.01
