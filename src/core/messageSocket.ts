@@ -18,8 +18,6 @@ export interface SocketFrame {
 const refusals = ['auth_error', 'auth_failed', 'auth_failure', 'unauthorized']
 const mostRetries = 5
 const longestDelay = 30_000
-/** How long a closing socket may take to say that staff left the conversation. */
-const exitPatience = 150
 
 /**
  * Opens the realtime socket for one page and keeps it open, whatever happens to the network or the session, until the
@@ -125,11 +123,9 @@ const sendFrame = (socket: PlatformSocket, type: string, content: string) =>
   socket.send(JSON.stringify({ type, content, timestamp: Date.now() }))
 
 async function closeSocket(socket: PlatformSocket, enteredConversation: string): Promise<void> {
+  // What was sent still goes out before the socket closes.
   if (enteredConversation) {
-    const patience = new Promise((resolve) => setTimeout(resolve, exitPatience))
-    await Promise.race([patience, sendFrame(socket, 'exitConversation', enteredConversation)]).catch(
-      () => undefined,
-    )
+    await sendFrame(socket, 'exitConversation', enteredConversation).catch(() => undefined)
   }
   socket.close(1000)
 }
