@@ -1,0 +1,56 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { sessionStore } from '@/core/session'
+import { holdSession, serve } from '@/core/testing'
+import { keepFile } from '@/platform/files'
+import { toasts } from '@/platform/prompts'
+import { appApi } from '.'
+
+vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
+
+const code = { phone: '13800138000', regionCode: '+86', type: 'login' } as const
+const account = { email: 'li@example.com', password: 'secret', code: '1234', codeId: 'c1' }
+
+beforeEach(() => {
+  toasts.splice(0)
+  holdSession('token-1')
+})
+
+test.each<[string, () => Promise<unknown>, string, unknown]>([
+  ['an id in a path', () => appApi.notifications.read('a/b'), 'POST /api/notifications/a%2Fb/read', ''],
+  [
+    'options, not a query',
+    () => appApi.user.getAssignableRoles({ timeout: 9 }),
+    'GET /api/user/assignableRoles',
+    '',
+  ],
+  ['a user to delete', () => appApi.user.deleteUser({ ID: 5 }), 'DELETE /api/user/user', { ID: 5 }],
+  ['a product to delete', () => appApi.products.deleteProduct(5), 'DELETE /api/product/product', { ID: 5 }],
+  ['an order to read', () => appApi.orders.getOrderDetail(5), 'GET /api/order/order?ID=5', ''],
+])('%s is sent where the server reads it', async (_, call, target, body) => {
+  const calls = await serve({ body: { code: 0 } })
+  await call()
+  expect(calls.map(({ method, url }) => `${method} ${url}`)).toEqual([target])
+  expect(calls[0]?.body.toString()).toBe(body && JSON.stringify(body))
+})
+
+test('an account is opened without the session of whoever is signed in, and without a toast', async () => {
+  const calls = await serve({ body: { code: 0, msg: 'Registered' } })
+  await appApi.auth.signinWithEmail(account)
+  expect(calls[0]?.headers).not.toHaveProperty('authorization')
+  expect(toasts).toEqual([])
+})
+
+test("a code's caller adds options to the toast, in place of none", async () => {
+  const calls = await serve({ body: { code: 0, msg: 'Code sent', data: { codeId: 'c1' } } })
+  expect(await appApi.sms.send(code, { requireAuth: false })).toEqual({ codeId: 'c1' })
+  expect(calls[0]?.headers).not.toHaveProperty('authorization')
+  expect(toasts.map(({ text }) => text)).toEqual(['Code sent'])
+})
+
+test('the profile picture goes up as a file', async () => {
+  const calls = await serve({ body: { code: 0, data: 'https://files.example.com/1.png' } })
+  const { path } = keepFile(new File(['abc'], 'me.png', { type: 'image/png' }))
+  expect(await appApi.user.uploadProfileAvatar(path)).toBe('https://files.example.com/1.png')
+  expect(calls[0]?.url).toBe('/api/user/profile/avatar')
+  expect(sessionStore.token).toBe('token-1')
+})
