@@ -19,7 +19,7 @@ test.each<[string, () => Promise<unknown>, string, unknown]>([
   ['an id in a path', () => appApi.notifications.read('a/b'), 'POST /api/notifications/a%2Fb/read', ''],
   [
     'options, not a query',
-    () => appApi.user.getAssignableRoles({ timeout: 9 }),
+    () => appApi.user.getAssignableRoles({ timeout: 9000 }),
     'GET /api/user/assignableRoles',
     '',
   ],

@@ -1,9 +1,10 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { translate } from '@/i18n/translate'
 import { relaunch } from '@/platform/pages'
-import { canAccess, ensurePageAccess, ensureUserIdentity, loadPermissions } from './access'
+import { canAccess, ensurePageAccess, loadPermissions } from './access'
 import { clearSession, sessionStore } from './session'
 import { holdSession, serve } from './testing'
+import { ensureUserIdentity } from './userIdentity'
 
 vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
 

@@ -1,10 +1,8 @@
 import { menuApi } from '@/api/menu'
-import { userApi } from '@/api/user'
-import { translate } from '@/i18n/translate'
 import { isRecord } from './records'
-import { type DataScope, type PermissionMode, restoreSession, saveSession, sessionStore } from './session'
+import { type DataScope, type PermissionMode, restoreSession, sessionStore } from './session'
 import { openLoginPage } from './sessionEnd'
-import { isCompleteUser, normalizeSessionUser } from './sessionUser'
+import { ensureUserIdentity } from './userIdentity'
 
 export interface MenuPermissions {
   permissionMode: PermissionMode
@@ -88,46 +86,6 @@ function readPermissions(answer: unknown): MenuPermissions {
     dataScope: dataScope === 'team' || dataScope === 'platform' ? dataScope : 'self',
   }
 }
-
-// ---- Identity ----
-
-let pending: { scope: string; done: Promise<void> } | undefined
-
-/** Completes when the signed-in user's id and tenant are known. Older sessions hold a user without a tenant. */
-export async function ensureUserIdentity(): Promise<void> {
-  const user = normalizeSessionUser(sessionStore.user)
-  if (!sessionStore.token || !user?.ID) throw new Error(translate('mobile.sessionExpired'))
-  if (isCompleteUser(user)) {
-    sessionStore.user = user
-    return
-  }
-  const scope = completionScope()
-  if (pending?.scope !== scope) {
-    const done = completeIdentity(user.ID, scope).finally(() => {
-      if (pending?.done === done) pending = undefined
-    })
-    pending = { scope, done }
-  }
-  await pending.done
-}
-
-function completionScope(): string {
-  const { authRevision, apiBase, productCode, user } = sessionStore
-  return JSON.stringify([authRevision, apiBase, productCode, normalizeSessionUser(user)?.ID])
-}
-
-async function completeIdentity(id: string, scope: string): Promise<void> {
-  const answer = await userApi.getInfo({ ID: id })
-  if (completionScope() !== scope) throw new Error(translate('mobile.cancelled'))
-  const reply = isRecord(answer) ? answer : {}
-  const manager = normalizeSessionUser(reply.manager, reply)
-  if (!isCompleteUser(manager) || manager?.ID !== id) throw new Error(translate('mobile.emptyResponse'))
-  const fields = { ...sessionStore.user, ...(reply.manager as object), manager: reply.manager }
-  sessionStore.user = normalizeSessionUser(fields, reply)
-  saveSession()
-}
-
-// ---- Guard ----
 
 /**
  * Whether a signed-in page may load. Without a session it opens the login page; a refused feature is the page's to

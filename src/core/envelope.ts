@@ -4,8 +4,9 @@ import type { HttpReply } from '@/platform/http'
 import { showToast } from '@/platform/prompts'
 import { isRecord } from './records'
 import { RequestError } from './requestError'
-import { expireSession, renewToken } from './sessionEnd'
 import { sessionStore } from './session'
+import { expireSession } from './sessionEnd'
+import { renewToken } from './tokenRenewal'
 
 /** The body of the server's JSON replies: `code` 0 or 200 is success, also as digit text. */
 export interface ResponseEnvelope {

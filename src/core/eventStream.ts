@@ -1,6 +1,7 @@
 import { type HttpStream, openHttpStream } from '@/platform/http'
 import { sessionStore } from './session'
-import { expireSession, renewToken } from './sessionEnd'
+import { expireSession } from './sessionEnd'
+import { renewToken } from './tokenRenewal'
 
 /** One server-sent event. */
 export interface ProxyStreamEvent {

@@ -1,7 +1,7 @@
 import { translate } from '@/i18n/translate'
 import { relaunch } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
-import { clearSession, saveSession, sessionStore, toExpiryMs } from './session'
+import { clearSession, sessionStore } from './session'
 
 let opening: Promise<void> | undefined
 
@@ -24,20 +24,4 @@ export function expireSession(): void {
 export const signOut = (): Promise<void> => {
   clearSession()
   return openLoginPage()
-}
-
-export function readRenewedToken(headers: Headers): { token: string; expiresAt: number } {
-  return {
-    token: headers.get('new-token') ?? '',
-    expiresAt: toExpiryMs(headers.get('new-expires-at')),
-  }
-}
-
-/** Takes over the token that a reply renews, unless the session has changed since the request was sent with `sent`. */
-export function renewToken(headers: Headers, sent: string): void {
-  const { token, expiresAt } = readRenewedToken(headers)
-  if (!token || !sent || sessionStore.token !== sent) return
-  sessionStore.token = token
-  if (expiresAt) sessionStore.expiresAt = expiresAt
-  saveSession()
 }
