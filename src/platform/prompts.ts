@@ -44,21 +44,21 @@ export interface ActionSheetOptions {
 }
 
 export interface PickerColumn {
-  count: number
-  /** Text of a row; asked only for rows near the chosen one. */
-  text: (index: number) => string
+  /** What can be chosen, in order; texts of a list are chosen by their positions. */
+  values: readonly number[]
+  text: (value: number) => string
+  /** Accessible name; the picker's title where it has one column. */
   label?: string
 }
 
 export interface PickerOptions {
-  title?: string
-  /** The columns for a selection: later columns may follow earlier ones. */
-  columns: (selection: number[]) => PickerColumn[]
-  /** Turns a selection into the nearest one that is allowed. Without it, indexes are kept inside their columns. */
-  settle?: (selection: number[], previous: number[]) => number[]
-  selection: number[]
-  confirmText: string
-  cancelText: string
+  title: string
+  /** The columns for a selection: later ones may follow the earlier. */
+  columns: (selection: readonly number[]) => PickerColumn[]
+  /** Moves the values of the other columns into their new range after one was turned. */
+  settle?: (selection: readonly number[]) => number[]
+  /** One value a column. */
+  selection: readonly number[]
 }
 
 export interface PreviewOptions {
@@ -87,7 +87,7 @@ export type Prompt = {
 
 export const prompts = shallowReactive<Prompt[]>([])
 
-/** The user closed a sheet or picker without choosing. Callers know it by the word in its message. */
+/** The user closed a sheet without choosing. Callers know it by the word in its message. */
 export class DismissedError extends Error {
   override name = 'DismissedError'
   constructor() {
@@ -125,8 +125,9 @@ export const confirm = (options: ConfirmOptions): Promise<boolean> =>
 /** The chosen item's position; fails with a `DismissedError` when none was chosen. */
 export const showActionSheet = (options: ActionSheetOptions): Promise<number> => ask('actionSheet', options)
 
-/** The confirmed selection, one index a column; fails with a `DismissedError` when it was cancelled. */
-export const showPicker = (options: PickerOptions): Promise<number[]> => ask('picker', options)
+/** The confirmed values, one a column; nothing when the picker was cancelled. */
+export const showPicker = (options: PickerOptions): Promise<number[] | undefined> =>
+  ask('picker', options).catch(() => undefined)
 
 /** Shows pictures over the whole screen until the user closes them. */
 export const previewImages = (options: PreviewOptions): Promise<void> =>

@@ -1,0 +1,26 @@
+/** How long a pause between two keys may be before the second begins a new word. */
+const patience = 1000
+
+/**
+ * Finds a row by what is typed on a keyboard: "5" finds "05", "2024" the year, "si" Singapore. Each key is added to
+ * the ones just before it, unless no row begins like that.
+ */
+export function createRowFinder(): (key: string, time: number, texts: readonly string[]) => number {
+  let typed = ''
+  let lastTime = 0
+  return (key, time, texts) => {
+    const begun = time - lastTime < patience ? typed : ''
+    lastTime = time
+    for (const word of [begun + key, key]) {
+      const at = texts.findIndex((text) => plain(text).startsWith(plain(word)))
+      if (at < 0) continue
+      typed = word
+      return at
+    }
+    typed = ''
+    return -1
+  }
+}
+
+/** Without what people leave out when they type a number: "05" is 5, "+65" is 65. */
+const plain = (text: string) => text.toLowerCase().replace(/^\+?0*(?=\d)/, '')

@@ -1,0 +1,97 @@
+/**
+ * Dates ("2024-05-12") and times of day ("09:30"), and the same as numbers: year, month and day, or hours and minutes.
+ * Both texts have a fixed width, so that they sort as time does.
+ */
+export type CalendarMode = 'date' | 'time'
+
+const shapes = { date: /^\d{4}-\d{2}-\d{2}$/, time: /^([01]\d|2[0-3]):[0-5]\d$/ }
+const widestBounds = { date: ['1970-01-01', '2999-12-31'], time: ['00:00', '23:59'] } as const
+
+/** The earliest and the latest value. An end before the start leaves the start alone. */
+export function calendarBounds(
+  mode: CalendarMode,
+  start: string,
+  end: string,
+): [minimum: string, maximum: string] {
+  const minimum = shapes[mode].test(start) ? start : widestBounds[mode][0]
+  const maximum = shapes[mode].test(end) ? end : widestBounds[mode][1]
+  return [minimum, maximum < minimum ? minimum : maximum]
+}
+
+/** Where a picker opens: on the value, else on the present moment, in both cases inside the bounds. */
+export function initialCalendarValue(
+  mode: CalendarMode,
+  value: string,
+  start: string,
+  end: string,
+  now: Date,
+): number[] {
+  const present =
+    mode === 'time'
+      ? [now.getHours(), now.getMinutes()]
+      : [now.getFullYear(), now.getMonth() + 1, now.getDate()]
+  const wanted = shapes[mode].test(value) ? value : formatCalendarValue(mode, present)
+  const [minimum, maximum] = calendarBounds(mode, start, end)
+  return toNumbers(wanted < minimum ? minimum : wanted > maximum ? maximum : wanted)
+}
+
+/** The whole numbers from the first to the last. */
+export const calendarRange = (first: number, last: number): number[] =>
+  Array.from({ length: Math.max(0, last - first + 1) }, (_, index) => first + index)
+
+/** What each column offers once the columns before it stand where they do. */
+export function calendarColumns(
+  mode: CalendarMode,
+  parts: readonly number[],
+  start: string,
+  end: string,
+): number[][] {
+  const [least, most] = calendarBounds(mode, start, end).map(toNumbers) as [number[], number[]]
+  /** At a bound the column starts or ends with it, else it has its usual first and last number. */
+  const column = (index: number, before: readonly number[], first = 0, last = 0) => {
+    const isAt = (bound: number[]) => before.every((part, position) => part === bound[position])
+    return calendarRange(
+      isAt(least) ? (least[index] ?? first) : first,
+      isAt(most) ? (most[index] ?? last) : last,
+    )
+  }
+
+  const [one = 0, two = 0] = parts
+  if (mode === 'time') return [column(0, []), column(1, [one], 0, 59)]
+  const months = column(1, [one], 1, 12)
+  const month = moveInto(months, two)
+  return [column(0, []), months, column(2, [one, month], 1, daysInMonth(one, month))]
+}
+
+/** Moves each part into its column, the first one first: a change of year settles the month, and that the day. */
+export function clampCalendarValue(
+  mode: CalendarMode,
+  parts: readonly number[],
+  start: string,
+  end: string,
+): number[] {
+  const clamped = [...parts]
+  for (const [index, part] of parts.entries())
+    clamped[index] = moveInto(calendarColumns(mode, clamped, start, end)[index] ?? [], part)
+  return clamped
+}
+
+export function formatCalendarValue(mode: CalendarMode, parts: readonly number[]): string {
+  const texts = parts.map((part) => String(part).padStart(2, '0'))
+  return texts.join(mode === 'time' ? ':' : '-')
+}
+
+/** Pickers of months and years hand out the beginning of a date. This makes it a date again. */
+export const completeDate = (text: string): string =>
+  /^\d{4}(-\d{2})?$/.test(text) ? `${text}-01-01`.slice(0, '0000-00-00'.length) : text
+
+const toNumbers = (text: string): number[] => text.split(/[-:]/).map(Number)
+
+const moveInto = (column: readonly number[], part: number): number =>
+  Math.min(Math.max(part, column[0] ?? part), column.at(-1) ?? part)
+
+function daysInMonth(year: number, month: number): number {
+  const leap = year % 4 === 0 && (year % 100 !== 0 || year % 400 === 0)
+  if (month === 2) return leap ? 29 : 28
+  return [4, 6, 9, 11].includes(month) ? 30 : 31
+}
