@@ -1,0 +1,14 @@
+import type { RichTextNode } from './nodes'
+
+/** Writes nodes as short markup without their styles, so that a test's expectation can be read. */
+export const outline = (nodes: readonly RichTextNode[]): string =>
+  nodes
+    .map((node) => {
+      if (node.type === 'text') return node.text
+      const { id, start, src } = node.attrs
+      const { kind, value } = node.action ?? {}
+      const details = Object.entries({ id, start, src, [kind ?? '']: value })
+      const shown = details.filter(([, detail]) => detail !== undefined).map((pair) => ` ${pair.join('=')}`)
+      return `<${node.name}${shown.join('')}>${outline(node.children)}</${node.name}>`
+    })
+    .join('')
