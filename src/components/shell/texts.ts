@@ -9,4 +9,5 @@ export const shellTexts = {
   pullRefresh: ['下拉刷新', '下拉重新整理', 'Pull to refresh'],
   releaseRefresh: ['释放刷新', '放開以重新整理', 'Release to refresh'],
   backToTop: ['回到顶部', '回到頂部', 'Back to top'],
+  tabUnread: ['{count} 条未读', '{count} 則未讀', '{count} unread'],
 } satisfies TextTable

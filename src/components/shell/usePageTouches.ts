@@ -78,7 +78,8 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     const inTime = point.time - touch.start.time <= backTimeLimit
     pullDistance.value = state.pullDistance
     backProgress.value = swipes && inTime ? Math.min((point.x - touch.start.x) / backDistance, 1) : 0
-    if ((state.pullDistance > 0 || swipes) && event.cancelable) event.preventDefault()
+    const mayPrevent = event.cancelable && !page.scrolled.value
+    if (mayPrevent && (state.pullDistance > 0 || swipes)) event.preventDefault()
   }
 
   function onEnd(event: TouchEvent) {

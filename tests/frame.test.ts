@@ -1,0 +1,96 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { putFinger, swipe } from './touch'
+
+const address = '/gallery?section=Frame'
+
+/** The frame's gallery on top of others of its kind. */
+async function openPages(page: Page, count: number) {
+  await page.goto(`/#${address}&page=1`)
+  for (let number = 2; number <= count; number++) {
+    await expect(page.getByTestId('refreshes').nth(number - 2)).toBeVisible()
+    await page.evaluate((hash) => (location.hash = hash), `${address}&page=${number}`)
+  }
+  await expect(page).toHaveURL(new RegExp(`page=${count}$`))
+  await expect(page.getByTestId('refreshes')).toHaveCount(count)
+}
+
+const onPage = (page: Page, number: number) => expect(page).toHaveURL(new RegExp(`page=${number}$`))
+const row = (page: Page) => page.getByRole('button', { name: 'A row is page' }).filter({ visible: true })
+
+test('a swipe to the right goes back, wherever it starts', async ({ page }) => {
+  await openPages(page, 2)
+  await swipe(page, row(page), 60, 0)
+  await swipe(page, row(page), -130, 0)
+  await swipe(page, row(page), 0, -130)
+  await onPage(page, 2)
+  await swipe(page, row(page), 130, 10)
+  await onPage(page, 1)
+})
+
+test('a swipe that follows a back too soon counts for nothing', async ({ page }) => {
+  await openPages(page, 1)
+  const setClock = (time: number) => page.evaluate((now) => void (performance.now = () => now), time)
+  const inner = page.getByText('A page with its own way back')
+  await setClock(10_000)
+  await swipe(page, inner, 130, 0)
+  await expect(inner).toContainText('used 1 times')
+  await setClock(10_649)
+  await swipe(page, inner, 130, 0)
+  await setClock(10_650)
+  await swipe(page, inner, 130, 0)
+  await expect(inner).toContainText('used 2 times')
+})
+
+test('what a finger does to a control, a scroller or selected text stays there', async ({ page }) => {
+  await openPages(page, 2)
+  const shown = page.getByRole('region', { name: 'Frame' })
+  await swipe(page, shown.getByRole('slider'), 130, 0)
+
+  const wide = shown.getByRole('group', { name: 'A wide scroller' })
+  await wide.evaluate((scroller) => (scroller.scrollLeft = 200))
+  await swipe(page, wide, 130, 0)
+  await expect.poll(() => wide.evaluate((scroller) => scroller.scrollLeft)).toBeLessThan(120)
+
+  const inner = shown.getByRole('group', { name: 'An inner scroller' })
+  await inner.evaluate((scroller) => (scroller.scrollTop = 150))
+  await swipe(page, inner, 0, 130)
+  await expect.poll(() => inner.evaluate((scroller) => scroller.scrollTop)).toBeLessThan(60)
+
+  const finger = await putFinger(page, row(page))
+  await finger.moveBy(60, 0)
+  await finger.addAnother()
+  await finger.moveBy(60, 0)
+  await finger.lift()
+
+  await row(page).evaluate((text) => getSelection()?.selectAllChildren(text))
+  await swipe(page, row(page), 130, 0)
+  // Longer than a back or a refresh would take.
+  await page.waitForTimeout(1000)
+  await onPage(page, 2)
+  await expect(shown.getByTestId('refreshes')).toHaveText('Refreshed 0 times')
+})
+
+test('a pull from the top refreshes, and says so on the way', async ({ page }) => {
+  await openPages(page, 1)
+  const indicator = page.locator('main + [role="status"]')
+  const finger = await putFinger(page, row(page))
+  await finger.moveBy(0, 50)
+  await expect(indicator).toHaveText('Pull to refresh')
+  await finger.moveBy(0, 60)
+  await expect(indicator).toHaveText('Release to refresh')
+  await finger.lift()
+  await expect(indicator).toHaveText('Loading…')
+  await expect(page.getByTestId('refreshes')).toHaveText('Refreshed 1 times')
+  await expect(indicator).toBeEmpty()
+})
+
+for (const theme of ['light', 'dark']) {
+  test(`frame and busy states are accessible in the ${theme} theme`, async ({ page, sandbox: _ }) => {
+    await openSignedIn(page, address)
+    await page.getByRole('button', { name: theme }).click()
+    await expect(page.getByRole('button', { name: 'Marketing' })).toBeVisible()
+    await expectNoViolations(page)
+  })
+}

@@ -1,0 +1,50 @@
+import type { Locator, Page } from '@playwright/test'
+
+/** A finger on the screen. The browser makes scrolls, taps and clicks of it as it would of a real one. */
+export interface Finger {
+  /** In small steps, one a frame. */
+  moveBy: (x: number, y: number) => Promise<void>
+  /** Puts down a second finger, which stays until this one is lifted. */
+  addAnother: () => Promise<void>
+  lift: () => Promise<void>
+}
+
+const stepLength = 12
+
+/** Puts a finger on the middle of an element. */
+export async function putFinger(page: Page, target: Locator): Promise<Finger> {
+  await target.scrollIntoViewIfNeeded()
+  const box = await target.boundingBox()
+  if (!box) throw new Error('There is nothing to touch')
+  const browser = await page.context().newCDPSession(page)
+  let fingers = [{ id: 1, x: box.x + box.width / 2, y: box.y + box.height / 2 }]
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd') =>
+    browser.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : fingers })
+  await send('touchStart')
+
+  return {
+    moveBy: async (x, y) => {
+      const steps = Math.ceil(Math.hypot(x, y) / stepLength)
+      for (let step = 0; step < steps; step++) {
+        fingers = fingers.map((finger) => ({ ...finger, x: finger.x + x / steps, y: finger.y + y / steps }))
+        await send('touchMove')
+        await page.evaluate(() => new Promise(requestAnimationFrame))
+      }
+    },
+    addAnother: async () => {
+      fingers = [...fingers, { id: 2, x: 20, y: 700 }]
+      await send('touchStart')
+    },
+    lift: async () => {
+      await send('touchEnd')
+      await browser.detach()
+    },
+  }
+}
+
+/** One movement from the middle of an element. */
+export async function swipe(page: Page, target: Locator, x: number, y: number): Promise<void> {
+  const finger = await putFinger(page, target)
+  await finger.moveBy(x, y)
+  await finger.lift()
+}
