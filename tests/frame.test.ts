@@ -86,6 +86,35 @@ test('a pull from the top refreshes, and says so on the way', async ({ page }) =
   await expect(indicator).toBeEmpty()
 })
 
+test('tabs and quick access show what the user may use', async ({ page, sandbox: _ }) => {
+  await openSignedIn(page, address, 'xu.jing@kestwyn.example')
+  const tabs = page.getByRole('navigation').getByRole('button')
+  await expect(tabs).toHaveText(['Home', 'Inbox', 'Customer', 'More'])
+  const more = tabs.last()
+  await more.click()
+  const sheet = page.getByRole('dialog', { name: 'Quick access' })
+  await expect(sheet.getByRole('button')).toHaveText(['', 'Mine'])
+  await page.keyboard.press('Escape')
+  await expect(sheet).toBeHidden()
+  await expect(more).toBeFocused()
+  await more.click()
+  await sheet.getByRole('button', { name: 'Mine' }).click()
+  await expect(page).toHaveURL(/pages\/more\/index$/)
+})
+
+test('theme and language change at once, by keyboard too, and the panel stays', async ({ page }) => {
+  await openPages(page, 1)
+  await page.getByRole('button', { name: 'App menu' }).first().click()
+  await page.getByRole('button', { name: 'Theme & language' }).press('Enter')
+  await expect(page.getByRole('radio', { name: 'Light' })).toBeFocused()
+  await page.keyboard.press('ArrowDown')
+  await expect(page.getByRole('radio', { name: 'Dark' })).toBeChecked()
+  await expect(page.locator('.app-shell').first()).toHaveClass(/dark/)
+  await page.getByText('繁體中文').click()
+  await expect(page.getByRole('dialog', { name: '外觀與語言' })).toBeVisible()
+  await expectNoViolations(page)
+})
+
 for (const theme of ['light', 'dark']) {
   test(`frame and busy states are accessible in the ${theme} theme`, async ({ page, sandbox: _ }) => {
     await openSignedIn(page, address)

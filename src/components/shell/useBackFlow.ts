@@ -1,4 +1,5 @@
 import { currentPage, goBack as closePage, pageStack, relaunch } from '@/platform/pages'
+import { travel } from './travel'
 
 export interface BackHandlers {
   /** Asked first; the page stays when the answer isn't true. */
@@ -7,7 +8,7 @@ export interface BackHandlers {
   backAction?: () => unknown
 }
 
-export const homePage = '/pages/home/index'
+const homePage = '/pages/home/index'
 
 /** How a page is left: by the back button, by a swipe, and to the home page. */
 export function useBackFlow(page: BackHandlers, isVisible: () => boolean) {
@@ -21,7 +22,7 @@ export function useBackFlow(page: BackHandlers, isVisible: () => boolean) {
       if (page.beforeBack && !(await page.beforeBack())) return
       if (!isVisible() || currentPage()?.path !== left) return
       if (page.backAction && page.backAction() !== false) return
-      await (pageStack().length > 1 ? closePage() : relaunch(homePage))
+      await travel(pageStack().length > 1 ? closePage() : relaunch(homePage))
     } finally {
       leaving = false
     }
@@ -29,7 +30,7 @@ export function useBackFlow(page: BackHandlers, isVisible: () => boolean) {
 
   async function goHome(): Promise<void> {
     if (page.beforeBack && !(await page.beforeBack())) return
-    await relaunch(homePage)
+    await travel(relaunch(homePage))
   }
 
   return { goBack, goHome }
