@@ -1,0 +1,56 @@
+import type { Locale } from '@/core/session'
+import { type ReportResult, type ReportRow, type ReportTime, reportValue } from './report'
+
+/** Stands in the place of a figure that there is none of. */
+export const noFigure = '—'
+
+const fallbackZone = 'Asia/Shanghai'
+const languageTag = (locale: Locale) => locale.replaceAll('_', '-')
+
+/** Making one takes longer than a hundred uses of it. */
+const numberFormats = new Map<string, Intl.NumberFormat>()
+
+/** A number in the reader's language, with at most that many digits after the point; an em dash for none. */
+export function formatNumber(value: number | undefined, locale: Locale, digits: number): string {
+  if (value === undefined) return noFigure
+  const key = `${locale} ${digits}`
+  let format = numberFormats.get(key)
+  if (!format) {
+    format = new Intl.NumberFormat(languageTag(locale), { maximumFractionDigits: digits })
+    numberFormats.set(key, format)
+  }
+  return format.format(value)
+}
+
+/** The figure that `reportValue` gives, as text. */
+export function formatReportValue(
+  result: ReportResult | undefined,
+  locale: Locale,
+  ...given: [row?: ReportRow]
+): string {
+  const value = reportValue(result, ...given)
+  const percent = result?.unit === 'percent' || given[0]?.key === 'in_work_time_percent'
+  return formatNumber(value, locale, 2) + (percent && value !== undefined ? '%' : '')
+}
+
+/** Date and time on the clock of the report's zone, in the order and with the marks of the reader's language. */
+export function formatReportTime(time: ReportTime | undefined, zone: string, locale: Locale): string {
+  const date = new Date(time || NaN)
+  if (Number.isNaN(date.getTime())) return noFigure
+  const format = (timeZone: string) =>
+    new Intl.DateTimeFormat(languageTag(locale), {
+      year: 'numeric',
+      month: '2-digit',
+      day: '2-digit',
+      hour: '2-digit',
+      minute: '2-digit',
+      hourCycle: 'h23',
+      timeZone,
+    }).format(date)
+  try {
+    return format(zone || fallbackZone)
+  } catch {
+    // The phone doesn't know the zone that the server named.
+    return format(fallbackZone)
+  }
+}
