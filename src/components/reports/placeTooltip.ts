@@ -1,0 +1,39 @@
+export interface Point {
+  x: number
+  y: number
+}
+
+export interface TooltipPlacement {
+  left: number
+  top: number
+  placement: 'above' | 'below'
+  /** From the left edge of the box to the tip of its arrow. */
+  arrow: number
+}
+
+/** Between the point and the box; it leaves room for the arrow and for a finger's tip. */
+const gap = 16
+const sideMargin = 12
+const endMargin = 8
+const arrowMargin = 18
+
+/** Where limits cross, the lower one wins, so that a box too large for its bounds shows its beginning. */
+const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(value, high))
+
+/** Above the point where there is room, else below it, and always inside the bounds. */
+export function placeTooltip(
+  bounds: Readonly<Record<'left' | 'top' | 'right' | 'bottom', number>>,
+  point: Point,
+  { width, height }: { width: number; height: number },
+): TooltipPlacement {
+  const left = clamp(point.x - width / 2, bounds.left + sideMargin, bounds.right - width - sideMargin)
+  const above = point.y - height - gap
+  const placement = above >= bounds.top + endMargin ? 'above' : 'below'
+  const top = placement === 'above' ? above : point.y + gap
+  return {
+    left,
+    top: clamp(top, bounds.top + endMargin, bounds.bottom - height - endMargin),
+    placement,
+    arrow: clamp(point.x - left, arrowMargin, width - arrowMargin),
+  }
+}

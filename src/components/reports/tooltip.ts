@@ -1,0 +1,106 @@
+/**
+ * The one tooltip of a report page. The page provides it and draws `ReportTooltip` once; charts and cards only say what
+ * it shows and where it points. Whatever opens it carries the class `report-chart-trigger`.
+ */
+import {
+  computed,
+  inject,
+  type InjectionKey,
+  onBeforeUnmount,
+  provide,
+  type ShallowRef,
+  shallowRef,
+} from 'vue'
+import type { Point } from './placeTooltip'
+
+export interface TooltipRow {
+  label: string
+  value: string
+  /** Empty when there is none. */
+  unit: string
+  /** The colour of the series that the row tells about. */
+  color?: string
+}
+
+export interface TooltipSelection {
+  /** Names what was tapped; unique in the page. */
+  key: string
+  title: string
+  rows: TooltipRow[]
+  /** In window coordinates. */
+  anchor: Point
+}
+
+export interface ReportTooltipController {
+  id: string
+  selection: Readonly<ShallowRef<TooltipSelection | undefined>>
+  /** Opens the tooltip in place of the one before. Showing the same key again closes it. */
+  show: (selection: TooltipSelection) => void
+  close: () => void
+}
+
+const tooltipKey: InjectionKey<ReportTooltipController> = Symbol('report-tooltip')
+let lastNumber = 0
+
+export function provideReportTooltip(): ReportTooltipController {
+  const selection = shallowRef<TooltipSelection>()
+  const controller: ReportTooltipController = {
+    id: `report-tooltip-${++lastNumber}`,
+    selection,
+    show: (next) => {
+      selection.value = next.key === selection.value?.key ? undefined : next
+    },
+    close: () => {
+      selection.value = undefined
+    },
+  }
+  provide(tooltipKey, controller)
+  return controller
+}
+
+export function useReportTooltip(): ReportTooltipController {
+  const controller = inject(tooltipKey)
+  if (!controller) throw new Error('There is no report tooltip around this component')
+  return controller
+}
+
+/** The page's tooltip as one chart sees it: under keys of its own, and gone with the chart. */
+export function useOwnTooltip(prefix: string) {
+  const { id, selection, show, close } = useReportTooltip()
+
+  /** Which part of the chart the open tooltip tells about; empty when it is closed or another chart's. */
+  const selected = computed(() => {
+    const key = selection.value?.key ?? ''
+    return key.startsWith(`${prefix}:`) ? key.slice(prefix.length + 1) : ''
+  })
+
+  /** Closes the tooltip unless another chart opened it. */
+  const closeOwn = () => {
+    if (selected.value) close()
+  }
+  onBeforeUnmount(closeOwn)
+
+  return {
+    id,
+    selected,
+    show: (next: TooltipSelection) => show({ ...next, key: `${prefix}:${next.key}` }),
+    close: closeOwn,
+    /** The attributes of the button that opens the tooltip of this key. */
+    trigger: (key: string) => ({
+      class: 'report-chart-trigger',
+      'aria-pressed': selected.value === key,
+      'aria-describedby': selected.value === key ? id : undefined,
+    }),
+  }
+}
+
+/**
+ * The point that a tooltip points at: a given place in the element's box, else where the pointer is, else the middle of
+ * the element. A click made with the keyboard comes from no place, which browsers write as 0, 0.
+ */
+export function tooltipAnchor(element: Element, event?: MouseEvent, fraction?: Point): Point {
+  if (!fraction && event && (event.clientX || event.clientY)) return { x: event.clientX, y: event.clientY }
+  const box = element.getBoundingClientRect()
+  const { x, y } = fraction ?? { x: 0.5, y: 0.5 }
+  return { x: box.left + box.width * x, y: box.top + box.height * y }
+}
