@@ -54,7 +54,10 @@ async function readJson(request: IncomingMessage): Promise<Record<string, unknow
   return text ? (JSON.parse(text) as Record<string, unknown>) : {}
 }
 
-const scripts = new Map([['/sandbox/captcha.js', new URL('./captcha.js', import.meta.url)]])
+const scripts = new Map([
+  ['/sandbox/captcha.js', new URL('./captcha.js', import.meta.url)],
+  ['/sandbox/mini-program.js', new URL('./mini-program.js', import.meta.url)],
+])
 
 function sendScript(response: ServerResponse, path: string) {
   const file = scripts.get(path)

@@ -51,6 +51,8 @@ export class World {
   readonly calls: LoggedCall[] = []
   readonly sockets = new Set<WebSocket>()
   readonly endedTokens = new Set<string>()
+  /** Who can sign in here. New accounts and new passwords hold in this world only. */
+  readonly accounts: Account[] = accounts.map((account) => ({ ...account }))
   private readonly subjects = new Map<(world: World) => unknown, unknown>()
 
   constructor(readonly name: string) {}
@@ -86,7 +88,7 @@ export function readToken(token: string): { world: World; account: Account } | u
       account: number
     }
     const world = worldNamed(name)
-    const account = accounts.find((one) => one.id === id)
+    const account = world.accounts.find((one) => one.id === id)
     return account && !world.endedTokens.has(token) ? { world, account } : undefined
   } catch {
     return undefined

@@ -12,6 +12,8 @@ export interface Account {
   dataScope: 'self' | 'team' | 'platform'
   /** What this account shows, for whoever picks one to sign in with. */
   about: string
+  /** In place of the one that all accounts begin with. */
+  password?: string
 }
 
 export const password = 'linen-140'

@@ -1,43 +1,99 @@
-import { type Account, findAccount, password, tenant } from '../data/accounts.ts'
+import { type Account, password as firstPassword, tenant } from '../data/accounts.ts'
+import { accountOf, emailShape, phoneShape, spendCode, type Target } from '../data/codes.ts'
+import { checkCaptcha, countRefusal, forgetRefusals } from '../data/pictures.ts'
 import { type Call, refuse, type Route } from '../router.ts'
-import { filled, optional, text } from '../shapes.ts'
+import { filled, matching, optional, text } from '../shapes.ts'
 import { issueToken } from '../worlds.ts'
 
 const week = 7 * 24 * 3600
 
-const wrongPassword: [string, string, string] = [
-  '账号或密码错误',
-  '帳號或密碼錯誤',
-  'Incorrect account or password.',
-]
-
 /** What a successful sign-in answers. */
-function openSession({ world }: Call, account: Account) {
+function openSession(call: Call, account: Account) {
+  forgetRefusals(call)
   const { id, name, email, phone, type } = account
   return {
-    token: issueToken(world, account),
+    token: issueToken(call.world, account),
     expiresAt: Math.floor(Date.now() / 1000) + week,
     manager: { ID: id, name, email, phone, type, tenantId: tenant.id, tenantName: tenant.name },
   }
 }
 
+function signIn(call: Call) {
+  const body = call.body as { phone: string; password: string; captcha?: string; captchaId?: string }
+  checkCaptcha(call, body)
+  const name = body.phone.trim().toLowerCase()
+  const account = call.world.accounts.find(({ email, phone }) => [email, phone].includes(name))
+  if (body.password !== (account?.password ?? firstPassword) || !account) {
+    countRefusal(call)
+    throw refuse(call, 200, ['账号或密码错误', '帳號或密碼錯誤', 'Incorrect account or password.'], 7)
+  }
+  return openSession(call, account)
+}
+
+type CodeProof = Target & { code: string; codeId: string; password: string }
+
+/** The account that a code for this purpose was sent to. */
+function provenAccount(call: Call, purpose: 'login' | 'reset_pwd'): Account {
+  const body = call.body as CodeProof
+  spendCode(call, body, body, purpose)
+  const account = accountOf(call, body)
+  if (!account) throw refuse(call, 200, ['该账号未注册', '此帳號未註冊', 'There is no such account.'], 7)
+  return account
+}
+
+function register(call: Call) {
+  const body = call.body as CodeProof
+  spendCode(call, body, body, 'register')
+  const { accounts } = call.world
+  const { email, phone, regionCode } = { email: '', phone: '', regionCode: '', ...body }
+  const account: Account = {
+    id: Math.max(...accounts.map(({ id }) => id)) + 1,
+    name: email.split('@')[0] || phone,
+    email: email.trim().toLowerCase(),
+    phone,
+    regionCode: regionCode && `+${regionCode.replace('+', '')}`,
+    type: 'master',
+    permissionMode: 'legacy',
+    menuKeys: [],
+    dataScope: 'platform',
+    about: 'registered here',
+    password: body.password,
+  }
+  accounts.push(account)
+  return openSession(call, account)
+}
+
+function resetPassword(call: Call) {
+  provenAccount(call, 'reset_pwd').password = (call.body as CodeProof).password
+  return {}
+}
+
+const code = { code: filled, codeId: filled }
+const newPassword = { password: matching(/^(?=.*[a-z])(?=.*\d).{8,64}$/i) }
+
+const open = (path: string, body: Route['body'], answer: Route['answer']): Route => ({
+  method: 'POST',
+  path: `/api/user/${path}`,
+  anyone: true,
+  body,
+  answer,
+})
+
 export const authRoutes: readonly Route[] = [
-  {
-    method: 'POST',
-    path: '/api/user/login',
-    anyone: true,
-    body: {
+  open(
+    'login',
+    {
       phone: filled,
       password: filled,
       regionCode: optional(text),
-      captcha: optional(text),
-      captchaId: optional(text),
+      captcha: optional(filled),
+      captchaId: optional(filled),
     },
-    answer: (call) => {
-      const body = call.body as { phone: string; password: string }
-      const account = findAccount(body.phone)
-      if (!account || body.password !== password) throw refuse(call, 200, wrongPassword, 7)
-      return openSession(call, account)
-    },
-  },
+    signIn,
+  ),
+  open('loginWithSms', { ...phoneShape, ...code }, (call) => openSession(call, provenAccount(call, 'login'))),
+  open('signinWithEmail', { ...emailShape, ...newPassword, ...code }, register),
+  open('signinWithSms', { ...phoneShape, ...newPassword, ...code }, register),
+  open('forgetWithEmail', { ...emailShape, ...newPassword, ...code }, resetPassword),
+  open('forgetWithSms', { ...phoneShape, ...newPassword, ...code }, resetPassword),
 ]

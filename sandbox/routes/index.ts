@@ -1,5 +1,7 @@
 import type { Route } from '../router.ts'
 import { authRoutes } from './auth.ts'
+import { captchaRoutes } from './captcha.ts'
+import { codeRoutes } from './codes.ts'
 import { menuRoutes } from './menu.ts'
 
-export const routes: readonly Route[] = [...authRoutes, ...menuRoutes]
+export const routes: readonly Route[] = [...authRoutes, ...captchaRoutes, ...codeRoutes, ...menuRoutes]

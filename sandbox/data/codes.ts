@@ -1,0 +1,45 @@
+import { randomInt, randomUUID } from 'node:crypto'
+import { type Call, refuse } from '../router.ts'
+import { matching, type Shape } from '../shapes.ts'
+import type { Account } from './accounts.ts'
+
+/** How long a sent code is good for, in milliseconds. */
+const codeLife = 300_000
+
+export type Target = { email: string } | { phone: string; regionCode: string }
+
+export const emailShape: Shape = { email: matching(/^[^\s@]+@[^\s@]+\.[^\s@]+$/) }
+export const phoneShape: Shape = { phone: matching(/^\d{5,20}$/), regionCode: matching(/^\+?\d{1,5}$/) }
+
+const withPlus = (regionCode: string) => `+${regionCode.replace('+', '')}`
+
+/** One name for a phone number or address, however it was written. */
+export const targetName = (target: Target): string =>
+  'email' in target
+    ? target.email.trim().toLowerCase()
+    : `${withPlus(target.regionCode)} ${target.phone.trim()}`
+
+export const accountOf = ({ world }: Call, target: Target): Account | undefined =>
+  world.accounts.find(({ email, phone, regionCode }) =>
+    [email, `${regionCode} ${phone}`].includes(targetName(target)),
+  )
+
+/** Sends a code: it appears in the log, on /sandbox/ and in the world's list. Gives its id. */
+export function sendCode({ world }: Call, target: string, type: string): string {
+  const codeId = randomUUID()
+  const code = String(randomInt(1_000_000)).padStart(6, '0')
+  world.codes.push({ codeId, code, target, type, sentAt: Date.now(), used: false })
+  console.log(`[sandbox] ${code} is the code for ${target} (${type})`)
+  return codeId
+}
+
+/** Spends a code. Refuses one that is wrong, used, expired, or was sent to someone else or for something else. */
+export function spendCode(call: Call, given: { codeId: string; code: string }, target: Target, type: string) {
+  const sent = call.world.codes.find(({ codeId }) => codeId === given.codeId)
+  const fits =
+    sent && !sent.used && sent.code === given.code && sent.type === type && sent.target === targetName(target)
+  if (!fits) throw refuse(call, 200, ['验证码错误', '驗證碼錯誤', 'Incorrect code.'], 7)
+  if (Date.now() - sent.sentAt > codeLife)
+    throw refuse(call, 200, ['验证码已过期', '驗證碼已過期', 'This code has expired.'], 7)
+  sent.used = true
+}

@@ -1,0 +1,49 @@
+import { randomInt, randomUUID } from 'node:crypto'
+import { type Call, refuse } from '../router.ts'
+import { type World, worldNamed } from '../worlds.ts'
+
+/** From this many refused sign-ins in a row on, the next one needs the answer to a picture. */
+const patience = 2
+
+const createDesk = () => ({ refusals: 0 })
+
+/** Before the sign-in nobody is known: whoever has no world of a test's own stands at the same desk. */
+const worldAtDesk = ({ headers, world }: Call): World =>
+  headers.cookie?.includes('sandbox-world=') ? world : worldNamed('visitor')
+
+const deskOf = (call: Call) => worldAtDesk(call).data(createDesk)
+
+export const countRefusal = (call: Call) => void deskOf(call).refusals++
+export const forgetRefusals = (call: Call) => void (deskOf(call).refusals = 0)
+
+/** The answer stands with the sent codes, where tests and people find it. */
+export function drawCaptcha(call: Call) {
+  if (deskOf(call).refusals < patience) return { captchaId: '', picPath: '', openCaptcha: false }
+  const code = String(randomInt(10_000)).padStart(4, '0')
+  const codeId = randomUUID()
+  const sent = { codeId, code, target: 'picture', type: 'captcha', sentAt: Date.now(), used: false }
+  worldAtDesk(call).codes.push(sent)
+  return { captchaId: codeId, picPath: picture(code), openCaptcha: true }
+}
+
+export function checkCaptcha(call: Call, given: { captcha?: string; captchaId?: string }): void {
+  if (deskOf(call).refusals < patience) return
+  const drawn = worldAtDesk(call).codes.find(({ codeId }) => codeId === given.captchaId)
+  const answered = drawn && !drawn.used && drawn.code === given.captcha
+  // One guess a picture, right or wrong.
+  if (drawn) drawn.used = true
+  if (!answered) throw refuse(call, 200, ['验证码错误', '驗證碼錯誤', 'Incorrect code.'], 7)
+}
+
+function picture(code: string): string {
+  const digits = [...code].map((digit, index) => {
+    const [x, y, turn] = [18 + index * 24, 29 + randomInt(-3, 4), randomInt(-18, 19)]
+    return `<text x="${x}" y="${y}" transform="rotate(${turn} ${x} ${y})">${digit}</text>`
+  })
+  const lines = [0, 1, 2].map(() => `<path d="M0 ${randomInt(40)}L112 ${randomInt(40)}"/>`)
+  const svg =
+    `<svg xmlns="http://www.w3.org/2000/svg" width="112" height="40"><rect width="112" height="40" fill="#fff"/>` +
+    `<g fill="#2a4d8f" font-family="monospace" font-size="26" text-anchor="middle">${digits.join('')}</g>` +
+    `<g stroke="#7d9ad0">${lines.join('')}</g></svg>`
+  return `data:image/svg+xml;base64,${Buffer.from(svg).toString('base64')}`
+}
