@@ -1,0 +1,115 @@
+import { captchaApi } from '@/api/captcha'
+import { emailApi } from '@/api/email'
+import { type CodeType, smsApi } from '@/api/sms'
+import { isRecord } from '../records'
+import { sessionStore } from '../session'
+import {
+  accountCaptchaConfig,
+  type CaptchaConfig,
+  isCaptchaConfigComplete,
+  isSmsLoginAvailable,
+  smsLoginCaptchaConfig,
+} from './config'
+import { openCaptchaPopup } from './popup'
+import { isEmailAddress, isPhoneNumber, normalizeRegion } from './rules'
+
+export interface PhoneTarget {
+  phone: string
+  regionCode: string
+}
+
+export interface EmailTarget {
+  email: string
+}
+
+/** The id that goes with a sent code, and where the code went. */
+export type SentCode<Target> = Target & { codeId: string }
+
+const running = { login: false, account: false }
+
+/** Has the captcha solved and a code for signing in sent to the phone. Fails with the key or text to show. */
+export async function sendLoginSmsCode(
+  target: PhoneTarget,
+  signal?: AbortSignal,
+): Promise<SentCode<PhoneTarget>> {
+  if (!isSmsLoginAvailable() || running.login) throw new Error('mobile.captchaUnavailable')
+  const checked = checkPhone(target)
+  running.login = true
+  try {
+    return await sendCode(smsLoginCaptchaConfig, checked, 'login', signal)
+  } finally {
+    running.login = false
+  }
+}
+
+/** The same for a new account or a lost password, also by e-mail. */
+export async function sendAccountVerificationCode(
+  target: PhoneTarget | EmailTarget,
+  type: 'register' | 'reset_pwd',
+  signal?: AbortSignal,
+): Promise<SentCode<PhoneTarget | EmailTarget>> {
+  if (!isCaptchaConfigComplete(accountCaptchaConfig) || running.account)
+    throw new Error('mobile.accountVerificationUnavailable')
+  const checked = 'email' in target ? checkEmail(target) : checkPhone(target)
+  running.account = true
+  try {
+    return await sendCode(accountCaptchaConfig, checked, type, signal)
+  } finally {
+    running.account = false
+  }
+}
+
+function checkPhone({ phone, regionCode }: PhoneTarget): PhoneTarget {
+  const target = { phone: phone.trim(), regionCode: regionCode.trim() }
+  if (!isPhoneNumber(target.phone) || !normalizeRegion(target.regionCode)) throw new Error('mobile.required')
+  return target
+}
+
+function checkEmail({ email }: EmailTarget): EmailTarget {
+  if (!isEmailAddress(email)) throw new Error('mobile.required')
+  return { email: email.trim() }
+}
+
+async function sendCode<Target extends PhoneTarget | EmailTarget>(
+  config: CaptchaConfig,
+  target: Target,
+  type: CodeType,
+  signal: AbortSignal | undefined,
+): Promise<SentCode<Target>> {
+  const { authRevision, apiBase, locale } = sessionStore
+  /** A ticket or code belongs to the session and the server that it was asked for. */
+  const guard = () => {
+    const moved = sessionStore.authRevision !== authRevision || sessionStore.apiBase !== apiBase
+    if (signal?.aborted || moved) throw new Error('mobile.cancelled')
+  }
+  guard()
+
+  let captchaTicket = ''
+  await openCaptchaPopup(config, locale, signal, async (captchaVerifyParam) => {
+    guard()
+    const { sceneId } = config
+    const reply = await captchaApi.verifyAliyun({ sceneId, captchaVerifyParam, ...target, type })
+    captchaTicket = readCaptchaTicket(reply)
+    guard()
+  })
+  guard()
+
+  const reply =
+    'email' in target
+      ? await emailApi.send({ ...target, type, captchaTicket })
+      : await smsApi.send({ ...target, type, captchaTicket }, { requireAuth: false })
+  guard()
+  const codeId = isRecord(reply) ? reply.codeId : undefined
+  if (typeof codeId !== 'string' || !codeId) throw new Error('mobile.captchaFailed')
+  return { ...target, codeId }
+}
+
+/** The ticket of a solved captcha. Unlike elsewhere a `code` of 200 is no success here. */
+export function readCaptchaTicket(reply: unknown): string {
+  const { code, data } = isRecord(reply) ? reply : {}
+  const { verifyResult, captchaTicket } = isRecord(data) ? data : {}
+  const accepted = code != null && Number(code) === 0 && verifyResult === true
+  if (!accepted || typeof captchaTicket !== 'string' || !captchaTicket.trim())
+    throw new Error('mobile.captchaFailed')
+  return captchaTicket
+}

@@ -1,0 +1,140 @@
+import type { Locale } from '../session'
+import { installation } from '../installation'
+import type { CaptchaConfig } from './config'
+import { loadScript } from './loadScript'
+import { isCaptchaProof } from './proof'
+import { setStage } from './stage'
+import { captchaGlobals, type CaptchaWidget } from './widget'
+
+const patience = 300_000
+
+const failed = () => new Error('mobile.captchaFailed')
+const cancelled = () => new Error('mobile.cancelled')
+
+export const captchaLanguage = (locale: Locale): string => ({ en: 'en', zh_tw: 'tw', zh_cn: 'cn' })[locale]
+
+let loading: Promise<void> | undefined
+
+/** Makes the vendor's widget available. */
+export async function loadCaptchaScript({ region, prefix }: CaptchaConfig): Promise<void> {
+  captchaGlobals.AliyunCaptchaConfig = { region, prefix }
+  if (captchaGlobals.initAliyunCaptcha) return
+  loading ??= loadScript(installation.captcha.script).finally(() => (loading = undefined))
+  await loading.catch(() => {
+    throw failed()
+  })
+}
+
+/**
+ * Shows the captcha and gives its proof once `verify` has accepted it.
+ *
+ * The widget reports in two ways, one version this way and another that: it hands the proof to
+ * `captchaVerifyCallback` and waits for an answer, or it only tells `success`. Its calls come in any order, also
+ * after the end. Whatever comes first ends the popup, and a proof is verified once.
+ */
+export function openCaptchaPopup(
+  config: CaptchaConfig,
+  locale: Locale,
+  signal: AbortSignal | undefined,
+  verify: (proof: string) => Promise<void>,
+): Promise<string> {
+  if (signal?.aborted) return Promise.reject(cancelled())
+  return new Promise((resolve, reject) => {
+    let finished = false
+    let widget: CaptchaWidget | undefined
+    let asked = false
+    let verification: { proof: string; done: Promise<void> } | undefined
+
+    const finish = (end: () => void) => {
+      if (finished) return
+      finished = true
+      clearTimeout(timeout)
+      signal?.removeEventListener('abort', cancel)
+      if (widget) destroy(widget)
+      stage.clear()
+      end()
+    }
+    const fail = (error: unknown) => finish(() => reject(error instanceof Error ? error : failed()))
+    const pass = (proof: string) => finish(() => resolve(proof))
+    const cancel = () => fail(cancelled())
+    /** On the next turn, so that the widget has its answer before it is torn down. */
+    const soon = (run: () => void) => setTimeout(() => finished || run())
+
+    const stage = setStage(cancel)
+    const timeout = setTimeout(() => fail(failed()), patience)
+    signal?.addEventListener('abort', cancel)
+
+    async function verifyOnce(proof: unknown): Promise<string> {
+      if (finished) throw cancelled()
+      if (!isCaptchaProof(proof) || (verification && verification.proof !== proof)) throw failed()
+      verification ??= { proof, done: verify(proof) }
+      await verification.done
+      if (finished) throw cancelled()
+      return proof
+    }
+
+    const start = async () => {
+      await loadCaptchaScript(config)
+      if (finished) return
+      if (typeof captchaGlobals.initAliyunCaptcha !== 'function') throw failed()
+      await captchaGlobals.initAliyunCaptcha({
+        SceneId: config.sceneId,
+        mode: 'popup',
+        element: stage.element,
+        button: stage.button,
+        language: captchaLanguage(locale),
+        getInstance: (instance) => {
+          if (finished) return destroy(instance)
+          widget = instance
+          soon(() => {
+            try {
+              instance.show()
+            } catch {
+              fail(failed())
+            }
+          })
+        },
+        captchaVerifyCallback: async (proof) => {
+          asked = true
+          try {
+            const verified = await verifyOnce(proof)
+            soon(() => pass(verified))
+            return { captchaResult: true, bizResult: true }
+          } catch (error) {
+            soon(() => fail(error))
+            return { captchaResult: false, bizResult: false }
+          }
+        },
+        success: async (proof) => {
+          if (asked) return
+          try {
+            const verified = await verifyOnce(proof)
+            if (!asked) pass(verified)
+          } catch (error) {
+            fail(error)
+          }
+        },
+        onBizResultCallback: (passed) => {
+          // A verification that still runs ends the popup itself.
+          if (passed !== true || !verification) fail(failed())
+        },
+        onClose: (reason) => {
+          const solved = reason === 'verifyComplete' || reason === true
+          if (reason === 'userDismiss' || (!solved && !verification)) cancel()
+        },
+        onError: () => fail(failed()),
+        fail: () => {},
+      })
+    }
+    start().catch(() => fail(failed()))
+  })
+}
+
+function destroy(widget: CaptchaWidget) {
+  try {
+    if (widget.destroyCaptcha) widget.destroyCaptcha()
+    else widget.destroy?.()
+  } catch {
+    // It is gone with its container.
+  }
+}

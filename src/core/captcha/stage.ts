@@ -1,0 +1,49 @@
+import { openLayer } from '@/platform/pages'
+
+export interface Stage {
+  /** Selectors for the widget. */
+  element: string
+  button: string
+  clear: () => void
+}
+
+/**
+ * Puts up the place where the widget appears, above the app. Back asks to dismiss it, like any sheet.
+ *
+ * The widget draws itself into the body, where an open modal dialog would keep it out of reach. So the dialogs stop
+ * being modal for the time, and the whole app is out of reach instead.
+ */
+export function setStage(dismiss: () => void): Stage {
+  const id = `vizozedar-captcha-${Date.now()}`
+  const container = document.createElement('div')
+  const element = document.createElement('div')
+  element.id = `${id}-element`
+  const button = document.createElement('button')
+  button.id = `${id}-button`
+  button.hidden = true
+  container.append(element, button)
+
+  const app = document.getElementById('app')
+  const dialogs = [...document.querySelectorAll<HTMLDialogElement>('dialog[open]')]
+  for (const dialog of dialogs) reopen(dialog, false)
+  if (app) app.inert = true
+  document.body.append(container)
+  const release = openLayer(dismiss)
+
+  return {
+    element: `#${element.id}`,
+    button: `#${button.id}`,
+    clear: () => {
+      container.remove()
+      if (app) app.inert = false
+      for (const dialog of dialogs) if (dialog.open && dialog.isConnected) reopen(dialog, true)
+      release()
+    },
+  }
+}
+
+function reopen(dialog: HTMLDialogElement, modal: boolean) {
+  dialog.close()
+  if (modal) dialog.showModal()
+  else dialog.show()
+}
