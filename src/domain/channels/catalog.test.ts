@@ -1,0 +1,42 @@
+import { describe, expect, it } from 'vitest'
+import {
+  channelBackendKey,
+  channelCatalog,
+  channelKey,
+  channelStatKey,
+  channelTextKey,
+  listChannelKeys,
+  listedChannelTypes,
+  marketingChannelTypes,
+} from './catalog'
+import { channelNames } from './texts'
+
+describe('the keys of a channel type', () => {
+  it.each([
+    ['website', 'web', 'integration.web'],
+    ['wechat', 'juhe_wechat', 'integration.wechat_international'],
+    ['wechat_work', 'juhe_wechat_work', 'integration.workwechat_international'],
+    ['meta_instagram', 'meta_instagram', 'integration.instagram'],
+    ['kuaishou', 'kuaishou', 'integration.kuaishou'],
+    ['WhatsApp', 'WhatsApp', 'integration.WhatsApp'],
+    ['constructor', 'constructor', 'integration.constructor'],
+    ['', '', 'integration.'],
+    [undefined, '', 'integration.'],
+  ])('%s', (type, key, textKey) => {
+    expect([channelKey(type), channelBackendKey(type), channelStatKey(type)]).toEqual([key, key, key])
+    expect(channelTextKey(type)).toBe(textKey)
+  })
+})
+
+it('names every kind', () => {
+  expect(channelCatalog.map(({ i18nKey }) => i18nKey)).toEqual(Object.keys(channelNames))
+})
+
+it('offers only kinds of the catalogue, each once', () => {
+  const keys = channelCatalog.map(({ key }) => key)
+  expect(listChannelKeys().toSorted()).toEqual(keys.toSorted())
+  for (const list of [listedChannelTypes(), marketingChannelTypes()]) {
+    expect(keys).toEqual(expect.arrayContaining(list))
+    expect(new Set(list).size).toBe(list.length)
+  }
+})

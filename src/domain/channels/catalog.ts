@@ -1,0 +1,155 @@
+/** A kind of chat channel. Records of all sorts name it by a type text: its key, or an alias of older records. */
+export interface ChannelKind {
+  key: string
+  /** Where the kind's name stands in the text table of whoever shows it: see `channelNames`. */
+  i18nKey: string
+  aliases?: readonly string[]
+  /** What the server's channel calls use in place of the key. */
+  backendKey?: string
+  /** What counts by channel use in place of the key. */
+  statKey?: string
+}
+
+type ChannelType = string | null | undefined
+
+export const channelCatalog: readonly ChannelKind[] = [
+  { key: 'web', i18nKey: 'integration.web', aliases: ['website'] },
+  { key: 'email', i18nKey: 'integration.email.title' },
+  { key: 'telegram', i18nKey: 'integration.telegram.title' },
+  { key: 'api', i18nKey: 'integration.api.title' },
+  { key: 'line', i18nKey: 'integration.line.title' },
+  { key: 'whatsapp', i18nKey: 'integration.whatsapp' },
+  { key: 'ali_whatsapp', i18nKey: 'integration.whatsapp_business' },
+  {
+    key: 'ali_instagram',
+    i18nKey: 'integration.instagram_old',
+    backendKey: 'ali_instagram',
+    statKey: 'ali_instagram',
+  },
+  {
+    key: 'meta_instagram',
+    i18nKey: 'integration.instagram',
+    backendKey: 'meta_instagram',
+    statKey: 'meta_instagram',
+  },
+  {
+    key: 'ali_messenger',
+    i18nKey: 'integration.messenger_old',
+    backendKey: 'ali_messenger',
+    statKey: 'ali_messenger',
+  },
+  {
+    key: 'meta_messenger',
+    i18nKey: 'integration.messenger_integration',
+    backendKey: 'meta_messenger',
+    statKey: 'meta_messenger',
+  },
+  { key: 'ipad_wechat', i18nKey: 'integration.wechat_mainland' },
+  { key: 'wechat_official_account', i18nKey: 'integration.wechat_official_account' },
+  { key: 'wechat_service_account', i18nKey: 'integration.wechat_service_account' },
+  { key: 'wechat_shop', i18nKey: 'integration.wechat_shop' },
+  { key: 'wechat-kf-native', i18nKey: 'integration.wechat_kf_native.name' },
+  { key: 'easy_wechat_work', i18nKey: 'integration.workwechat_mainland' },
+  { key: 'juhe_wechat', i18nKey: 'integration.wechat_international', aliases: ['wechat'] },
+  { key: 'wechatapi', i18nKey: 'integration.wechatapi.title' },
+  { key: 'juhe_wechat_work', i18nKey: 'integration.workwechat_international', aliases: ['wechat_work'] },
+  { key: 'jijyun_social_xiaohongshu', i18nKey: 'integration.jijyun_social_xiaohongshu' },
+  { key: 'jijyun_social_douyin', i18nKey: 'integration.jijyun_social_douyin' },
+]
+
+const keys = new Map(
+  channelCatalog.flatMap(({ key, aliases = [] }) => [key, ...aliases].map((name) => [name, key])),
+)
+const kinds = new Map(channelCatalog.map((kind) => [kind.key, kind]))
+
+/** The catalogue's key for a type text. A type outside the catalogue comes back as it is. */
+export function channelKey(type: ChannelType): string {
+  return type ? (keys.get(type) ?? type) : ''
+}
+
+export function findChannelKind(type: ChannelType): ChannelKind | undefined {
+  return kinds.get(channelKey(type))
+}
+
+export function channelBackendKey(type: ChannelType): string {
+  return findChannelKind(type)?.backendKey ?? channelKey(type)
+}
+
+export function channelStatKey(type: ChannelType): string {
+  return findChannelKind(type)?.statKey ?? channelBackendKey(type)
+}
+
+export function channelTextKey(type: ChannelType): string {
+  return findChannelKind(type)?.i18nKey ?? `integration.${channelKey(type)}`
+}
+
+/** The kind's name, from the text table that the caller's translator reads. */
+export function channelLabel(type: ChannelType, translator: (textKey: string) => string): string {
+  return translator(channelTextKey(type))
+}
+
+/** All kinds, in the order of the inbox's channel filter. */
+export function listChannelKeys(): string[] {
+  return [
+    'web',
+    'api',
+    'email',
+    'telegram',
+    'line',
+    'whatsapp',
+    'ali_whatsapp',
+    'ali_messenger',
+    'meta_messenger',
+    'ali_instagram',
+    'meta_instagram',
+    'ipad_wechat',
+    'wechat_official_account',
+    'wechat_service_account',
+    'wechat-kf-native',
+    'wechat_shop',
+    'easy_wechat_work',
+    'juhe_wechat',
+    'wechatapi',
+    'juhe_wechat_work',
+    'jijyun_social_xiaohongshu',
+    'jijyun_social_douyin',
+  ]
+}
+
+/** The kinds whose channels the list of channels loads. */
+export function listedChannelTypes(): string[] {
+  return [
+    'web',
+    'email',
+    'whatsapp',
+    'ali_whatsapp',
+    'meta_instagram',
+    'meta_messenger',
+    'wechat_official_account',
+    'wechat_service_account',
+    'wechat-kf-native',
+    'wechat_shop',
+    'jijyun_social_xiaohongshu',
+    'jijyun_social_douyin',
+    'line',
+    'telegram',
+    'api',
+  ]
+}
+
+/** The kinds that a campaign can send through. */
+export function marketingChannelTypes(): string[] {
+  return [
+    'whatsapp',
+    'meta_instagram',
+    'ali_whatsapp',
+    'meta_messenger',
+    'wechat_official_account',
+    'easy_wechat_work',
+    'juhe_wechat',
+    'wechatapi',
+    'juhe_wechat_work',
+    'jijyun_social_xiaohongshu',
+    'jijyun_social_douyin',
+  ]
+}
