@@ -65,6 +65,19 @@ test.describe('pickers', () => {
       await expect(opener(page, after)).toBeVisible()
     }
   })
+
+  test('over a sheet, Back closes the picker alone', async ({ page }) => {
+    const inSheet = opener(page, 'Region in a sheet')
+    await page.getByRole('button', { name: 'Filter' }).click()
+    await inSheet.click()
+    await expect(wheel(page, 'Region in a sheet')).toBeFocused()
+    await page.goBack()
+    await expect(inSheet).toBeFocused()
+    await inSheet.click()
+    await page.keyboard.type('852')
+    await confirm(page)
+    await expect(inSheet).toHaveText('+852 Hong Kong')
+  })
 })
 
 test.describe('form fields', () => {
