@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { markdownToRichNodes, parseMarkdownBlocks, splitTableRow } from './markdown'
+import { markdownToRichNodes, parseMarkdownBlocks, splitListItems, splitTableRow } from './markdown'
 import { outline } from './outline.testing'
 
 const paragraph = (text: string) => ({ kind: 'paragraph', text })
@@ -56,6 +56,14 @@ it.each([
   ['a \\| b | c\\d \\|', ['a | b', 'c\\d |']],
 ])('splits the row %j', (line, cells) => {
   expect(splitTableRow(line)).toEqual(cells)
+})
+
+it('splits a list into its items', () => {
+  expect(splitListItems('- a - b\n\t 12)  c \n* ')).toEqual([
+    { depth: 0, marker: '-', text: 'a - b' },
+    { depth: 1, marker: '12)', text: 'c ' },
+    { depth: 0, marker: '*', text: '' },
+  ])
 })
 
 it('draws code, strong text and line breaks only', () => {

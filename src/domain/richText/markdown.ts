@@ -77,6 +77,21 @@ export function splitTableRow(line: string): string[] {
     .map((cell) => cell.replaceAll('\\|', '|').trim())
 }
 
+export interface ListItem {
+  /** How far the line is indented, in steps of two blanks. */
+  depth: number
+  marker: string
+  text: string
+}
+
+/** The items of a list block. */
+export function splitListItems(list: string): ListItem[] {
+  return list.split('\n').map((line) => {
+    const [, indent = '', marker = '', text = ''] = /^(\s*)(\S+)\s+(.*)$/s.exec(line) ?? []
+    return { depth: Math.min(4, indent.replaceAll('\t', '  ').length >> 1), marker, text }
+  })
+}
+
 function groupQuestions(blocks: readonly MarkdownBlock[]): MarkdownBlock[] {
   const grouped: MarkdownBlock[] = []
   let answer: MarkdownBlock[] | undefined
