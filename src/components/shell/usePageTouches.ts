@@ -1,11 +1,18 @@
-import { onMounted, onScopeDispose, type Ref, ref, watchEffect } from 'vue'
+import { onMounted, onScopeDispose, reactive, type Ref, watchEffect } from 'vue'
 import { currentPage, onPageHide, onPageShow } from '@/platform/pages'
 import { backDistance, backTimeLimit, createPageGesture, type GesturePoint } from './pageGesture'
 import { isAtTop, isControl, type Surroundings, surroundingsOf } from './touchTarget'
+import { useScrolled } from './useScrolled'
+
+/** How far the current gesture has come. The frame itself never reads it: a page isn't drawn anew while it is pulled. */
+export interface GestureProgress {
+  /** In pixels. */
+  pull: number
+  /** From 0 to 1, where lifting the finger goes back. */
+  back: number
+}
 
 interface TouchedPage {
-  /** Whether the page has left its top. */
-  scrolled: Readonly<Ref<boolean>>
   refreshing: Readonly<Ref<boolean>>
   isVisible: () => boolean
   canRefresh: () => boolean
@@ -24,12 +31,11 @@ interface CurrentTouch extends Surroundings {
 /** How long after a back or a refresh no other gesture counts. */
 const rest = { back: 650, refresh: 450 }
 
-/** Turns touches on the frame into back and refresh, and tells how far each has come. */
+/** Turns touches on the frame into back and refresh, and gives how far each has come. */
 export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: TouchedPage) {
   const gesture = createPageGesture()
-  const pullDistance = ref(0)
-  /** How far a swipe has come, from 0 to 1, where lifting the finger goes back. */
-  const backProgress = ref(0)
+  const scrolled = useScrolled()
+  const progress: GestureProgress = reactive({ pull: 0, back: 0 })
   let touch: CurrentTouch | undefined
   let restUntil = 0
 
@@ -37,8 +43,7 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     touch?.release()
     touch = undefined
     gesture.cancel()
-    pullDistance.value = 0
-    backProgress.value = 0
+    Object.assign(progress, { pull: 0, back: 0 })
   }
 
   function onStart(event: TouchEvent) {
@@ -76,9 +81,9 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     const state = gesture.move(point)
     const swipes = state.direction === 'horizontal' && state.right && !touch.ownsSwipes
     const inTime = point.time - touch.start.time <= backTimeLimit
-    pullDistance.value = state.pullDistance
-    backProgress.value = swipes && inTime ? Math.min((point.x - touch.start.x) / backDistance, 1) : 0
-    const mayPrevent = event.cancelable && !page.scrolled.value
+    progress.pull = state.pullDistance
+    progress.back = swipes && inTime ? Math.min((point.x - touch.start.x) / backDistance, 1) : 0
+    const mayPrevent = event.cancelable && !scrolled.value
     if (mayPrevent && (state.pullDistance > 0 || swipes)) event.preventDefault()
   }
 
@@ -97,16 +102,17 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
 
   onMounted(() => {
     frame.value?.addEventListener('touchstart', onStart, { passive: true })
-    // A frame around this one has no part in its touches.
-    frame.value?.addEventListener('touchend', (event) => event.stopPropagation(), { passive: true })
-    frame.value?.addEventListener('touchcancel', (event) => event.stopPropagation(), { passive: true })
+    // Nothing around the frame has a part in its touches.
+    for (const type of ['touchend', 'touchcancel']) {
+      frame.value?.addEventListener(type, (event) => event.stopPropagation(), { passive: true })
+    }
   })
 
   // Only at the top may the browser have to be stopped. Everywhere else scrolling never waits for the app.
   watchEffect(
     (onCleanup) => {
       const element = frame.value
-      element?.addEventListener('touchmove', onMove, { passive: page.scrolled.value })
+      element?.addEventListener('touchmove', onMove, { passive: scrolled.value })
       onCleanup(() => element?.removeEventListener('touchmove', onMove))
     },
     { flush: 'post' },
@@ -116,7 +122,7 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
   onPageHide(reset)
   onScopeDispose(reset)
 
-  return { pullDistance, backProgress }
+  return progress
 }
 
 const readPoint = (finger: Touch, count: number, scrollers: readonly Element[]): GesturePoint => ({
