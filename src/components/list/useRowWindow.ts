@@ -1,0 +1,155 @@
+import {
+  nextTick,
+  type ObjectDirective,
+  onBeforeUnmount,
+  onMounted,
+  shallowRef,
+  useTemplateRef,
+  watch,
+} from 'vue'
+import { type RowKey, RowPositions, type Stretch } from './rowPositions'
+import { Scroller } from './scroller'
+
+interface RowWindowOptions<KeyField extends string, Item> {
+  items: readonly Item[]
+  itemKey: KeyField
+  fromEnd?: boolean
+}
+
+interface DrawnRow<Item> {
+  key: RowKey
+  item: Item
+  index: number
+  top: number
+}
+
+/** How far beyond the screen rows are drawn. When half of it is used up the next ones come, so that a fast finger doesn't outrun them. */
+const reach = 800
+/** Without a scroll event for this long, the scroller stands still. */
+const restAfter = 150
+
+/** Draws only the rows near the screen, into the element that the template calls "list". */
+export function useRowWindow<KeyField extends string, Item extends Record<KeyField, RowKey>>(
+  options: RowWindowOptions<KeyField, Item>,
+) {
+  const list = useTemplateRef<HTMLElement>('list')
+  const drawn = shallowRef<{ rows: DrawnRow<Item>[]; height: number }>({ rows: [], height: 0 })
+  const positions = new RowPositions()
+  const rowKeys = new WeakMap<Element, RowKey>()
+
+  const observer = new ResizeObserver(onRowsResized)
+
+  let scroller: Scroller | undefined
+  /** The part of the list that was last seen on the screen. */
+  let view: Stretch = { top: 0, bottom: window.innerHeight }
+  /** The first frame draws only what it shows. */
+  let margin = 0
+  let near: number[] = []
+  let resting: ReturnType<typeof setTimeout> | undefined
+  let atEnd = options.fromEnd === true
+  let lastPlace = 0
+
+  /** False while the page is covered. */
+  function look(): boolean {
+    const seen = (list.value && scroller?.viewOf(list.value)) ?? undefined
+    if (seen) view = seen
+    return seen !== undefined
+  }
+
+  /** `change` gives rows other heights, or takes other rows. Those on the screen stay where they are. */
+  function update(change?: () => void, chooseRows = true): void {
+    const seen = look()
+    change?.()
+    const follow = atEnd && change !== undefined
+    const moved = seen && mayMove() ? positions.settle() : 0
+    const height = view.bottom - view.top
+    const top = follow ? positions.height - height : view.top + moved
+    view = { top, bottom: top + height }
+
+    if (chooseRows) near = positions.between({ top: view.top - margin, bottom: view.bottom + margin })
+    drawRows()
+    if (!seen || !(follow || moved)) return
+    // Together with the rows, before the next frame is painted.
+    void nextTick(() => {
+      if (scroller) scroller.place = follow ? scroller.lastPlace : scroller.place + moved
+    })
+  }
+
+  /** Moving the scroller can stop it under a finger, so that waits for a rest, or until the start is near. */
+  const mayMove = () => resting === undefined || view.top < reach + Math.max(positions.shift, 0)
+
+  function drawRows() {
+    const indexes = [...new Set([...near, ...rowsAroundFocus()])].sort((one, other) => one - other)
+    const rows = indexes.flatMap((index) => {
+      const item = options.items[index]
+      return item ? [{ key: item[options.itemKey], item, index, top: positions.topOf(index) }] : []
+    })
+    drawn.value = { rows, height: positions.height }
+  }
+
+  /** The row with the focus stays, and its neighbours with it, so that the Tab key goes on from there. */
+  function rowsAroundFocus(): number[] {
+    const row = document.activeElement?.closest('.windowed-row')
+    const index = row ? positions.indexOf(rowKeys.get(row)) : undefined
+    return index === undefined ? [] : [index - 1, index, index + 1]
+  }
+
+  function onScroll() {
+    if (!look() || !scroller) return
+    const { place } = scroller
+    // Rows that grow take the end out of sight, too; only a finger that moves up leaves it.
+    atEnd = options.fromEnd === true && (place > scroller.lastPlace - 2 || (atEnd && place >= lastPlace))
+    lastPlace = place
+    clearTimeout(resting)
+    resting = setTimeout(() => {
+      resting = undefined
+      update()
+    }, restAfter)
+    const first = positions.topOf(near[0] ?? 0)
+    const last = positions.topOf((near.at(-1) ?? 0) + 1)
+    const wanted = { top: view.top - margin / 2, bottom: view.bottom + margin / 2 }
+    if (first > Math.max(wanted.top, 0) || last < Math.min(wanted.bottom, positions.height)) update()
+  }
+
+  function onRowsResized(entries: ResizeObserverEntry[]) {
+    if (!look()) return
+    const heights = entries.flatMap(({ target, borderBoxSize }): [RowKey, number][] => {
+      const key = rowKeys.get(target)
+      return key === undefined ? [] : [[key, borderBoxSize[0]?.blockSize ?? 0]]
+    })
+    // Rows that are drawn from here would be measured too late for this frame.
+    update(() => positions.measure(heights, view), false)
+    margin = reach
+    if (resting === undefined) requestAnimationFrame(() => update())
+  }
+
+  watch(
+    () => options.items.map((item) => item[options.itemKey]),
+    (keys) => {
+      // At its start, a list shows what is new. A conversation goes on from where it was read.
+      const held = () => (options.fromEnd || view.top > 0 ? view : undefined)
+      update(() => positions.setRows(keys, held()))
+    },
+    { immediate: true },
+  )
+
+  let stopListening = () => {}
+  onMounted(() => {
+    if (!list.value) return
+    scroller = new Scroller(list.value)
+    stopListening = scroller.listen(onScroll, () => update(() => {}))
+  })
+  onBeforeUnmount(() => {
+    stopListening()
+    observer.disconnect()
+    clearTimeout(resting)
+  })
+
+  /** Measures a row from when it is drawn. */
+  const vRow: ObjectDirective<HTMLElement, RowKey> = {
+    created: (element, { value }) => rowKeys.set(element, value),
+    mounted: (element) => observer.observe(element),
+    unmounted: (element) => observer.unobserve(element),
+  }
+  return { drawn, vRow }
+}
