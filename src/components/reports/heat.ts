@@ -1,0 +1,43 @@
+import { type ReportResult, reportValue } from '@/domain/reports/report'
+import type { ChartMark } from './marks'
+
+/** Monday is 1. */
+export const days = [1, 2, 3, 4, 5, 6, 7]
+/** Two hours each, from midnight. */
+export const slots = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11]
+
+const hour = (value: number) => String(value).padStart(2, '0')
+
+/** "08–10" */
+export const slotHours = (slot: number) => `${hour(2 * slot)}–${hour(2 * slot + 2)}`
+
+/** The values of the cells, by "day:slot". */
+export const heatValues = (result: ReportResult | undefined): Map<string, number | undefined> =>
+  new Map(result?.rows.map((row) => [row.key, reportValue(result, row)]))
+
+/**
+ * How much of the full colour a cell gets, in percent. It grows with the value alone and ever more slowly, so that one
+ * busy hour doesn't wash out the others and two charts can be compared.
+ */
+export function heatStrength(value: number | undefined): number {
+  const count = Math.max(0, value ?? 0)
+  return (65 * count) / (count + 7)
+}
+
+export const heatMarks = (
+  values: ReadonlyMap<string, number | undefined>,
+  dayName: (day: number) => string,
+): ChartMark[] =>
+  slots.flatMap((slot) =>
+    days.map((day) => {
+      const key = `${day}:${slot}`
+      const strength = Number(heatStrength(values.get(key)).toFixed(2))
+      return {
+        key,
+        name: `${dayName(day)} · ${hour(2 * slot)}:00–${hour(2 * slot + 2)}:00`,
+        column: day,
+        row: slot,
+        style: `left:${((day - 1) * 100) / 7}%;top:${(slot * 100) / 12}%;--heat:${strength}`,
+      }
+    }),
+  )

@@ -1,0 +1,51 @@
+import type { ChartMark } from './marks'
+import { round } from './plot'
+import type { ChartSeries } from './series'
+
+type Values = ChartSeries['values']
+
+/** The value at the top of the plot. */
+export const largestValue = (series: readonly ChartSeries[]) =>
+  Math.max(1, ...series.flatMap(({ values }) => values.map((value) => value ?? 0)))
+
+/** Lines run from edge to edge; a single date stands in the middle. */
+export const lineX = (date: number, dateCount: number) =>
+  dateCount === 1 ? 50 : round((date / (dateCount - 1)) * 100)
+
+const place = (value: number, date: number, dateCount: number, maximum: number) =>
+  `${lineX(date, dateCount)} ${round(100 - (value / maximum) * 100)}`
+
+/** Straight pieces between the values of neighbouring dates; a missing value leaves a gap. */
+export const linePath = (values: Values, maximum: number): string =>
+  values
+    .map((value, date) => {
+      if (value === undefined) return ''
+      const pen = date && values[date - 1] !== undefined ? 'L' : 'M'
+      return pen + place(value, date, values.length, maximum)
+    })
+    .join('')
+
+/** A dot at each value of the chosen dates: a stroke of hardly any length, to which its round ends give the form. */
+export const dotPath = (values: Values, maximum: number, isChosen: (date: number) => boolean): string =>
+  values
+    .map((value, date) =>
+      value === undefined || !isChosen(date) ? '' : `M${place(value, date, values.length, maximum)}h.001`,
+    )
+    .join('')
+
+/** Whether no line leads to the value of a date. */
+export const isAlone = (values: Values, date: number) =>
+  values[date - 1] === undefined && values[date + 1] === undefined
+
+/** One mark a date, as high as the plot. Together they cover it, so that a finger needn't aim. */
+export function lineMarks(dates: readonly string[]): ChartMark[] {
+  const reach = 50 / Math.max(1, dates.length - 1)
+  return dates.map((date, column) => {
+    const x = lineX(column, dates.length)
+    const left = Math.max(0, x - reach)
+    const width = Math.min(100, x + reach) - left
+    const at = ((x - left) / width) * 100
+    const style = `left:${round(left)}%;width:${round(width)}%;--at:${round(at)}%`
+    return { key: `date:${date}`, name: date, column, row: 0, style }
+  })
+}
