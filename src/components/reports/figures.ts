@@ -1,0 +1,92 @@
+/** Words and figures of single rows, as the charts' lists and tooltips show them. */
+import type { Locale } from '@/core/session'
+import { translate } from '@/i18n/translate'
+import { reportChannelLabel } from '@/domain/reports/channels'
+import { formatNumber, formatReportValue, noFigure } from '@/domain/reports/format'
+import { type ReportResult, type ReportRow, reportValue } from '@/domain/reports/report'
+import { reportText } from '@/domain/reports/reportText'
+import { chartColor } from './series'
+import type { TooltipRow } from './tooltip'
+
+export const shortNumber = (value: number | undefined, locale: Locale) => formatNumber(value, locale, 1)
+
+export const metricLabel = ({ metric }: ReportResult) => reportText(`report.metrics.${metric}`)
+
+const replyTimes = new Map([
+  ['ai_first_reply', 'home.ai_first_reply'],
+  ['human_first_reply', 'home.human_first_reply'],
+  ['ai_reply_avg', 'home.ai_average_reply'],
+  ['human_reply_avg', 'home.human_average_reply'],
+])
+
+/** What a row stands for, in words. */
+export function rowLabel({ metric, groupBy }: ReportResult, row: ReportRow): string {
+  const { key, channelType, channelName } = row
+  const replyTime = replyTimes.get(key)
+  if (replyTime) return reportText(replyTime)
+  if (metric === 'ai_work_time') return reportText(`report.work.${key}`)
+  if (metric === 'silence_transition_count') return reportText(`home.${key}`)
+  if (metric === 'consultation_slot_count')
+    return `${channelName || reportChannelLabel(channelType)} · ${key}`
+  if (groupBy === 'channel_type' || groupBy === 'first_touch_channel_type') {
+    return reportChannelLabel(channelType || key)
+  }
+  if (groupBy === 'silence_tier') return reportText('report.silent_days', { range: key })
+  return channelName || key
+}
+
+/** A line of a tooltip: the row's figure with its unit beside it. */
+export function tooltipRow(
+  label: string,
+  result: ReportResult,
+  row: ReportRow | undefined,
+  locale: Locale,
+): TooltipRow {
+  const value = reportValue(result, row)
+  return { label, value: shortNumber(value, locale), unit: value === undefined ? '' : unitOf(result) }
+}
+
+function unitOf({ id, metric, unit }: ReportResult): string {
+  if (unit === 'seconds') return reportText('report.seconds')
+  if (unit === 'percent') return '%'
+  if (metric.includes('customer')) return translate('mobile.reportPeopleUnit')
+  return translate(id === 'handoff_distribution' ? 'mobile.reportChatUnit' : 'mobile.reportTimesUnit')
+}
+
+export interface ListRow {
+  key: string
+  label: string
+  /** "75 sec", "12.35%" */
+  figure: string
+  value: number | undefined
+  /** What its bar or arc is measured by. */
+  size: number
+  /** Its part of the total, in percent. */
+  share: number | undefined
+  color: string
+  tooltip: TooltipRow
+}
+
+/** The rows of a result, ready for a list. */
+export function listRows(result: ReportResult | undefined, locale: Locale): ListRow[] {
+  if (!result) return []
+  return result.rows.map((row, index) => {
+    const value = reportValue(result, row)
+    const label = rowLabel(result, row)
+    const unit = result.unit === 'seconds' && value !== undefined ? ` ${reportText('report.seconds')}` : ''
+    return {
+      key: row.key,
+      label,
+      figure: formatReportValue(result, locale, row) + unit,
+      value,
+      size: Math.max(0, value ?? 0),
+      share: row.sharePercent,
+      color: chartColor(index),
+      tooltip: tooltipRow(label, result, row, locale),
+    }
+  })
+}
+
+/** The share that a list shows; without a figure of its own, a row has none. */
+export const shareFigure = ({ value, share }: ListRow, locale: Locale) =>
+  value === undefined || share === undefined ? noFigure : `${shortNumber(share, locale)}%`

@@ -1,0 +1,19 @@
+import { computed, type ComputedRef, ref } from 'vue'
+import { translate } from '@/i18n/translate'
+import { showToast } from '@/platform/prompts'
+import type { ChartSeries } from './series'
+
+/** Which series of a chart are shown. One always stays. */
+export function useShownSeries(series: ComputedRef<readonly ChartSeries[]>, onChange: () => void) {
+  const hidden = ref<readonly string[]>([])
+  const shown = computed(() => series.value.filter(({ id }) => !hidden.value.includes(id)))
+
+  function toggle(id: string) {
+    const isHidden = hidden.value.includes(id)
+    if (!isHidden && shown.value.length === 1) return showToast(translate('mobile.reportKeepSeries'))
+    hidden.value = isHidden ? hidden.value.filter((one) => one !== id) : [...hidden.value, id]
+    onChange()
+  }
+
+  return { shown, toggle }
+}
