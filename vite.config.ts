@@ -9,5 +9,8 @@ export default defineConfig(({ mode }) => ({
   plugins: [vue(), mode === 'sandbox' && sandbox()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [designPixels()] } },
-  build: { outDir: mode === 'sandbox' ? 'dist-sandbox' : 'dist' },
+  build: {
+    outDir: mode === 'sandbox' ? 'dist-sandbox' : 'dist',
+    rolldownOptions: { input: ['index.html', 'captcha-bridge.html'] },
+  },
 }))

@@ -32,7 +32,7 @@ export const routes: readonly PageRoute[] = [
   plain('pages/marketing/index', 'mobile.marketing', 'marketing'),
   plain('pages/more/index', 'mobile.more', 'more'),
   plain('pages/web/index', 'mobile.openWebsite'),
-  plain('pages/captcha/index', 'mobile.captcha'),
+  firstPage('pages/captcha/index', () => import('@/pages/captcha/index.vue')),
   plain('pages/settings/index', 'mobile.settings'),
   plain('pages/login/index', 'mobile.login'),
   plain('pages/login/register', 'mobile.accessRegister'),
@@ -51,4 +51,3 @@ export const routes: readonly PageRoute[] = [
   // Every widget in every state, while developing.
   ...(import.meta.env.MODE === 'sandbox' ? [page('gallery', () => import('@/pages/gallery/index.vue'))] : []),
 ]
-void firstPage
