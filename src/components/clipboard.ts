@@ -1,0 +1,11 @@
+import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { writeClipboard } from '@/platform/clipboard'
+import { showToast } from '@/platform/prompts'
+
+registerTexts({ clipboardCopied: ['已复制', '已複製', 'Copied'] } satisfies TextTable)
+
+/** Copies the text and says so. Fails when the phone refuses. */
+export async function copyToClipboard(text: string): Promise<void> {
+  await writeClipboard(text)
+  showToast(translate('mobile.clipboardCopied'), 1500)
+}

@@ -1,0 +1,31 @@
+import { translate } from '@/i18n/translate'
+import { pickFiles } from '@/platform/files'
+
+export interface PickOptions {
+  /** What the chooser offers, as the `accept` attribute of a file input. */
+  accept?: string
+  /** Used without `accept`; with or without their dots. */
+  extensions?: readonly string[]
+  signal?: AbortSignal
+}
+
+/** The accept list of these extensions. Those that are none are left out. */
+export function acceptExtensions(extensions: readonly string[]): string {
+  const names = extensions.map((extension) => extension.replace(/^\./, '').toLowerCase())
+  return [...new Set(names)]
+    .filter((name) => /^[a-z\d]+$/.test(name))
+    .map((name) => `.${name}`)
+    .join()
+}
+
+/** Lets the user pick one file. Undefined when none was picked or the signal was aborted. */
+export async function pickFile({ accept, extensions = [], signal }: PickOptions = {}): Promise<
+  File | undefined
+> {
+  try {
+    const [file] = await pickFiles({ accept: accept || acceptExtensions(extensions), signal })
+    return file
+  } catch {
+    throw new Error(translate('mobile.requestFailed'))
+  }
+}

@@ -1,0 +1,74 @@
+import { isTrustedFileAddress } from '@/core/addresses'
+import { uploadMultipart } from '@/core/multipart'
+import { firstGiven, isRecord } from '@/core/records'
+import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { hostOrigin } from '@/platform/system'
+import { pickFile } from './pickFile'
+import { type AttachmentKind, getAttachmentRule, isAcceptedAttachment } from './rules'
+
+registerTexts({
+  'camp.imageMessage': ['图片', '圖片', 'Image'],
+  'camp.videoMessage': ['视频', '影片', 'Video'],
+  'camp.fileMessage': ['文件', '檔案', 'File'],
+  'camp.mediaInvalid': [
+    '文件类型或大小不符合当前渠道要求',
+    '檔案類型或大小不符合目前渠道要求',
+    'The file type or size is not supported by this channel',
+  ],
+} satisfies TextTable)
+
+export interface UploadedMedia {
+  type: AttachmentKind
+  /** The file's address. */
+  content: string
+  name: string
+  /** In bytes. */
+  size: number
+}
+
+const bytesPerMB = 1024 * 1024
+/** The largest file needs more than a minute on a slow phone connection. */
+const uploadTimeout = 300_000
+
+/** Whether a message on this channel may carry the file. */
+export function isSendableFile(file: File, kind: AttachmentKind, channelType: string): boolean {
+  const limit = (getAttachmentRule(kind, channelType)?.maxSizeMB ?? 0) * bytesPerMB
+  return file.size > 0 && file.size <= limit && isAcceptedAttachment(file, kind, channelType)
+}
+
+/** Lets the user pick one file, and fails when none was picked. The accept list alone decides what is offered. */
+export async function chooseMediaFile(
+  _kind: AttachmentKind,
+  accept: string,
+  signal?: AbortSignal,
+): Promise<File> {
+  const file = await pickFile({ accept, signal })
+  if (!file) throw new Error(translate('mobile.cancelled'))
+  return file
+}
+
+/**
+ * Lets the user pick a file that the channel takes, and uploads it. `assertWanted` fails when the page has moved on
+ * meanwhile; nothing is uploaded then, or the upload's outcome is dropped.
+ */
+export async function uploadMediaAttachment(
+  kind: AttachmentKind,
+  channelType: string,
+  assertWanted: () => void,
+): Promise<UploadedMedia> {
+  const file = await chooseMediaFile(kind, getAttachmentRule(kind, channelType)?.accept ?? '')
+  assertWanted()
+  if (!isSendableFile(file, kind, channelType)) throw new Error(translate('mobile.camp.mediaInvalid'))
+  const answer = await uploadMultipart('/api/file/upload', file, { timeout: uploadTimeout })
+  assertWanted()
+  const content = readUploadedAddress(answer)
+  if (!content) throw new Error(translate('mobile.emptyResponse'))
+  return { type: kind, content, name: file.name, size: file.size }
+}
+
+/** The address in the server's answer to an upload: the answer itself, or the first address among its fields. */
+export function readUploadedAddress(answer: unknown, origin = hostOrigin()): string | undefined {
+  const value = firstGiven(isRecord(answer) ? answer.data : undefined, answer)
+  const texts = isRecord(value) ? Object.values(value) : [value]
+  return texts.find((text): text is string => typeof text === 'string' && isTrustedFileAddress(text, origin))
+}
