@@ -42,13 +42,18 @@ export interface FileChoice {
   multiple?: boolean
   /** Opens the camera where the phone has one. */
   camera?: boolean
+  signal?: AbortSignal
 }
 
-/** Opens the phone's picker. A dismissed picker gives an empty list. */
-export function chooseFiles({ accept = '', multiple = false, camera = false }: FileChoice = {}): Promise<
-  TemporaryFile[]
-> {
-  return new Promise((resolve) => {
+/** Opens the phone's picker. A dismissed picker gives an empty list, and so does one that is no longer wanted. */
+export function pickFiles({
+  accept = '',
+  multiple = false,
+  camera = false,
+  signal,
+}: FileChoice = {}): Promise<File[]> {
+  return new Promise((resolve, reject) => {
+    if (signal?.aborted) return resolve([])
     const input = document.createElement('input')
     input.type = 'file'
     input.accept = accept
@@ -56,16 +61,25 @@ export function chooseFiles({ accept = '', multiple = false, camera = false }: F
     input.hidden = true
     if (camera) input.setAttribute('capture', 'environment')
     const finish = () => {
+      signal?.removeEventListener('abort', finish)
       input.remove()
-      resolve([...(input.files ?? [])].map(keepFile))
+      resolve(signal?.aborted ? [] : [...(input.files ?? [])])
     }
-    input.addEventListener('change', finish, { once: true })
-    input.addEventListener('cancel', finish, { once: true })
+    for (const event of ['change', 'cancel', 'abort']) input.addEventListener(event, finish)
+    input.addEventListener('error', () => {
+      reject(new Error('file picker failed'))
+      finish()
+    })
+    signal?.addEventListener('abort', finish)
     // Some web views open the picker only for an element of the page.
     document.body.append(input)
     input.click()
   })
 }
+
+/** As `pickFiles`, with an address for each file. */
+export const chooseFiles = async (choice?: FileChoice): Promise<TemporaryFile[]> =>
+  (await pickFiles(choice)).map(keepFile)
 
 export interface ImageInformation {
   width: number
