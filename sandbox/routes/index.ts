@@ -2,6 +2,13 @@ import type { Route } from '../router.ts'
 import { authRoutes } from './auth.ts'
 import { captchaRoutes } from './captcha.ts'
 import { codeRoutes } from './codes.ts'
+import { fileRoutes } from './files.ts'
 import { menuRoutes } from './menu.ts'
 
-export const routes: readonly Route[] = [...authRoutes, ...captchaRoutes, ...codeRoutes, ...menuRoutes]
+export const routes: readonly Route[] = [
+  ...authRoutes,
+  ...captchaRoutes,
+  ...codeRoutes,
+  ...fileRoutes,
+  ...menuRoutes,
+]
