@@ -1,0 +1,58 @@
+import type { Plugin, Rollup } from 'vite'
+
+/**
+ * Gives the host page a short script that runs before the app's code arrives. It puts on the dark theme, so that
+ * nothing flashes, and asks for the code of the page that will be shown: without it the browser would learn of that
+ * code only after running the app's.
+ */
+export function firstScreen(pages: { signedIn: string; signedOut: string }): Plugin {
+  return {
+    name: 'first-screen',
+    transformIndexHtml: {
+      order: 'post',
+      handler: (_html, { path, bundle = {} }) =>
+        path === '/index.html'
+          ? [
+              {
+                tag: 'script',
+                injectTo: 'body-prepend',
+                children: hostScript(filesOf(bundle, pages.signedIn), filesOf(bundle, pages.signedOut)),
+              },
+            ]
+          : [],
+    },
+  }
+}
+
+const hostScript = (signedIn: string[], signedOut: string[]) => `(function () {
+  function read(name) {
+    try { return JSON.parse(localStorage.getItem('vizozedar:mobile:' + name)) || {} } catch (error) { return {} }
+  }
+  var theme = read('preferences').theme
+  if (theme === 'dark' || (theme !== 'light' && matchMedia('(prefers-color-scheme: dark)').matches)) document.body.className = 'mobile-dark'
+  var files = read('session').token ? ${JSON.stringify(signedIn)} : ${JSON.stringify(signedOut)}
+  files.forEach(function (file) {
+    var link = document.createElement('link')
+    link.rel = /css$/.test(file) ? 'preload' : 'modulepreload'
+    if (link.rel === 'preload') link.as = 'style'
+    link.crossOrigin = ''
+    link.href = file
+    document.head.appendChild(link)
+  })
+})()`
+
+/** A page's code and styles with all that they import, less what the host page names itself. */
+function filesOf(bundle: Rollup.OutputBundle, module: string): string[] {
+  const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
+  const named = (name: string) => chunks.find((chunk) => chunk.fileName === name)
+  const collect = (chunk: Rollup.OutputChunk | undefined, found = new Set<string>()): Set<string> => {
+    if (!chunk || found.has(chunk.fileName)) return found
+    found.add(chunk.fileName)
+    for (const file of chunk.viteMetadata?.importedCss ?? []) found.add(file)
+    for (const name of chunk.imports) collect(named(name), found)
+    return found
+  }
+  const entry = collect(chunks.find((chunk) => chunk.facadeModuleId?.endsWith('index.html')))
+  const page = collect(chunks.find((chunk) => chunk.facadeModuleId?.endsWith(module)))
+  return [...page].filter((file) => !entry.has(file)).map((file) => `./${file}`)
+}
