@@ -24,15 +24,7 @@ const layers = Object.entries(below).flatMap(([folder, above]) =>
 
 export default defineConfigWithVueTs(
   {
-    ignores: [
-      'scripts/*.cjs',
-      'dist',
-      'dist-sandbox',
-      'test-results',
-      'playwright-report',
-      'public',
-      'src/components/icons/pictures.ts',
-    ],
+    ignores: ['scripts/*.cjs', 'dist', 'dist-sandbox', 'test-results', 'playwright-report', 'public'],
   },
   vue.configs['flat/recommended'],
   vueTsConfigs.recommendedTypeChecked,

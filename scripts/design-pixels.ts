@@ -1,13 +1,11 @@
 import type { Plugin } from 'postcss'
-
-/** Design pixels to the rem; the root's font size is the screen's scale (see src/styles/index.css). */
-const pixelsPerRem = 20.8
+import { designLength } from '../src/components/scale.ts'
 
 /** Turns the design's pixels into rem. A plain 0px keeps its unit, which max() and calc() need. */
 export function designPixels(): Plugin {
   const toRem = (value: string) =>
     value.replace(/(?<![\w.-])(\d*\.?\d+)px\b/g, (length, pixels: string) =>
-      Number(pixels) === 0 ? length : `${Number((Number(pixels) / pixelsPerRem).toFixed(5))}rem`,
+      Number(pixels) === 0 ? length : designLength(Number(pixels)),
     )
   return {
     postcssPlugin: 'design-pixels',

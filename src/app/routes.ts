@@ -1,9 +1,10 @@
 import { type Component, defineComponent, h } from 'vue'
+import { loadIcons } from '@/components/icons/iconSet'
 import type { PageRoute } from '@/platform/pages'
 
 type PageModule = () => Promise<{ default: Component }>
 
-/** A page that may be open without a session: it finds all its texts in what the app starts with. */
+/** A page that may be open without a session: it finds all its texts and icons in what the app starts with. */
 const firstPage = (path: string, load: PageModule): PageRoute => ({
   path,
   load: async () => (await load()).default,
@@ -12,7 +13,7 @@ const firstPage = (path: string, load: PageModule): PageRoute => ({
 const page = (path: string, load: PageModule): PageRoute => ({
   path,
   load: async () => {
-    const [{ default: component }] = await Promise.all([load(), import('@/i18n/sharedTexts')])
+    const [{ default: component }] = await Promise.all([load(), import('@/i18n/sharedTexts'), loadIcons()])
     return component
   },
 })
