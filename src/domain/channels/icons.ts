@@ -1,0 +1,49 @@
+import { pictures } from '@/domain/icons/pictures'
+import { channelKey } from './catalog'
+
+const logos = import.meta.glob<string>('./logos/*.svg', { eager: true, import: 'default', query: '?inline' })
+
+/** The channels' pictures. More than one kind may share a picture, so they have keys of their own. */
+const channelIcons = new Map([
+  ['api', pictures.code.primary],
+  ...Object.entries(logos).map(
+    ([file, logo]) => [file.slice('./logos/'.length, -'.svg'.length), logo] as const,
+  ),
+])
+
+/** Which picture the types show that aren't named like theirs. */
+const channelIconAliases = new Map(
+  Object.entries({
+    'wechat-kf': ['wechat-kf-native'],
+    wechat: ['wechat', 'weixin', 'wechat-intl', 'ipad_wechat', 'juhe_wechat', 'wechatapi'],
+    'wechat-work': [
+      'wecom',
+      'wechat-work-1',
+      'wechat-work-2',
+      'wecom-intl',
+      'easy_wechat_work',
+      'juhe_wechat_work',
+    ],
+    'wechat-official-account': [
+      'wechat-official',
+      'official-account',
+      'wechat_official_account',
+      'wechat_service_account',
+    ],
+    'wechat-store': ['wechat_shop'],
+    web: ['website'],
+    'whats-app': ['whatsapp', 'whatsapp-business', 'ali_whatsapp'],
+    facebook: ['facebook'],
+    messenger: ['fb-messenger', 'facebook-messenger', 'ali_messenger', 'meta_messenger'],
+    'instagram-comment': ['ali_instagram', 'meta_instagram'],
+    xiaohongshu: ['xiaohongshu', 'jijyun_social_xiaohongshu'],
+    douyin: ['jijyun_social_douyin'],
+    email: ['email', 'mail'],
+  }).flatMap(([icon, types]) => types.map((type) => [type, icon])),
+)
+
+/** The picture of a channel type or of a picture's own key; whatever has none shows the website's. */
+export function getChannelIcon(type: string | null | undefined): string {
+  const key = channelKey((type ?? '').trim().toLowerCase())
+  return channelIcons.get(channelIconAliases.get(key) ?? key) ?? channelIcons.get('web') ?? ''
+}
