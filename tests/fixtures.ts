@@ -59,8 +59,10 @@ export async function openSignedIn(
 
 export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
   sandbox: async ({ context, request, baseURL }, use, { testId }) => {
-    await context.addCookies([{ name: 'sandbox-world', value: testId, url: baseURL ?? '' }])
-    await use(new Sandbox(testId, request))
+    // A new one for every try: a server that was there before remembers the last.
+    const world = `${testId}-${Date.now()}`
+    await context.addCookies([{ name: 'sandbox-world', value: world, url: baseURL ?? '' }])
+    await use(new Sandbox(world, request))
   },
   /** No page may leave an error or a warning in the console, except failed requests that a test arranged. */
   quietConsole: [
