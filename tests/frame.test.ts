@@ -121,5 +121,9 @@ for (const theme of ['light', 'dark']) {
     await page.getByRole('button', { name: theme }).click()
     await expect(page.getByRole('button', { name: 'Marketing' })).toBeVisible()
     await expectNoViolations(page)
+
+    await page.evaluate(() => (location.hash = '/gallery?section=BusyStates'))
+    await expect(page.getByRole('status')).toContainText(['Loading…', 'Request failed. Retry.', 'No data'])
+    await expectNoViolations(page)
   })
 }
