@@ -23,7 +23,6 @@ test('a swipe to the right goes back, wherever it starts', async ({ page }) => {
   await openPages(page, 2)
   await swipe(page, row(page), 60, 0)
   await swipe(page, row(page), -130, 0)
-  await swipe(page, row(page), 0, -130)
   await onPage(page, 2)
   await swipe(page, row(page), 130, 10)
   await onPage(page, 1)

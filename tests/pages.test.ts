@@ -1,15 +1,20 @@
+import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 
 const heading = (number: number, open: number) => `Page ${number} of ${open}`
 
+/** Presses a button of the gallery's section: the frame and other widgets have some of the same name. */
+const pressOn = (page: Page) => (name: string) =>
+  page.getByRole('region', { name: 'Page stack' }).getByRole('button', { name, exact: true }).click()
+
 test('pages stack, keep their state and place, and follow the browser back and forth', async ({ page }) => {
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  const press = pressOn(page)
   const shown = (number: number, open: number) =>
     expect(page.getByRole('heading', { name: heading(number, open) })).toBeVisible()
 
   await page.goto('/#/gallery')
   await shown(1, 1)
-  await page.getByLabel('State').fill('kept')
+  await page.getByLabel('State', { exact: true }).fill('kept')
   await page.evaluate(() => window.scrollTo(0, 40))
   await press('Open')
   await shown(2, 2)
@@ -26,7 +31,7 @@ test('pages stack, keep their state and place, and follow the browser back and f
   await shown(2, 2)
   await press('Back')
   await shown(1, 1)
-  await expect(page.getByLabel('State')).toHaveValue('kept')
+  await expect(page.getByLabel('State', { exact: true })).toHaveValue('kept')
 
   await page.goForward()
   await shown(2, 2)
@@ -45,7 +50,7 @@ test('pages stack, keep their state and place, and follow the browser back and f
 })
 
 test('Back and Escape close an open sheet first', async ({ page }) => {
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  const press = pressOn(page)
   const sheet = page.getByRole('dialog')
   await page.goto('/#/gallery')
   await press('Sheet')
