@@ -46,13 +46,18 @@ export class RowPositions {
 
   /** Takes other rows. Those in the stretch `held` that are still there stay in place. */
   setRows(keys: readonly RowKey[], held: Stretch | undefined): void {
-    const { indexes, heights } = this
     const stood = held
       ? this.between(held).map((index) => [this.keys[index], this.topOf(index)] as const)
       : []
+    const { indexes, heights } = this
     this.keys = keys
-    this.indexes = new Map(keys.map((key, index) => [key, index]))
-    this.heights = Float64Array.from(keys, (key) => heights[indexes.get(key) ?? -1] ?? NaN)
+    this.indexes = new Map()
+    this.heights = new Float64Array(keys.length)
+    keys.forEach((key, index) => {
+      const before = indexes.get(key)
+      this.indexes.set(key, index)
+      this.heights[index] = before === undefined ? NaN : (heights[before] ?? NaN)
+    })
     this.tops = new Float64Array(keys.length + 1)
     this.shift = 0
     this.sumFrom(0)
@@ -84,10 +89,10 @@ export class RowPositions {
     this.shift += top - this.topOf(anchor)
   }
 
-  /** Puts the rows where their heights put them, and tells how far that moved them. */
+  /** Puts the rows where their heights put them, and tells how far that moved them: whole pixels, as scrollers do. */
   settle(): number {
-    const moved = -this.shift
-    this.shift = 0
+    const moved = -Math.trunc(this.shift)
+    this.shift += moved
     return moved
   }
 

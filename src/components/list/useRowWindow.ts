@@ -61,7 +61,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     const seen = look()
     change?.()
     const follow = atEnd && change !== undefined
-    const moved = seen && mayMove() ? positions.settle() : 0
+    const moved = seen && (follow || mayMove()) ? positions.settle() : 0
     const height = view.bottom - view.top
     const top = follow ? positions.height - height : view.top + moved
     view = { top, bottom: top + height }
@@ -107,6 +107,8 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     }, restAfter)
     const first = positions.topOf(near[0] ?? 0)
     const last = positions.topOf((near.at(-1) ?? 0) + 1)
+    // After a jump nothing is on the screen that has to stay there.
+    if (view.bottom < first || view.top > last) positions.settle()
     const wanted = { top: view.top - margin / 2, bottom: view.bottom + margin / 2 }
     if (first > Math.max(wanted.top, 0) || last < Math.min(wanted.bottom, positions.height)) update()
   }
