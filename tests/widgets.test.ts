@@ -1,0 +1,209 @@
+import type { Locator, Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { putFinger, swipe } from './touch'
+
+const open = (page: Page, section: string) => page.goto(`/#/gallery?section=${section}`)
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+/** Presses a button wherever it is, without scrolling to it. */
+const press = (page: Page, name: string) => button(page, name).dispatchEvent('click')
+
+/** Where the rows on the screen stand, by their first words. */
+const rowsOnScreen = (list: Locator) =>
+  list
+    .getByRole('listitem')
+    .evaluateAll((rows) =>
+      Object.fromEntries(
+        rows
+          .map((row) => [row.textContent.slice(0, 14), Math.round(row.getBoundingClientRect().top)] as const)
+          .filter(([, top]) => top > 0 && top < window.innerHeight),
+      ),
+    )
+
+test('a long list draws few rows, which keep their place while others come or the page is covered', async ({
+  page,
+}) => {
+  await open(page, 'LongList')
+  const list = page.getByRole('list', { name: 'Customers' })
+  const first = list.getByRole('listitem').filter({ hasText: 'Customer 0' }).getByRole('button')
+  await first.focus()
+  await page.evaluate(() => window.scrollTo(0, 40_000))
+  await expect.poll(async () => Object.keys(await rowsOnScreen(list)).length).toBeGreaterThan(4)
+  expect(await list.getByRole('listitem').count()).toBeLessThan(40)
+  await expect(first).toBeFocused()
+
+  const rows = await rowsOnScreen(list)
+  await press(page, 'New row')
+  await expect(list.getByRole('listitem').first()).toHaveAttribute('aria-setsize', '1001')
+  expect(await rowsOnScreen(list)).toEqual(rows)
+
+  // The gallery adds a row whenever it is covered.
+  await page.evaluate(() => (location.hash = '/gallery?section=Avatars'))
+  await expect(page.getByRole('heading', { name: 'Avatars' })).toBeVisible()
+  await page.goBack()
+  await expect(list).toBeVisible()
+  await expect(list.getByRole('listitem').first()).toHaveAttribute('aria-setsize', '1002')
+  expect(await rowsOnScreen(list)).toEqual(rows)
+
+  await expect(first).toBeFocused()
+  await page.keyboard.press('Tab')
+  await expect(list.getByRole('button', { name: 'Customer 1 ' })).toBeFocused()
+  await expect(list.getByRole('button', { name: 'Customer 1 ' })).toBeInViewport()
+})
+
+test('a conversation opens at its end, stays there, and goes on from where it is read', async ({ page }) => {
+  await open(page, 'LongList')
+  const conversation = page.getByRole('region', { name: 'Conversation' })
+  const list = conversation.getByRole('list')
+  const left = () =>
+    conversation.evaluate(
+      ({ scrollHeight, clientHeight, scrollTop }) => scrollHeight - clientHeight - scrollTop,
+    )
+  for (const name of ['Newer', 'Grow', 'Older']) {
+    await expect.poll(left).toBeLessThan(2)
+    await press(page, name)
+  }
+  await expect.poll(left).toBeLessThan(2)
+  await expect(conversation.getByText('30: ')).toBeInViewport()
+
+  await conversation.evaluate((scroller) => (scroller.scrollTop = 0))
+  await expect(conversation.getByText('-30: ')).toBeInViewport()
+  const rows = await rowsOnScreen(list)
+  for (const name of ['Older', 'Newer']) {
+    await press(page, name)
+    await page.waitForTimeout(300)
+    expect(await rowsOnScreen(list)).toMatchObject(rows)
+  }
+})
+
+test('photos are swiped, zoomed and pulled away', async ({ page }) => {
+  await open(page, 'Prompts')
+  const viewer = page.getByRole('dialog', { name: 'Photo' })
+  const photo = (number: number) => viewer.getByRole('img', { name: `Photo ${number}` })
+  const width = async () => Math.round((await photo(1).boundingBox())?.width ?? 0)
+
+  await press(page, 'Photos')
+  await expect(viewer.getByText('2 / 3')).toBeVisible()
+  await swipe(page, photo(2), -120, 0)
+  await expect(viewer.getByText('Photo unavailable')).toBeVisible()
+  await expectNoViolations(page)
+  await page.keyboard.press('ArrowLeft')
+  await button(page, 'Previous photo').click()
+  await expect(viewer.getByText('1 / 3')).toBeVisible()
+
+  const browser = await page.context().newCDPSession(page)
+  const spread = (type: string, apart: number) =>
+    browser.send('Input.dispatchTouchEvent', {
+      type: type as 'touchStart',
+      touchPoints: apart ? [195 - apart, 195 + apart].map((x, id) => ({ id, x, y: 422 })) : [],
+    })
+  await spread('touchStart', 50)
+  for (let apart = 60; apart <= 100; apart += 10) await spread('touchMove', apart)
+  await spread('touchEnd', 0)
+  await expect.poll(width).toBe(780)
+  await swipe(page, photo(1), -120, 0)
+  await expect(viewer.getByText('1 / 3')).toBeVisible()
+  await photo(1).dblclick()
+  await expect.poll(width).toBe(390)
+
+  await swipe(page, photo(1), 0, 150)
+  await expect(viewer).toBeHidden()
+  await press(page, 'One photo')
+  await expect(photo(1)).toBeVisible()
+  await photo(1).tap()
+  await expect(viewer).toBeHidden()
+})
+
+test('questions are answered, cancelled by Back, and sheets name what they offer', async ({ page }) => {
+  // Contrast is measured on what is there, not on what fades in.
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await open(page, 'Prompts')
+  const answer = page.getByTestId('answer')
+  await press(page, 'Action sheet')
+  await expectNoViolations(page)
+  await page.getByRole('dialog', { name: 'Theme' }).getByRole('button', { name: 'Dark' }).click()
+  await expect(answer).toHaveText('2')
+  await press(page, 'Many choices')
+  await expect(button(page, 'Cancel')).toBeInViewport()
+  await page.goBack()
+  await expect(answer).toHaveText('cancel')
+
+  await press(page, 'Delete dialog')
+  await expectNoViolations(page)
+  await button(page, 'Delete').click()
+  await expect(answer).toHaveText('true')
+  await press(page, 'Question')
+  await page.keyboard.press('Escape')
+  await expect(answer).toHaveText('false')
+
+  // The viewer's code is out of reach.
+  await page.context().setOffline(true)
+  await press(page, 'One photo')
+  await expect(page.getByText('Connection failed. Retry.')).toBeVisible()
+  await expect(answer).toHaveText('undefined')
+  await page.context().setOffline(false)
+  await press(page, 'One photo')
+  await expect(page.getByRole('dialog', { name: 'Photo' })).toBeVisible()
+})
+
+test('the legal documents follow the language, and close by their buttons and beside the sheet', async ({
+  page,
+}) => {
+  await open(page, 'LegalDocuments')
+  const drawer = page.getByRole('dialog')
+  await press(page, 'Terms, other language')
+  await expect(drawer.getByRole('heading', { name: 'Qorvik User Service Agreement' })).toBeVisible()
+  await drawer.getByRole('region').click()
+  await expect(drawer.getByRole('heading', { name: '使用者協議', exact: true })).toBeVisible()
+  await expect(drawer.getByRole('region')).toContainText('前言')
+  await page.mouse.click(200, 40)
+  await expect(drawer).toBeHidden()
+  await press(page, 'Privacy')
+  await drawer.getByRole('button', { name: '關閉' }).last().click()
+  await expect(drawer).toBeHidden()
+})
+
+test('a name stands in for a missing picture, until there is a new one', async ({ page }) => {
+  await open(page, 'Avatars')
+  await expect(page.getByText('M', { exact: true })).toBeVisible()
+  await page.route('**/missing.png?avatar_v=1', (route) =>
+    route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg" />' }),
+  )
+  await press(page, 'New version')
+  await expect(page.locator('img[src$="avatar_v=1"]')).toBeVisible()
+  await press(page, 'New version')
+  await expect(page.getByText('M', { exact: true })).toBeVisible()
+})
+
+test('a file is checked against the channel before it is uploaded', async ({ page, sandbox }) => {
+  await openSignedIn(page, '/gallery?section=Attachments')
+  const outcome = page.getByTestId('outcome')
+  const pick = async (kind: string, name: string, mimeType: string, text = 'hem') => {
+    const chooser = page.waitForEvent('filechooser')
+    await button(page, kind).click()
+    await (await chooser).setFiles({ name, mimeType, buffer: Buffer.from(text) })
+  }
+  await pick('Image', 'hem.jpg', 'image/jpeg')
+  await expect(outcome).toContainText('hem.jpg, 3 bytes')
+  const address = /http\S+/.exec((await outcome.textContent()) ?? '')?.[0] ?? ''
+  const stored = await page.request.get(address)
+  expect([stored.headers()['content-type'], await stored.text()]).toEqual(['image/jpeg', 'hem'])
+
+  await button(page, 'whatsapp').click()
+  await pick('Image', 'hem.jpg', 'image/jpeg')
+  await expect(outcome).toHaveText('The file type or size is not supported by this channel')
+  await pick('File', 'empty.txt', 'text/plain', '')
+  expect(await sandbox.calls('/api/file/upload')).toHaveLength(1)
+})
+
+test('the widgets are readable for everyone, in both themes', async ({ page }) => {
+  for (const section of ['Avatars', 'Attachments', 'LegalDocuments', 'LongList', 'Prompts']) {
+    await open(page, section)
+    await expect(page.getByRole('heading', { level: 2 }).first()).toBeVisible()
+    for (const theme of ['dark', 'light']) {
+      await button(page, theme).click()
+      await expectNoViolations(page)
+    }
+  }
+})
