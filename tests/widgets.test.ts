@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { putFinger, swipe } from './touch'
+import { swipe } from './touch'
 
 const open = (page: Page, section: string) => page.goto(`/#/gallery?section=${section}`)
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })

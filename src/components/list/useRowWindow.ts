@@ -23,7 +23,10 @@ interface DrawnRow<Item> {
   top: number
 }
 
-/** How far beyond the screen rows are drawn. When half of it is used up the next ones come, so that a fast finger doesn't outrun them. */
+/**
+ * How far beyond the screen rows are drawn, so that a fast finger doesn't outrun them. The next ones come when half
+ * of it is used up.
+ */
 const reach = 800
 /** Without a scroll event for this long, the scroller stands still. */
 const restAfter = 150
@@ -36,7 +39,6 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   const drawn = shallowRef<{ rows: DrawnRow<Item>[]; height: number }>({ rows: [], height: 0 })
   const positions = new RowPositions()
   const rowKeys = new WeakMap<Element, RowKey>()
-
   const observer = new ResizeObserver(onRowsResized)
 
   let scroller: Scroller | undefined
@@ -51,7 +53,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
 
   /** False while the page is covered. */
   function look(): boolean {
-    const seen = (list.value && scroller?.viewOf(list.value)) ?? undefined
+    const seen = list.value ? scroller?.viewOf(list.value) : undefined
     if (seen) view = seen
     return seen !== undefined
   }
@@ -127,11 +129,11 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
 
   watch(
     () => options.items.map((item) => item[options.itemKey]),
-    (keys) => {
-      // At its start, a list shows what is new. A conversation goes on from where it was read.
-      const held = () => (options.fromEnd || view.top > 0 ? view : undefined)
-      update(() => positions.setRows(keys, held()))
-    },
+    (keys) =>
+      update(() => {
+        // At its start, a list shows what is new. A conversation goes on from where it was read.
+        positions.setRows(keys, options.fromEnd || view.top > 0 ? view : undefined)
+      }),
     { immediate: true },
   )
 
@@ -139,6 +141,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   onMounted(() => {
     if (!list.value) return
     scroller = new Scroller(list.value)
+    // A conversation stays at its end when the keyboard opens.
     stopListening = scroller.listen(onScroll, () => update(() => {}))
   })
   onBeforeUnmount(() => {
