@@ -88,7 +88,7 @@ test('the captcha page takes a proof only from the frame and the origin that it 
   await page.route('https://stranger.example/', (route) =>
     route.fulfill({ contentType: 'text/html', body: '' }),
   )
-  await page.goto('/#/gallery?section=CaptchaPage')
+  await page.goto('/#/gallery?section=OpenedPages')
   await openInside(page)
   const opened = new URL(page.url().replace('#', '')).searchParams.get('nonce')
   const forged = [{ type: 'vizozedar-captcha-proof', nonce: opened, captchaVerifyParam: 'forged' }]
@@ -98,11 +98,11 @@ test('the captcha page takes a proof only from the frame and the origin that it 
   await frame?.waitForURL('https://stranger.example/')
   await frame?.evaluate((message) => parent.postMessage(message, '*'), forged)
   await page.goBack()
-  await expect(page.getByTestId('captcha-outcome')).toHaveText('Cancelled')
+  await expect(page.getByTestId('outcome')).toHaveText('Cancelled')
 
   await openInside(page)
   await page.frameLocator('iframe').getByRole('slider').press('End')
-  await expect(page.getByTestId('captcha-outcome')).toContainText('"captchaVerifyParam":"browser.solved.')
+  await expect(page.getByTestId('outcome')).toContainText('"captchaVerifyParam":"browser.solved.')
 })
 
 test('without a bridge page the captcha page says that it is unavailable', async ({ page }) => {

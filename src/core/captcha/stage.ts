@@ -37,13 +37,18 @@ export function setStage(dismiss: () => void): Stage {
       container.remove()
       if (app) app.inert = false
       for (const dialog of dialogs) if (dialog.open && dialog.isConnected) reopen(dialog, true)
+      // A dialog that opens focuses its first button. Whoever asked for the captcha knows a better place.
+      if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
       release()
     },
   }
 }
 
 function reopen(dialog: HTMLDialogElement, modal: boolean) {
+  // It stays in sight, so that it doesn't slide in again.
+  dialog.style.display = 'block'
   dialog.close()
   if (modal) dialog.showModal()
   else dialog.show()
+  dialog.style.display = ''
 }

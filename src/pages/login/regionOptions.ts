@@ -1,0 +1,29 @@
+import { firstGiven, isRecord } from '@/core/records'
+import { normalizeRegion } from '@/core/captcha/rules'
+import type { Locale } from '@/core/session'
+
+export interface RegionOption {
+  /** A dialling code with its plus sign. */
+  value: string
+  names: Record<Locale, string>
+}
+
+const firstText = (...values: unknown[]): string =>
+  values.map((value) => String(value ?? '')).find(Boolean) ?? ''
+
+/** The dialling codes of the server's list. `current` is always among them, without a name if need be. */
+export function readRegionOptions(data: unknown, current: string): RegionOption[] {
+  const codes = isRecord(data) && isRecord(data.code) ? Object.values(data.code) : data
+  const options = (Array.isArray(codes) ? codes : []).filter(isRecord).flatMap((entry): RegionOption[] => {
+    const { code, regionCode, areaCode, dialCode, zhcn, zhtw, en, label } = entry
+    const value = normalizeRegion(String(firstGiven(code, regionCode, areaCode, dialCode) ?? ''))
+    const names = {
+      zh_cn: firstText(zhcn, label),
+      zh_tw: firstText(zhtw, zhcn, label),
+      en: firstText(en, label),
+    }
+    return value ? [{ value, names }] : []
+  })
+  if (!options.length || options.some(({ value }) => value === current)) return options
+  return [{ value: current, names: { zh_cn: '', zh_tw: '', en: '' } }, ...options]
+}

@@ -1,0 +1,14 @@
+import { readStored, removeStored, writeStored } from '@/platform/storage'
+
+const record = 'qorvik.mobile.remembered-account'
+
+/** Empty when the last sign-in left none. */
+export function readRememberedAccount(): string {
+  const account = readStored(record)
+  return typeof account === 'string' ? account : ''
+}
+
+export function rememberAccount(account: string, wanted: boolean): void {
+  if (wanted) writeStored(record, account)
+  else removeStored(record)
+}

@@ -1,0 +1,46 @@
+import { ref } from 'vue'
+import { sessionStore } from '@/core/session'
+import { currentPage, onPageHide, onPageShow, relaunch, usePage } from '@/platform/pages'
+
+interface GuestPage {
+  /** The page came to the front, other than back from the background. */
+  enter: () => void
+  /** Another page covers it. */
+  leave?: () => void
+  fail: (key: string) => void
+}
+
+/** A page for people without a session: whoever holds one is sent home, and sees nothing of the page on the way. */
+export function useGuestPage({ enter, leave, fail }: GuestPage) {
+  const page = usePage()
+  const leaving = ref(sessionStore.token !== '')
+  let entered = false
+  let homeward: Promise<void> | undefined
+
+  const goHome = (): Promise<void> => {
+    homeward ??= relaunch('/pages/home/index').catch(() => {
+      // The home page's code could not be fetched.
+      homeward = undefined
+      leaving.value = false
+      fail('mobile.networkError')
+    })
+    return homeward
+  }
+
+  onPageShow(() => {
+    if (sessionStore.token) {
+      leave?.()
+      void goHome()
+    } else if (!entered) {
+      entered = true
+      enter()
+    }
+  })
+  onPageHide(() => {
+    if (currentPage() === page) return
+    entered = false
+    leave?.()
+  })
+
+  return { leaving, goHome }
+}

@@ -1,0 +1,28 @@
+import { type Component, reactive, ref, shallowRef } from 'vue'
+import { currentPage, onPageHide, usePage } from '@/platform/pages'
+
+/** A sheet whose code is fetched when it is first opened. It is open while it has a mode. */
+export function useLateSheet<Mode extends string>(
+  load: () => Promise<{ default: Component }>,
+  fail: (key: string) => void,
+) {
+  const page = usePage()
+  const mode = ref<Mode>()
+  const component = shallowRef<Component>()
+
+  async function open(wanted: Mode): Promise<void> {
+    try {
+      component.value ??= (await load()).default
+    } catch {
+      return fail('mobile.networkError')
+    }
+    if (currentPage() === page) mode.value = wanted
+  }
+
+  const close = () => (mode.value = undefined)
+  onPageHide(() => {
+    if (currentPage() !== page) close()
+  })
+
+  return reactive({ mode, component, open, close })
+}

@@ -1,0 +1,139 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { authApi } from '@/api/auth'
+import { errorText, unwrapData } from '@/core/answers'
+import { sendLoginSmsCode } from '@/core/captcha/codes'
+import { isSmsLoginAvailable } from '@/core/captcha/config'
+import { normalizeRegion } from '@/core/captcha/rules'
+import { sessionStore } from '@/core/session'
+import { signIn } from '@/core/signIn'
+import { useWrite } from '@/core/useTask'
+import { findCodeProblem, findLoginProblem, type LoginMethod } from './loginProblem'
+import { readRememberedAccount, rememberAccount } from './rememberedAccount'
+import { useGuestPage } from './useGuestPage'
+import { useVerificationCode } from './useVerificationCode'
+
+interface LoginForm {
+  method: LoginMethod
+  account: string
+  region: string
+  password: string
+  captcha: string
+  remember: boolean
+  consent: boolean
+}
+
+export function useLogin() {
+  const remembered = readRememberedAccount()
+  const form = reactive<LoginForm>({
+    method: 'password',
+    account: remembered,
+    region: '+86',
+    password: '',
+    captcha: '',
+    remember: remembered !== '',
+    consent: false,
+  })
+  /** The picture whose text a sign-in by password needs while `openCaptcha` is on. */
+  const picture = reactive({ captchaId: '', picPath: '', openCaptcha: false })
+  const code = useVerificationCode()
+  /** The key or text of what went wrong last. */
+  const error = ref('')
+
+  const entries = computed(() => ({
+    ...form,
+    region: normalizeRegion(form.region),
+    smsAvailable: isSmsLoginAvailable(),
+    captchaNeeded: picture.openCaptcha,
+    code: code.text,
+    codeId: code.id,
+  }))
+
+  watch(() => [form.account, form.region], code.forget, { flush: 'sync' })
+
+  const { leaving, goHome } = useGuestPage({
+    enter: () => {
+      form.consent = false
+      void loadPicture()
+    },
+    fail: (key) => (error.value = key),
+  })
+
+  async function loadPicture(): Promise<void> {
+    try {
+      Object.assign(picture, unwrapData(await authApi.getCaptcha()))
+    } catch (failure) {
+      error.value = errorText(failure)
+    }
+  }
+
+  async function sendCode(): Promise<void> {
+    if (signingIn.busy || code.sending || code.seconds) return
+    error.value = findCodeProblem(entries.value)
+    if (error.value) return
+    const { account, region } = entries.value
+    try {
+      await code.send((signal) => sendLoginSmsCode({ phone: account, regionCode: region }, signal))
+    } catch (failure) {
+      error.value = errorText(failure)
+      await loadPicture()
+    }
+  }
+
+  const signingIn = useWrite(
+    async () => {
+      const entered = { ...entries.value, captchaId: picture.captchaId }
+      const regionCode = entered.method === 'sms' ? entered.region : ''
+      try {
+        // A session that is held already only lacks the way home; signing in again would spend a used code.
+        if (!sessionStore.token) {
+          await signIn({ ...entered, mode: entered.method, regionCode })
+          rememberAccount(entered.account.trim(), entered.remember)
+          form.password = ''
+        }
+        await goHome()
+      } catch (failure) {
+        error.value = errorText(failure)
+        form.captcha = ''
+        await loadPicture()
+      }
+      return true
+    },
+    { within: 'page' },
+  )
+
+  async function submit(): Promise<void> {
+    if (signingIn.busy || code.sending) return
+    error.value = sessionStore.token ? '' : findLoginProblem(entries.value)
+    if (!error.value) await signingIn.run()
+  }
+
+  /** After a new password was set. */
+  function takeAccount(account: string) {
+    Object.assign(form, { account, password: '', method: 'password' })
+    error.value = ''
+  }
+
+  function choose(method: LoginMethod) {
+    form.method = method
+    error.value = ''
+  }
+
+  async function refresh(): Promise<void> {
+    if (!sessionStore.token && !signingIn.busy && !code.sending) await loadPicture()
+  }
+
+  return {
+    form,
+    picture,
+    code,
+    error,
+    leaving,
+    signingIn,
+    sendCode,
+    submit,
+    choose,
+    takeAccount,
+    loadPicture,
+    refresh,
+  }
+}

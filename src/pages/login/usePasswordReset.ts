@@ -1,0 +1,90 @@
+import { reactive, ref, watch } from 'vue'
+import { userApi } from '@/api/user'
+import { errorText } from '@/core/answers'
+import { type EmailTarget, type PhoneTarget, sendAccountVerificationCode } from '@/core/captcha/codes'
+import { isEmailAddress } from '@/core/captcha/rules'
+import { sessionStore } from '@/core/session'
+import { useTask } from '@/core/useTask'
+import { findPasswordProblem } from './newPassword'
+import { useVerificationCode } from './useVerificationCode'
+
+export type ResetMethod = 'phone' | 'email'
+
+interface PasswordReset {
+  /** What was typed on the login page. */
+  account: string
+  complete: (account: string) => void
+  close: () => void
+}
+
+const emptyForm = { identity: '', region: '+86', password: '', confirmation: '' }
+
+export function usePasswordReset({ account, complete, close }: PasswordReset) {
+  const method = ref<ResetMethod>('phone')
+  const form = reactive({ ...emptyForm, identity: /^\d+$/.test(account) ? account : '' })
+  const shown = reactive({ password: false, confirmation: false })
+  const code = useVerificationCode()
+  /** The key or text of what went wrong last. */
+  const error = ref('')
+
+  watch(() => [form.identity, form.region], code.forget, { flush: 'sync' })
+  // Somebody signed in or out elsewhere: this form belongs to the time before.
+  watch(() => sessionStore.authRevision, close, { flush: 'sync' })
+
+  const target = (): EmailTarget | PhoneTarget => {
+    const identity = form.identity.trim()
+    return method.value === 'email'
+      ? { email: identity }
+      : { phone: identity, regionCode: form.region.trim() }
+  }
+
+  function choose(wanted: ResetMethod) {
+    if (wanted === method.value || submitting.busy || code.sending) return
+    method.value = wanted
+    Object.assign(form, emptyForm)
+    Object.assign(shown, { password: false, confirmation: false })
+    code.reset()
+    error.value = ''
+  }
+
+  async function sendCode(): Promise<void> {
+    if (submitting.busy || code.sending || code.seconds) return
+    error.value = ''
+    try {
+      await code.send((signal) => sendAccountVerificationCode(target(), 'reset_pwd', signal))
+    } catch (failure) {
+      error.value = errorText(failure)
+    }
+  }
+
+  function findProblem(): string {
+    if (method.value === 'email' && !isEmailAddress(form.identity)) return 'mobile.accessEmailInvalid'
+    const problem = findPasswordProblem(form.password, form.confirmation)
+    return problem || (/^\d{6}$/.test(code.text) && code.id ? '' : 'mobile.required')
+  }
+
+  // The request is never aborted: that would not undo what the server did.
+  const submitting = useTask(
+    async () => {
+      const proof = { password: form.password, code: code.text, codeId: code.id }
+      const to = target()
+      if ('email' in to) await userApi.forgetWithEmail({ ...to, ...proof })
+      else await userApi.forgetWithSms({ ...to, ...proof })
+      return true
+    },
+    { within: 'page' },
+  )
+
+  async function submit(): Promise<void> {
+    if (submitting.busy || code.sending) return
+    error.value = findProblem()
+    if (error.value) return
+    try {
+      if (await submitting.run()) complete(form.identity.trim())
+    } catch (failure) {
+      error.value = errorText(failure)
+    }
+  }
+
+  return { method, form, shown, code, error, submitting, choose, sendCode, submit }
+}

@@ -1,0 +1,179 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { authApi } from '@/api/auth'
+import { errorText, unwrapData } from '@/core/answers'
+import { type EmailTarget, type PhoneTarget, sendAccountVerificationCode } from '@/core/captcha/codes'
+import { isEmailAddress, isPhoneNumber, normalizeRegion } from '@/core/captcha/rules'
+import { isRecord } from '@/core/records'
+import { RequestError } from '@/core/requestError'
+import { sessionStore } from '@/core/session'
+import { useTask } from '@/core/useTask'
+import { findPasswordProblem } from './newPassword'
+import { useVerificationCode } from './useVerificationCode'
+
+export type RegistrationMode = 'email' | 'phone'
+
+/** Milliseconds after which the server no longer takes a code. */
+const codeLife = 300_000
+
+const uuid = /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12}$/i
+
+/** `registered` is called with the new account and its dialling code, which is empty for an e-mail address. */
+export function useRegistrationForm(registered: (account: string, region: string) => void) {
+  const mode = ref<RegistrationMode>('email')
+  const identity = ref('')
+  const region = ref('+86')
+  const password = ref('')
+  const confirm = ref('')
+  const visible = ref(false)
+  const confirmVisible = ref(false)
+  const agreed = ref(false)
+  /** The key or text of what went wrong last. */
+  const error = ref('')
+  const code = useVerificationCode()
+  let codeDeadline = 0
+  let active = true
+
+  const account = computed(() => identity.value.trim())
+  const dialling = computed(() => (mode.value === 'phone' ? normalizeRegion(region.value) : ''))
+
+  const target = (): EmailTarget | PhoneTarget =>
+    mode.value === 'email' ? { email: account.value } : { phone: account.value, regionCode: dialling.value }
+
+  const registering = useTask(
+    async () => {
+      const to = target()
+      const proof = { password: password.value, code: code.text, codeId: code.id }
+      const reply =
+        'email' in to
+          ? await authApi.signinWithEmail({ ...to, ...proof })
+          : await authApi.signinWithSms({ ...to, ...proof })
+      if (!isConfirmed(unwrapData(reply))) throw new Error('mobile.registrationUnconfirmed')
+      return true
+    },
+    { within: 'page' },
+  )
+
+  const mayAct = () => active && !sessionStore.token && !registering.busy && !code.sending
+
+  watch(
+    [mode, identity, region],
+    () => {
+      code.reset()
+      error.value = ''
+    },
+    { flush: 'sync' },
+  )
+  // An account for another server, or for someone who signed in meanwhile, is not what was asked for.
+  watch(
+    () => [sessionStore.authRevision, sessionStore.apiBase, sessionStore.productCode, sessionStore.token],
+    clearSensitive,
+    { flush: 'sync' },
+  )
+
+  /** Drops the secrets, and the answer to whatever was sent with them. */
+  function clearSensitive(): void {
+    registering.cancel()
+    code.reset()
+    password.value = ''
+    confirm.value = ''
+    visible.value = false
+    confirmVisible.value = false
+    error.value = ''
+  }
+
+  function activate(): void {
+    active = true
+  }
+
+  function deactivate(): void {
+    active = false
+    clearSensitive()
+  }
+
+  function setMode(wanted: RegistrationMode): void {
+    if (wanted === mode.value || registering.busy || code.sending) return
+    mode.value = wanted
+    identity.value = ''
+    clearSensitive()
+  }
+
+  function findTargetProblem(): string {
+    if (mode.value === 'email') return isEmailAddress(account.value) ? '' : 'mobile.accessEmailInvalid'
+    return isPhoneNumber(account.value) && dialling.value ? '' : 'mobile.registrationPhoneInvalid'
+  }
+
+  async function sendCode(): Promise<void> {
+    if (!mayAct() || code.seconds) return
+    error.value = findTargetProblem()
+    if (error.value) return
+    code.reset()
+    try {
+      await code.send(async (signal) => {
+        const sent = await sendAccountVerificationCode(target(), 'register', signal)
+        if (!uuid.test(sent.codeId)) throw new Error('mobile.captchaFailed')
+        codeDeadline = Date.now() + codeLife
+        return sent
+      })
+    } catch (failure) {
+      error.value = errorText(failure)
+    }
+  }
+
+  function findProblem(): string {
+    const problem = findTargetProblem() || findPasswordProblem(password.value, confirm.value)
+    if (problem) return problem
+    if (!agreed.value) return 'mobile.loginAgreementRequired'
+    if (!/^\d{6}$/.test(code.text) || !code.id) return 'mobile.required'
+    return Date.now() < codeDeadline ? '' : 'mobile.registrationCodeExpired'
+  }
+
+  async function submit(): Promise<void> {
+    if (!mayAct()) return
+    const problem = findProblem()
+    if (problem === 'mobile.registrationCodeExpired') code.reset()
+    error.value = problem
+    if (problem) return
+    try {
+      if (!(await registering.run())) return
+      const registeredAs = [account.value, dialling.value] as const
+      clearSensitive()
+      registered(...registeredAs)
+    } catch (failure) {
+      // Whether the code was spent is not known.
+      code.reset()
+      error.value = describeFailure(failure)
+    }
+  }
+
+  return reactive({
+    mode,
+    identity,
+    region,
+    password,
+    confirm,
+    code,
+    visible,
+    confirmVisible,
+    agreed,
+    error,
+    get busy() {
+      return registering.busy
+    },
+    setMode,
+    sendCode,
+    submit,
+    activate,
+    deactivate,
+    clearSensitive,
+  })
+}
+
+/** The answer to a registration opens a session, which only proves that the account is there. */
+const isConfirmed = (data: unknown): boolean =>
+  isRecord(data) && typeof data.token === 'string' && data.token.trim() !== '' && isRecord(data.manager)
+
+/** Without a clear refusal the account may exist. */
+function describeFailure(failure: unknown): string {
+  const status = failure instanceof RequestError ? (failure.statusCode ?? 0) : 0
+  return status > 0 && status < 500 ? errorText(failure) : 'mobile.registrationUnconfirmed'
+}

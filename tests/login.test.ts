@@ -1,0 +1,185 @@
+import { expectNoViolations } from './axe'
+import { expect, test } from './fixtures'
+import {
+  agree,
+  expectError,
+  expectHome,
+  field,
+  mia,
+  password,
+  press,
+  signInByPassword,
+  solveCaptcha,
+} from './signIn'
+
+const loginPage = '/#/pages/login/index'
+
+test('signs in by password, and asks for a picture once two tries were refused', async ({
+  page,
+  sandbox,
+}) => {
+  await page.goto(loginPage)
+  await press(page, 'Log in')
+  await expectError(page, 'Accept the terms and privacy policy first')
+  await agree(page)
+  await press(page, 'Log in')
+  await expectError(page, 'Fill required fields')
+
+  await signInByPassword(page, mia.email, 'linen-141')
+  await expectError(page, 'Incorrect account or password.')
+  await expect(field(page, 'Enter account')).toHaveValue(mia.email)
+  await expect(field(page, 'Password')).toHaveValue('linen-141')
+  await expect(field(page, 'Code')).toBeHidden()
+  await press(page, 'Log in')
+  await expect(field(page, 'Code')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'New code' }).locator('img')).toHaveJSProperty(
+    'naturalWidth',
+    112,
+  )
+
+  await field(page, 'Password').fill(password)
+  await press(page, 'Log in')
+  await expectError(page, 'Fill required fields')
+  await field(page, 'Code').fill('nope')
+  await press(page, 'Log in')
+  await expectError(page, 'Incorrect code.')
+  await expect(field(page, 'Code')).toHaveValue('')
+  await field(page, 'Code').fill(await sandbox.lastCode())
+  await field(page, 'Code').press('Enter')
+  await expectHome(page)
+  const sent = (await sandbox.calls('/api/user/login')).map(({ body }) => Object.keys(body as object))
+  expect(sent[0]).toEqual(['phone', 'password'])
+  expect(sent.at(-1)).toEqual(['phone', 'password', 'captcha', 'captchaId'])
+})
+
+test('signs in by an SMS code that belongs to the number it was sent to', async ({ page, sandbox }) => {
+  await page.clock.install()
+  await page.goto(loginPage)
+  await page.getByRole('tab', { name: 'Phone login' }).click()
+  await press(page, 'Get code')
+  await expectError(page, 'Accept the terms and privacy policy first')
+  await agree(page)
+  await field(page, 'Phone number').fill(mia.phone)
+  await field(page, 'Country code').fill('+6a')
+  await press(page, 'Get code')
+  await expectError(page, 'Fill required fields')
+  await field(page, 'Country code').fill('65')
+  await press(page, 'Get code')
+  await solveCaptcha(page)
+  await expect(page.getByRole('button', { name: '60s' })).toBeDisabled()
+
+  await field(page, 'Phone number').fill('13800000142')
+  await field(page, 'Phone number').fill(mia.phone)
+  await field(page, 'Code').fill(await sandbox.lastCode())
+  await press(page, 'Log in')
+  await expectError(page, 'Fill required fields')
+  await page.clock.runFor(1000)
+  await expect(page.getByRole('button', { name: '59s' })).toBeDisabled()
+  // By the clock, also after the phone slept.
+  await page.clock.fastForward(59_000)
+  await press(page, 'Get code')
+  await solveCaptcha(page)
+  await expect(field(page, 'Code')).toBeFocused()
+  await page.keyboard.type(await sandbox.lastCode())
+  await page.keyboard.press('Enter')
+  await expectHome(page)
+  const [login] = await sandbox.calls('/api/user/loginWithSms')
+  expect(login?.body).toMatchObject({ phone: mia.phone, regionCode: '+65' })
+})
+
+test('a lost session comes back to the remembered account', async ({ page, sandbox }) => {
+  const remember = page.getByRole('checkbox', { name: 'Remember me' })
+  await page.goto(loginPage)
+  await expect(remember).not.toBeChecked()
+  await page.getByText('Remember me').click()
+  await agree(page)
+  await signInByPassword(page)
+  await expectHome(page)
+
+  await sandbox.fault({ path: '/api/menu/getMenu', status: 401 })
+  await page.reload()
+  await expect(field(page, 'Enter account')).toHaveValue(mia.email)
+  await expect(remember).toBeChecked()
+  await remember.click()
+  await agree(page)
+  await signInByPassword(page, mia.email, 'wrong')
+  await expectError(page, 'Incorrect account or password.')
+  await page.reload()
+  await expect(field(page, 'Enter account')).toHaveValue(mia.email)
+
+  await remember.click()
+  await agree(page)
+  await signInByPassword(page)
+  await expectHome(page)
+  expect(await page.evaluate(() => localStorage.getItem('qorvik.mobile.remembered-account'))).toBeNull()
+})
+
+test('whoever holds a session is on the way home, whatever else fails', async ({ page, sandbox }) => {
+  await page.goto(loginPage)
+  await agree(page)
+  await page.route(/\.(js|ts|vue)\b/, (route) => route.abort())
+  await signInByPassword(page)
+  await expectError(page, 'Connection failed. Retry.')
+  await page.unrouteAll()
+  await press(page, 'Log in')
+  await expectHome(page)
+  expect(await sandbox.calls('/api/user/login')).toHaveLength(1)
+
+  await page.evaluate(() => (location.hash = '/pages/login/index'))
+  await expectHome(page)
+})
+
+test('menus that fail to load do not undo a sign-in', async ({ page, sandbox }) => {
+  await sandbox.fault({ path: '/api/menu/getMenu', status: 500 })
+  await page.goto(loginPage)
+  await agree(page)
+  await signInByPassword(page)
+  await expectHome(page)
+})
+
+test('without a server address the page offers language and server, and asks for consent on every visit', async ({
+  page,
+}) => {
+  const consent = (name: string) => page.getByRole('checkbox', { name })
+  await page.addInitScript(() => {
+    const servers = { apiBase: '', wsBase: '', knowledgeBase: '' }
+    localStorage.setItem('vizozedar:mobile:preferences', JSON.stringify(servers))
+  })
+  await page.goto(loginPage)
+  await press(page, 'Log in')
+  await press(page, 'English')
+  await press(page, '繁體中文')
+  await expectError(page, '請先閱讀並同意使用者協議與隱私政策')
+  await press(page, '繁體中文')
+  await press(page, 'English')
+  await agree(page)
+  // A glance at the message with the code is no new visit.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(consent('By signing in')).toBeChecked()
+  await page.evaluate(() => (location.hash = '/pages/captcha/index'))
+  await expect(page.getByRole('heading', { name: 'Complete the security check' })).toBeVisible()
+  await page.goBack()
+  await expect(consent('By signing in')).not.toBeChecked()
+})
+
+test('the page works with the keyboard alone and reads well', async ({ page }) => {
+  await page.goto(loginPage)
+  await page.getByRole('tab', { name: 'Phone login' }).focus()
+  await expectNoViolations(page)
+  await page.keyboard.press('Enter')
+  await expectNoViolations(page)
+  await page.keyboard.press('Shift+Tab')
+  await page.keyboard.press('Enter')
+  await field(page, 'Enter account').focus()
+  await page.keyboard.type(mia.email)
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  await page.keyboard.type(password)
+  await page.keyboard.press('Enter')
+  await expectError(page, 'Accept the terms and privacy policy first')
+  for (let step = 0; step < 4; step++) await page.keyboard.press('Tab')
+  await page.keyboard.press('Space')
+  for (let step = 0; step < 3; step++) await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await expectHome(page)
+})

@@ -1,0 +1,111 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, test } from './fixtures'
+import { agree, expectError, expectHome, field, mia, press, signInByPassword, solveCaptcha } from './signIn'
+
+const drawer = (page: Page) => page.getByRole('dialog', { name: 'Reset password' })
+
+async function openDrawer(page: Page, account = '') {
+  await page.goto('/#/pages/login/index')
+  await field(page, 'Enter account').fill(account)
+  await press(page, 'Forgot password?')
+  await expect(drawer(page)).toBeVisible()
+}
+
+const submit = (page: Page) => drawer(page).getByRole('button', { name: 'Reset password' }).click()
+
+async function choosePassword(page: Page, password: string, confirmation = password) {
+  await field(page, 'New password').fill(password)
+  await field(page, 'Confirm password').fill(confirmation)
+}
+
+test('a code sent to the phone sets a new password', async ({ page, sandbox }) => {
+  await openDrawer(page, mia.phone)
+  await expect(field(page, 'Phone')).toHaveValue(mia.phone)
+  await field(page, 'Country code').fill('65')
+  await expectNoViolations(page)
+
+  await press(page, 'Get code')
+  await page.getByText('Close').click()
+  await expectError(page, 'Cancelled')
+  await expect(page.getByRole('button', { name: 'Get code' })).toBeFocused()
+  await press(page, 'Get code')
+  await solveCaptcha(page)
+  await expect(field(page, 'SMS code')).toBeFocused()
+  const code = await sandbox.lastCode()
+
+  await choosePassword(page, 'lettersonly')
+  await submit(page)
+  await expectError(page, 'Use 8–64 characters, with letters and numbers')
+  await choosePassword(page, 'cotton-77', 'cotton-78')
+  await submit(page)
+  await expectError(page, 'Passwords do not match')
+  await choosePassword(page, 'cotton-77')
+  await field(page, 'SMS code').fill(code.slice(1))
+  await submit(page)
+  await expectError(page, 'Fill required fields')
+  await field(page, 'SMS code').fill(code)
+  await sandbox.fault({ path: '/api/user/forgetWithSms', status: 503, body: { msg: 'service unavailable' } })
+  await submit(page)
+  await expectError(page, 'Service unavailable. Try again later.')
+  await submit(page)
+
+  await expect(drawer(page)).toBeHidden()
+  await expect(page.getByText('Password reset. Log in again.')).toBeVisible()
+  await expect(field(page, 'Enter account')).toHaveValue(mia.phone)
+  await expect(field(page, 'Password')).toHaveValue('')
+  await agree(page)
+  await signInByPassword(page, mia.email)
+  await expectError(page, 'Incorrect account or password.')
+  await signInByPassword(page, mia.email, 'cotton-77')
+  await expectHome(page)
+})
+
+test('a code sent by e-mail does, too, and belongs to the address', async ({ page, sandbox }) => {
+  await openDrawer(page, mia.email)
+  await expect(field(page, 'Phone')).toHaveValue('')
+  await field(page, 'Phone').fill(mia.phone)
+  await field(page, 'Country code').fill(mia.region)
+  await press(page, 'Get code')
+  await solveCaptcha(page)
+  await expect(page.getByRole('button', { name: /^\d+s$/ })).toBeVisible()
+  await drawer(page).getByRole('tab', { name: 'Email' }).click()
+  await press(page, 'Get code')
+  await expectError(page, 'Fill required fields')
+  await field(page, 'Email').fill('mia chen@kestwyn.example')
+  await submit(page)
+  await expectError(page, 'Enter a valid email')
+  await field(page, 'Email').fill('nobody@kestwyn.example')
+  await press(page, 'Get code')
+  await solveCaptcha(page)
+  await expectError(page, 'There is no such account.')
+
+  await field(page, 'Email').fill(mia.email)
+  await press(page, 'Get code')
+  await solveCaptcha(page)
+  await expect(field(page, 'Email code')).toBeFocused()
+  await page.keyboard.type(await sandbox.lastCode())
+  await choosePassword(page, 'cotton-77')
+  await page.keyboard.press('Enter')
+  await expect(drawer(page)).toBeHidden()
+  await agree(page)
+  await signInByPassword(page, mia.email, 'cotton-77')
+  await expectHome(page)
+})
+
+test('closing the drawer drops what was under way', async ({ page, sandbox }) => {
+  await openDrawer(page, mia.phone)
+  await field(page, 'Country code').fill(mia.region)
+  const sending = await sandbox.fault({ path: '/api/sms/send', hold: true })
+  await press(page, 'Get code')
+  await solveCaptcha(page)
+  await expect(page.getByRole('slider')).toBeHidden()
+  await page.goBack()
+  await expect(drawer(page)).toBeHidden()
+  await sending.release()
+
+  await press(page, 'Forgot password?')
+  await expect(page.getByRole('button', { name: 'Get code' })).toBeEnabled()
+  await expect(field(page, 'Phone')).toHaveValue(mia.phone)
+  await expect(page.getByRole('alert')).toBeHidden()
+})
