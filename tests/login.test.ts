@@ -11,6 +11,7 @@ import {
   signInByPassword,
   solveCaptcha,
 } from './signIn'
+import { swipe } from './touch'
 
 const loginPage = '/#/pages/login/index'
 
@@ -160,6 +161,17 @@ test('without a server address the page offers language and server, and asks for
   await expect(page.getByRole('heading', { name: 'Complete the security check' })).toBeVisible()
   await page.goBack()
   await expect(consent('By signing in')).not.toBeChecked()
+})
+
+test('the terms open over the form, and a stray swipe loses nothing', async ({ page }) => {
+  await page.goto(loginPage)
+  await field(page, 'Enter account').fill(mia.email)
+  await press(page, 'Terms')
+  await expect(page.getByRole('dialog', { name: 'Terms' })).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('button', { name: 'Terms' })).toBeFocused()
+  await swipe(page, page.locator('.hero'), 130, 0)
+  await expect(field(page, 'Enter account')).toHaveValue(mia.email)
 })
 
 test('the page works with the keyboard alone and reads well', async ({ page }) => {

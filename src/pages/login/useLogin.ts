@@ -55,6 +55,7 @@ export function useLogin() {
       form.consent = false
       void loadPicture()
     },
+    leave: code.cancel,
     fail: (key) => (error.value = key),
   })
 
@@ -67,7 +68,7 @@ export function useLogin() {
   }
 
   async function sendCode(): Promise<void> {
-    if (signingIn.busy || code.sending || code.seconds) return
+    if (signingIn.busy || code.sending || code.countdown) return
     error.value = findCodeProblem(entries.value)
     if (error.value) return
     const { account, region } = entries.value

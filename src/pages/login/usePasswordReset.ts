@@ -48,7 +48,7 @@ export function usePasswordReset({ account, complete, close }: PasswordReset) {
   }
 
   async function sendCode(): Promise<void> {
-    if (submitting.busy || code.sending || code.seconds) return
+    if (submitting.busy || code.sending || code.countdown) return
     error.value = ''
     try {
       await code.send((signal) => sendAccountVerificationCode(target(), 'reset_pwd', signal))

@@ -23,6 +23,10 @@ export function useRegistration() {
     if (await returnToLogin()) showToast(translate('mobile.accessRegistered'))
   })
 
+  const regionList = useTask(async () => ({ data: unwrapData(await smsApi.regionCode()) }), {
+    within: 'identity',
+  })
+
   const { leaving } = useGuestPage({
     enter: () => {
       form.activate()
@@ -30,10 +34,6 @@ export function useRegistration() {
     },
     leave,
     fail: (key) => (form.error = key),
-  })
-
-  const regionList = useTask(async () => ({ data: unwrapData(await smsApi.regionCode()) }), {
-    within: 'identity',
   })
 
   async function loadRegions(): Promise<void> {
@@ -65,7 +65,7 @@ export function useRegistration() {
   /** An account that the page before knows already, unless one was typed. */
   function prefill(value: unknown) {
     const { account, region } = isRecord(value) ? value : {}
-    if (form.identity || form.busy || form.code.sending || typeof account !== 'string' || !account.trim())
+    if (form.identity || form.busy || form.sendingCode || typeof account !== 'string' || !account.trim())
       return
     form.setMode(account.includes('@') ? 'email' : 'phone')
     form.identity = account.trim()
@@ -75,7 +75,7 @@ export function useRegistration() {
   onScopeDispose(page.opener.on('registrationPrefill', prefill))
 
   async function refresh(): Promise<void> {
-    if (!sessionStore.token && !form.busy && !form.code.sending) await loadRegions()
+    if (!sessionStore.token && !form.busy && !form.sendingCode) await loadRegions()
   }
 
   return { form, regions, leaving, returnToLogin, refresh }

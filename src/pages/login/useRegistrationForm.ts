@@ -1,4 +1,4 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref, toRef, watch } from 'vue'
 import { authApi } from '@/api/auth'
 import { errorText, unwrapData } from '@/core/answers'
 import { type EmailTarget, type PhoneTarget, sendAccountVerificationCode } from '@/core/captcha/codes'
@@ -29,7 +29,7 @@ export function useRegistrationForm(registered: (account: string, region: string
   const agreed = ref(false)
   /** The key or text of what went wrong last. */
   const error = ref('')
-  const code = useVerificationCode()
+  const proof = useVerificationCode()
   let codeDeadline = 0
   let active = true
 
@@ -42,23 +42,23 @@ export function useRegistrationForm(registered: (account: string, region: string
   const registering = useTask(
     async () => {
       const to = target()
-      const proof = { password: password.value, code: code.text, codeId: code.id }
+      const secrets = { password: password.value, code: proof.text, codeId: proof.id }
       const reply =
         'email' in to
-          ? await authApi.signinWithEmail({ ...to, ...proof })
-          : await authApi.signinWithSms({ ...to, ...proof })
+          ? await authApi.signinWithEmail({ ...to, ...secrets })
+          : await authApi.signinWithSms({ ...to, ...secrets })
       if (!isConfirmed(unwrapData(reply))) throw new Error('mobile.registrationUnconfirmed')
       return true
     },
     { within: 'page' },
   )
 
-  const mayAct = () => active && !sessionStore.token && !registering.busy && !code.sending
+  const mayAct = () => active && !sessionStore.token && !registering.busy && !proof.sending
 
   watch(
     [mode, identity, region],
     () => {
-      code.reset()
+      proof.reset()
       error.value = ''
     },
     { flush: 'sync' },
@@ -73,7 +73,7 @@ export function useRegistrationForm(registered: (account: string, region: string
   /** Drops the secrets, and the answer to whatever was sent with them. */
   function clearSensitive(): void {
     registering.cancel()
-    code.reset()
+    proof.reset()
     password.value = ''
     confirm.value = ''
     visible.value = false
@@ -91,7 +91,7 @@ export function useRegistrationForm(registered: (account: string, region: string
   }
 
   function setMode(wanted: RegistrationMode): void {
-    if (wanted === mode.value || registering.busy || code.sending) return
+    if (wanted === mode.value || registering.busy || proof.sending) return
     mode.value = wanted
     identity.value = ''
     clearSensitive()
@@ -103,12 +103,12 @@ export function useRegistrationForm(registered: (account: string, region: string
   }
 
   async function sendCode(): Promise<void> {
-    if (!mayAct() || code.seconds) return
+    if (!mayAct() || proof.countdown) return
     error.value = findTargetProblem()
     if (error.value) return
-    code.reset()
+    proof.reset()
     try {
-      await code.send(async (signal) => {
+      await proof.send(async (signal) => {
         const sent = await sendAccountVerificationCode(target(), 'register', signal)
         if (!uuid.test(sent.codeId)) throw new Error('mobile.captchaFailed')
         codeDeadline = Date.now() + codeLife
@@ -123,14 +123,14 @@ export function useRegistrationForm(registered: (account: string, region: string
     const problem = findTargetProblem() || findPasswordProblem(password.value, confirm.value)
     if (problem) return problem
     if (!agreed.value) return 'mobile.loginAgreementRequired'
-    if (!/^\d{6}$/.test(code.text) || !code.id) return 'mobile.required'
+    if (!/^\d{6}$/.test(proof.text) || !proof.id) return 'mobile.required'
     return Date.now() < codeDeadline ? '' : 'mobile.registrationCodeExpired'
   }
 
   async function submit(): Promise<void> {
     if (!mayAct()) return
     const problem = findProblem()
-    if (problem === 'mobile.registrationCodeExpired') code.reset()
+    if (problem === 'mobile.registrationCodeExpired') proof.reset()
     error.value = problem
     if (problem) return
     try {
@@ -140,7 +140,7 @@ export function useRegistrationForm(registered: (account: string, region: string
       registered(...registeredAs)
     } catch (failure) {
       // Whether the code was spent is not known.
-      code.reset()
+      proof.reset()
       error.value = describeFailure(failure)
     }
   }
@@ -151,13 +151,19 @@ export function useRegistrationForm(registered: (account: string, region: string
     region,
     password,
     confirm,
-    code,
+    code: toRef(proof, 'text'),
     visible,
     confirmVisible,
     agreed,
     error,
     get busy() {
       return registering.busy
+    },
+    get sendingCode() {
+      return proof.sending
+    },
+    get countdown() {
+      return proof.countdown
     },
     setMode,
     sendCode,

@@ -12,7 +12,7 @@ const pause = 60
 export function useVerificationCode() {
   const text = ref('')
   const id = ref('')
-  const { seconds, start, stop } = useCountdown()
+  const { seconds: countdown, start, stop } = useCountdown()
   const request = useTask(
     (signal, ask: (signal: AbortSignal) => Promise<{ codeId: string }>) => ask(signal),
     { within: 'page' },
@@ -36,14 +36,16 @@ export function useVerificationCode() {
   return reactive({
     /** As typed. */
     text,
-    type: (typed: string) => (text.value = typed),
     /** Under which the server sent it; empty while there is none to type. */
     id,
-    seconds,
+    /** Seconds until another one may be asked for. */
+    countdown,
     get sending() {
       return request.busy
     },
     send,
+    /** The captcha that is open for it closes. */
+    cancel: request.cancel,
     forget,
     /** Forgets the code, and another one may be asked for at once. */
     reset: () => {
@@ -52,5 +54,3 @@ export function useVerificationCode() {
     },
   })
 }
-
-export type VerificationCode = ReturnType<typeof useVerificationCode>
