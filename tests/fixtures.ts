@@ -68,11 +68,13 @@ export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
   quietConsole: [
     async ({ page }, use) => {
       const noise: string[] = []
-      page.on('pageerror', (error) => noise.push(String(error)))
+      const hear = (text: string) => {
+        if (!/Failed to load resource|WebSocket connection|dynamically imported module|preload CSS/.test(text))
+          noise.push(text)
+      }
+      page.on('pageerror', (error) => hear(String(error)))
       page.on('console', (message) => {
-        const loud = ['error', 'warning'].includes(message.type())
-        if (loud && !/Failed to load resource|WebSocket connection/.test(message.text()))
-          noise.push(message.text())
+        if (['error', 'warning'].includes(message.type())) hear(message.text())
       })
       await use(undefined)
       expect(noise).toEqual([])

@@ -73,3 +73,18 @@ test('Back and Escape close an open sheet first', async ({ page }) => {
   await expect(page.getByRole('heading', { name: heading(1, 1) })).toBeVisible()
   await expect(sheet).toBeHidden()
 })
+
+test('a page that is out of reach says so, changes nothing, and opens once the connection is back', async ({
+  page,
+}) => {
+  await page.goto('/#/gallery?section=OpenedPages')
+  const open = page.getByRole('button', { name: 'Register a known phone number' })
+  await expect(open).toBeVisible()
+  await page.context().setOffline(true)
+  await open.click()
+  await expect(page.getByText('Connection failed. Retry.')).toBeVisible()
+  await expect(page).toHaveURL(/OpenedPages/)
+  await page.context().setOffline(false)
+  await open.click()
+  await expect(page).toHaveURL(/login\/register/)
+})

@@ -1,5 +1,6 @@
 import { createApp } from 'vue'
 import '@/i18n/firstTexts'
+import { PageUnreachable } from '@/platform/pages'
 import '@/styles/index.css'
 import App from './App.vue'
 
@@ -9,4 +10,9 @@ if (typeof AbortController === 'undefined' || typeof AbortSignal === 'undefined'
   installAbort(globalThis)
 }
 
-createApp(App).mount('#app')
+const app = createApp(App)
+app.config.errorHandler = (error) => {
+  // Of a page that can't be reached, the user was told when it happened.
+  if (!(error instanceof PageUnreachable)) reportError(error)
+}
+app.mount('#app')

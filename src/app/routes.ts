@@ -25,7 +25,7 @@ const plain = (path: string, title: string, tab = ''): PageRoute =>
     return { default: defineComponent(() => () => h(PlainPage, { title, tab })) }
   })
 
-/** Every address of the app. The first one is the start page. */
+/** Every address of the app. */
 export const routes: readonly PageRoute[] = [
   plain('pages/home/index', 'mobile.home', 'home'),
   plain('pages/inbox/index', 'mobile.inbox', 'inbox'),
@@ -33,7 +33,7 @@ export const routes: readonly PageRoute[] = [
   plain('pages/marketing/index', 'mobile.marketing', 'marketing'),
   plain('pages/more/index', 'mobile.more', 'more'),
   plain('pages/web/index', 'mobile.openWebsite'),
-  firstPage('pages/captcha/index', () => import('@/pages/captcha/index.vue')),
+  page('pages/captcha/index', () => import('@/pages/captcha/index.vue')),
   plain('pages/settings/index', 'mobile.settings'),
   firstPage('pages/login/index', () => import('@/pages/login/index.vue')),
   firstPage('pages/login/register', () => import('@/pages/login/register.vue')),

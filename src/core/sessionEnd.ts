@@ -1,6 +1,4 @@
-import { translate } from '@/i18n/translate'
 import { relaunch } from '@/platform/pages'
-import { showToast } from '@/platform/prompts'
 import { clearSession, sessionStore } from './session'
 
 let opening: Promise<void> | undefined
@@ -17,8 +15,7 @@ export function openLoginPage(): Promise<void> {
 export function expireSession(): void {
   const signedIn = sessionStore.token !== ''
   clearSession()
-  // The page's code may be out of reach. The next guarded page asks for it again.
-  if (signedIn) openLoginPage().catch(() => showToast(translate('mobile.networkError')))
+  if (signedIn) void openLoginPage()
 }
 
 export const signOut = (): Promise<void> => {

@@ -8,7 +8,6 @@ vi.mock('@/platform/pages', () => ({
   goBack: pages.goBack,
   relaunch: pages.relaunch,
 }))
-vi.mock('@/platform/prompts', () => ({ showToast: vi.fn() }))
 
 const visible = () => true
 

@@ -1,5 +1,4 @@
 import { currentPage, goBack as closePage, pageStack, relaunch } from '@/platform/pages'
-import { travel } from './travel'
 
 export interface BackHandlers {
   /** Asked first; the page stays when the answer isn't true. */
@@ -22,7 +21,7 @@ export function useBackFlow(page: BackHandlers, isVisible: () => boolean) {
       if (page.beforeBack && !(await page.beforeBack())) return
       if (!isVisible() || currentPage()?.path !== left) return
       if (page.backAction && page.backAction() !== false) return
-      await travel(pageStack().length > 1 ? closePage() : relaunch(homePage))
+      await (pageStack().length > 1 ? closePage() : relaunch(homePage))
     } finally {
       leaving = false
     }
@@ -30,7 +29,7 @@ export function useBackFlow(page: BackHandlers, isVisible: () => boolean) {
 
   async function goHome(): Promise<void> {
     if (page.beforeBack && !(await page.beforeBack())) return
-    await travel(relaunch(homePage))
+    await relaunch(homePage)
   }
 
   return { goBack, goHome }

@@ -7,11 +7,10 @@ interface GuestPage {
   enter: () => void
   /** Another page covers it. */
   leave?: () => void
-  fail: (key: string) => void
 }
 
 /** A page for people without a session: whoever holds one is sent home, and sees nothing of the page on the way. */
-export function useGuestPage({ enter, leave, fail }: GuestPage) {
+export function useGuestPage({ enter, leave }: GuestPage) {
   const page = usePage()
   const leaving = ref(sessionStore.token !== '')
   let entered = false
@@ -19,10 +18,8 @@ export function useGuestPage({ enter, leave, fail }: GuestPage) {
 
   const goHome = (): Promise<void> => {
     homeward ??= relaunch('/pages/home/index').catch(() => {
-      // The home page's code could not be fetched.
       homeward = undefined
       leaving.value = false
-      fail('mobile.networkError')
     })
     return homeward
   }

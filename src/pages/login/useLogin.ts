@@ -56,7 +56,6 @@ export function useLogin() {
       void loadPicture()
     },
     leave: code.cancel,
-    fail: (key) => (error.value = key),
   })
 
   async function loadPicture(): Promise<void> {

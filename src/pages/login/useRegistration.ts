@@ -6,7 +6,7 @@ import { isRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useTask } from '@/core/useTask'
 import { translate } from '@/i18n/translate'
-import { currentPage, goBack, pageStack, redirectPage, usePage } from '@/platform/pages'
+import { goBack, pageStack, redirectPage, usePage } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import { readRegionOptions, type RegionOption } from './regionOptions'
 import { useGuestPage } from './useGuestPage'
@@ -33,7 +33,6 @@ export function useRegistration() {
       if (!regions.value.length) void loadRegions()
     },
     leave,
-    fail: (key) => (form.error = key),
   })
 
   async function loadRegions(): Promise<void> {
@@ -53,13 +52,11 @@ export function useRegistration() {
     try {
       if (pageStack().at(-2)?.route === loginRoute) await goBack()
       else await redirectPage(`/${loginRoute}`)
+      return true
     } catch {
-      // The login page's code could not be fetched.
+      form.activate()
+      return false
     }
-    if (currentPage() !== page) return true
-    form.activate()
-    form.error = 'mobile.networkError'
-    return false
   }
 
   /** An account that the page before knows already, unless one was typed. */

@@ -13,7 +13,14 @@ export {
   scrollPageTo,
   usePage,
 } from './hooks'
-export { type PageInstance, pageKey, type PageOptions, type PageRoute } from './instance'
+export {
+  type PageInstance,
+  pageKey,
+  type PageOptions,
+  type PageRoute,
+  type PageSettings,
+  PageUnreachable,
+} from './instance'
 export { openLayer } from './layers'
 export { goBack, openPage, redirectPage, relaunch, startPages } from './navigation'
 export { currentPage, onTopPageChange, pageDrawn, pageStack } from './stack'

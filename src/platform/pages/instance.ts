@@ -41,19 +41,31 @@ export interface PageHooks {
 
 export const pageKey: InjectionKey<PageInstance> = Symbol('page')
 
+export interface PageSettings {
+  routes: readonly PageRoute[]
+  /** The address that stands for every unknown one. */
+  startPage: () => string
+  /** Tells the user that a page can't be opened. Whoever wanted to open it need not. */
+  onUnreachable: (error: PageUnreachable) => void
+}
+
 const routes = new Map<string, PageRoute>()
-let startPage = ''
+let settings: PageSettings
 let lastNumber = 0
 
-export function defineRoutes(table: readonly PageRoute[]): void {
-  for (const route of table) routes.set(route.path, route)
-  startPage = `/${table[0]?.path ?? ''}`
+export function configurePages(given: PageSettings): void {
+  settings = given
+  for (const route of settings.routes) routes.set(route.path, route)
+}
+
+export const reportUnreachable = (error: unknown): void => {
+  if (error instanceof PageUnreachable) settings.onUnreachable(error)
 }
 
 /** The page that an address names; an unknown one names the start page. */
 export function createPage(address: string, path?: string): PageInstance {
   const [name = '', query = ''] = address.replace(/^\/+/, '').split(/\?(.*)/s)
-  if (!routes.has(name)) return createPage(startPage, path)
+  if (!routes.has(name)) return createPage(settings.startPage(), path)
   return markRaw({
     route: name,
     options: readQuery(query),
@@ -76,9 +88,17 @@ export function createPage(address: string, path?: string): PageInstance {
   })
 }
 
+/** A page's code can't be had, most likely for want of a connection. */
+export class PageUnreachable extends Error {}
+
 export async function loadPage(page: PageInstance): Promise<void> {
   const route = routes.get(page.route)
-  if (!page.component && route) page.component = markRaw(await route.load())
+  if (page.component || !route) return
+  try {
+    page.component = markRaw(await route.load())
+  } catch (error) {
+    throw new PageUnreachable(page.route, { cause: error })
+  }
 }
 
 function readQuery(query: string): PageOptions {

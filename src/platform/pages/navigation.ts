@@ -1,12 +1,22 @@
 import type { EventChannel } from '../events'
 import { currentEntry, onUserTravel, pushEntry, replaceEntry, travelTo } from './history'
 import { watchPages } from './hooks'
-import { createPage, defineRoutes, loadPage, type PageInstance, type PageRoute } from './instance'
+import {
+  configurePages,
+  createPage,
+  loadPage,
+  type PageInstance,
+  type PageSettings,
+  reportUnreachable,
+} from './instance'
 import { closeLayers } from './layers'
 import { navigate } from './queue'
 import { currentPage, pageStack, showPages } from './stack'
 
-/** Opens a page on top of the current one; gives the channel between the two. Fails when its code can't be loaded. */
+/**
+ * Opens a page on top of the current one; gives the channel between the two. Like the ways below it fails, after the
+ * user was told, when the page's code can't be loaded.
+ */
 export function openPage(address: string): Promise<EventChannel> {
   return navigate(async () => {
     const page = await preparePage(address)
@@ -51,14 +61,19 @@ export function goBack(): Promise<void> {
 /** A page's code is there before anything is torn down, so that a failed load changes nothing. */
 async function preparePage(address: string): Promise<PageInstance> {
   const page = createPage(address)
-  await loadPage(page)
+  try {
+    await loadPage(page)
+  } catch (error) {
+    reportUnreachable(error)
+    throw error
+  }
   return page
 }
 
-/** Opens the page that the address names, else the first one of the table. After a failure it may be called again. */
-export async function startPages(routes: readonly PageRoute[]): Promise<void> {
+/** Opens the page that the address names, else the start page. After a failure it may be called again. */
+export async function startPages(settings: PageSettings): Promise<void> {
   if (!listening) listen()
-  defineRoutes(routes)
+  configurePages(settings)
   await navigate(async () => {
     // What was open over the page is gone after a reload.
     const entry = currentEntry()
@@ -102,7 +117,8 @@ async function reconcile(): Promise<void> {
     await loadPage(top)
   } catch (error) {
     if (!before) throw error
-    // The page's code can't be had now: stay, as if Back had not been pressed.
+    reportUnreachable(error)
+    // Stay, as if Back had not been pressed.
     return travelTo(before.depth)
   }
   await showPages(next)
