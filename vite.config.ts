@@ -3,10 +3,18 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
 import { sandbox } from './sandbox/plugin.ts'
 import { designPixels } from './scripts/design-pixels.ts'
+import { firstScreen } from './scripts/first-screen.ts'
 
 export default defineConfig(({ mode }) => ({
   base: './',
-  plugins: [vue(), mode === 'sandbox' && sandbox()],
+  plugins: [
+    vue(),
+    firstScreen({
+      signedIn: ['src/pages/home/index.vue', 'src/i18n/sharedTexts.ts', 'src/domain/icons/pictures.ts'],
+      signedOut: ['src/pages/login/index.vue'],
+    }),
+    mode === 'sandbox' && sandbox(),
+  ],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [designPixels()] } },
   build: {

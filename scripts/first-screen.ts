@@ -4,45 +4,49 @@ import type { Plugin, Rollup } from 'vite'
  * Gives the host page a short script that runs before the app's code arrives. It puts on the dark theme, so that
  * nothing flashes, and asks for the code of the page that will be shown: without it the browser would learn of that
  * code only after running the app's.
+ *
+ * Each page is given by its module, followed by those that the route table loads with it.
  */
-export function firstScreen(pages: { signedIn: string; signedOut: string }): Plugin {
+export function firstScreen(pages: { signedIn: string[]; signedOut: string[] }): Plugin {
   return {
     name: 'first-screen',
     transformIndexHtml: {
       order: 'post',
-      handler: (_html, { path, bundle = {} }) =>
-        path === '/index.html'
-          ? [
-              {
-                tag: 'script',
-                injectTo: 'body-prepend',
-                children: hostScript(filesOf(bundle, pages.signedIn), filesOf(bundle, pages.signedOut)),
-              },
-            ]
-          : [],
+      handler: (_html, { path, bundle = {} }) => {
+        if (path !== '/index.html') return []
+        const files = ([page = '', ...more]: string[]) => [
+          `#/${page.slice('src/'.length, -'.vue'.length)}`,
+          filesOf(bundle, [page, ...more]),
+        ]
+        const children = hostScript(JSON.stringify([files(pages.signedIn), files(pages.signedOut)]))
+        return [{ tag: 'script', injectTo: 'body-prepend', children }]
+      },
     },
   }
 }
 
-const hostScript = (signedIn: string[], signedOut: string[]) => `(function () {
+const hostScript = (pages: string) => `(function () {
   function read(name) {
     try { return JSON.parse(localStorage.getItem('vizozedar:mobile:' + name)) || {} } catch (error) { return {} }
   }
   var theme = read('preferences').theme
   if (theme === 'dark' || (theme !== 'light' && matchMedia('(prefers-color-scheme: dark)').matches)) document.body.className = 'mobile-dark'
-  var files = read('session').token ? ${JSON.stringify(signedIn)} : ${JSON.stringify(signedOut)}
-  files.forEach(function (file) {
-    var link = document.createElement('link')
-    link.rel = /css$/.test(file) ? 'preload' : 'modulepreload'
-    if (link.rel === 'preload') link.as = 'style'
-    link.crossOrigin = ''
-    link.href = file
-    document.head.appendChild(link)
+  var pages = ${pages}
+  var address = location.hash.split('?')[0] || pages[read('session').token ? 0 : 1][0]
+  pages.forEach(function (page) {
+    if (page[0] === address) page[1].forEach(function (file) {
+      var link = document.createElement('link')
+      link.rel = /css$/.test(file) ? 'preload' : 'modulepreload'
+      if (link.rel === 'preload') link.as = 'style'
+      link.crossOrigin = ''
+      link.href = file
+      document.head.appendChild(link)
+    })
   })
 })()`
 
-/** A page's code and styles with all that they import, less what the host page names itself. */
-function filesOf(bundle: Rollup.OutputBundle, module: string): string[] {
+/** The modules' code and styles with all that they import, less what the host page names itself. */
+function filesOf(bundle: Rollup.OutputBundle, modules: string[]): string[] {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
   const named = (name: string) => chunks.find((chunk) => chunk.fileName === name)
   const collect = (chunk: Rollup.OutputChunk | undefined, found = new Set<string>()): Set<string> => {
@@ -53,6 +57,11 @@ function filesOf(bundle: Rollup.OutputBundle, module: string): string[] {
     return found
   }
   const entry = collect(chunks.find((chunk) => chunk.facadeModuleId?.endsWith('index.html')))
-  const page = collect(chunks.find((chunk) => chunk.facadeModuleId?.endsWith(module)))
+  const page = new Set<string>()
+  for (const module of modules)
+    collect(
+      chunks.find((chunk) => chunk.facadeModuleId?.endsWith(module)),
+      page,
+    )
   return [...page].filter((file) => !entry.has(file)).map((file) => `./${file}`)
 }
