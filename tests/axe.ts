@@ -8,6 +8,11 @@ const script = createRequire(import.meta.url).resolve('axe-core/axe.min.js')
 export async function expectNoViolations(page: Page): Promise<void> {
   await page.addScriptTag({ path: script })
   const violations = await page.evaluate(async () => {
+    // What is still fading in has no colours to judge yet.
+    const passing = document
+      .getAnimations()
+      .filter((motion) => motion.effect?.getTiming().iterations !== Infinity)
+    await Promise.allSettled(passing.map((motion) => motion.finished))
     const { violations } = await (window as unknown as { axe: typeof axe }).axe.run()
     return violations.map(({ id, help, nodes }) => ({
       rule: `${id}: ${help}`,

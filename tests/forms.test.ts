@@ -81,7 +81,10 @@ test.describe('pickers', () => {
 })
 
 test.describe('form fields', () => {
-  test.beforeEach(({ page }) => page.goto('/#/gallery?section=FormFields'))
+  test.beforeEach(async ({ page }) => {
+    await page.goto('/#/gallery?section=FormFields')
+    await expect(page.getByTestId('model')).toBeVisible()
+  })
 
   const model = async (page: Page) =>
     JSON.parse((await page.getByTestId('model').textContent()) ?? '') as Record<string, unknown>

@@ -48,8 +48,8 @@ test('a long list draws few rows, which keep their place while others come or th
 
   await expect(first).toBeFocused()
   await page.keyboard.press('Tab')
-  await expect(list.getByRole('button', { name: 'Customer 1 ' })).toBeFocused()
-  await expect(list.getByRole('button', { name: 'Customer 1 ' })).toBeInViewport()
+  await expect(list.getByRole('button', { name: /^Customer 1 / })).toBeFocused()
+  await expect(list.getByRole('button', { name: /^Customer 1 / })).toBeInViewport()
 })
 
 test('a conversation opens at its end, stays there, and goes on from where it is read', async ({ page }) => {
@@ -157,6 +157,7 @@ test('the legal documents follow the language, and close by their buttons and be
   await drawer.getByRole('region').click()
   await expect(drawer.getByRole('heading', { name: '使用者協議', exact: true })).toBeVisible()
   await expect(drawer.getByRole('region')).toContainText('前言')
+  await expectNoViolations(page)
   await page.mouse.click(200, 40)
   await expect(drawer).toBeHidden()
   await press(page, 'Privacy')
