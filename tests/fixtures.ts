@@ -69,7 +69,9 @@ export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
     async ({ page }, use) => {
       const noise: string[] = []
       const hear = (text: string) => {
-        if (!/Failed to load resource|WebSocket connection|dynamically imported module|preload CSS/.test(text))
+        if (
+          !/Failed to load resource|WebSocket connection|dynamically imported module|preload CSS/.test(text)
+        )
           noise.push(text)
       }
       page.on('pageerror', (error) => hear(String(error)))
