@@ -120,7 +120,7 @@ test('whoever holds a session is on the way home, whatever else fails', async ({
   await agree(page)
   await page.route(/\.(js|ts|vue)\b/, (route) => route.abort())
   await signInByPassword(page)
-  await expectError(page, 'Connection failed. Retry.')
+  await expect(page.getByText('Connection failed. Retry.')).toBeVisible()
   await page.unrouteAll()
   await press(page, 'Log in')
   await expectHome(page)
