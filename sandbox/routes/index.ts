@@ -1,4 +1,5 @@
 import type { Route } from '../router.ts'
+import { assistantRoutes } from './assistant.ts'
 import { authRoutes } from './auth.ts'
 import { captchaRoutes } from './captcha.ts'
 import { codeRoutes } from './codes.ts'
@@ -6,6 +7,7 @@ import { fileRoutes } from './files.ts'
 import { menuRoutes } from './menu.ts'
 
 export const routes: readonly Route[] = [
+  ...assistantRoutes,
   ...authRoutes,
   ...captchaRoutes,
   ...codeRoutes,

@@ -1,0 +1,294 @@
+/**
+ * What the assistant knows about Kestwyn Living. To see what can go wrong, ask for it in these words:
+ *
+ *   fail with rate_limited     The reply breaks off with an error of this code; any code will do.
+ *   refuse with rate_limited   No reply begins. The code comes with its HTTP status.
+ *   break off                  The reply ends in the middle.
+ *   lose the line              The connection breaks in the middle.
+ *   say nothing                A reply without a single event.
+ *   talk nonsense              An event that can't be read.
+ *   finish without a word      A reply that is complete and empty.
+ *   hesitate                   Nothing comes until the reply is stopped.
+ *   answer at length           5,000 characters in 200 pieces.
+ *   ask and forget             An approval that is unknown by the time it is given.
+ */
+import type { World } from '../worlds.ts'
+
+/** Simplified Chinese, traditional Chinese, English. */
+export type Texts = readonly [zhCn: string, zhTw: string, en: string]
+
+/** What the assistant may only do after a yes, and what it says afterwards. */
+export interface Change {
+  summary: Texts
+  target: Texts
+  arguments: object
+  done: Texts
+  left: Texts
+}
+
+export interface Knowledge {
+  asked: RegExp
+  /** The assistant looks it up first, which takes a moment. */
+  lookedUp?: boolean
+  answer: Texts
+  change?: Change
+}
+
+const left: Texts = ['好的，没有做任何更改。', '好的，沒有做任何更改。', 'All right, nothing was changed.']
+
+export const knowledge: readonly Knowledge[] = [
+  {
+    asked: /\btag\b|标签|標籤/i,
+    answer: [
+      '可以，我来为 **Hana Sato** 添加标签。请先核对内容。',
+      '可以，我來為 **Hana Sato** 新增標籤。請先核對內容。',
+      'I can tag **Hana Sato** now. Please check the details first.',
+    ],
+    change: {
+      summary: ['为客户添加标签“VIP”', '為客戶新增標籤「VIP」', 'Add the tag “VIP” to a customer'],
+      target: ['Hana Sato', 'Hana Sato', 'Hana Sato'],
+      arguments: { customerId: 90412, tags: ['VIP'] },
+      done: [
+        '已完成，**Hana Sato** 现在带有标签“VIP”。',
+        '已完成，**Hana Sato** 現在帶有標籤「VIP」。',
+        'Done. **Hana Sato** now has the tag “VIP”.',
+      ],
+      left,
+    },
+  },
+  {
+    asked: /\b(assign|give|hand)\b|分配|转给|轉給|交给|交給/i,
+    answer: [
+      '现在就可以分配。请先核对内容。',
+      '現在就可以分配。請先核對內容。',
+      'I can assign them now. Please check the details first.',
+    ],
+    change: {
+      summary: ['将 3 个会话分配给 Mia Chen', '將 3 個會話分配給 Mia Chen', 'Assign 3 chats to Mia Chen'],
+      target: [
+        'Hana Sato、Priya Nair、Marcus Bell',
+        'Hana Sato、Priya Nair、Marcus Bell',
+        'Hana Sato, Priya Nair, Marcus Bell',
+      ],
+      arguments: { conversationIds: [90412, 90398, 90377], managerId: 4021 },
+      done: [
+        '已完成，三个会话现在由 Mia Chen 接待。',
+        '已完成，三個會話現在由 Mia Chen 接待。',
+        'Done. Mia Chen now has all three chats.',
+      ],
+      left,
+    },
+  },
+  {
+    asked: /report|figures|data|服务数据|服務資料|报表|報表/i,
+    lookedUp: true,
+    answer: [
+      `最近 7 天共有 **1,284 个会话**，比上一周期增加 12.3%，多数由 AI 独立完成。
+
+| 接待方 | 会话数 | 占比 |
+| --- | --- | --- |
+| AI | 1,007 | 78.4% |
+| 人工 | 277 | 21.6% |
+
+值得留意：
+
+- **19 个会话** 仍未回复
+- 17.2% 的会话转给了人工
+- 首次回复平均用时 8 秒`,
+      `最近 7 天共有 **1,284 個會話**，比上一週期增加 12.3%，多數由 AI 獨立完成。
+
+| 接待方 | 會話數 | 佔比 |
+| --- | --- | --- |
+| AI | 1,007 | 78.4% |
+| 人工 | 277 | 21.6% |
+
+值得留意：
+
+- **19 個會話** 仍未回覆
+- 17.2% 的會話轉給了人工
+- 首次回覆平均用時 8 秒`,
+      `There were **1,284 chats** in the last 7 days, 12.3% more than in the week before. AI handled most of them alone.
+
+| Answered by | Chats | Share |
+| --- | --- | --- |
+| AI | 1,007 | 78.4% |
+| Agents | 277 | 21.6% |
+
+Worth a look:
+
+- **19 chats** are still unanswered
+- 17.2% of the chats were handed to a person
+- The first reply took 8 seconds on average`,
+    ],
+  },
+  {
+    asked: /attention|waiting|customer|优先|優先|客户|客戶/i,
+    lookedUp: true,
+    answer: [
+      `有三位客户在等人工回复：
+
+| 客户 | 渠道 | 已等待 |
+| --- | --- | --- |
+| Hana Sato | WhatsApp | 6 分钟 |
+| Priya Nair | Instagram | 33 分钟 |
+| Marcus Bell | 邮箱 | 2 小时 |
+
+建议这样安排：
+
+1. **Hana Sato** 想预留两幅窗帘，先确认库存
+2. **Priya Nair** 发来一张图片，还没有人看过
+3. **Marcus Bell** 的 14 幅卷帘报价今天到期`,
+      `有三位客戶在等人工回覆：
+
+| 客戶 | 渠道 | 已等待 |
+| --- | --- | --- |
+| Hana Sato | WhatsApp | 6 分鐘 |
+| Priya Nair | Instagram | 33 分鐘 |
+| Marcus Bell | 電子郵件 | 2 小時 |
+
+建議這樣安排：
+
+1. **Hana Sato** 想預留兩幅窗簾，先確認庫存
+2. **Priya Nair** 傳來一張圖片，還沒有人看過
+3. **Marcus Bell** 的 14 幅捲簾報價今天到期`,
+      `Three customers are waiting for a person:
+
+| Customer | Channel | Waiting |
+| --- | --- | --- |
+| Hana Sato | WhatsApp | 6 min |
+| Priya Nair | Instagram | 33 min |
+| Marcus Bell | Email | 2 h |
+
+I would take them in this order:
+
+1. **Hana Sato** asked to reserve two panels: check the stock first
+2. **Priya Nair** sent a picture that nobody has seen yet
+3. **Marcus Bell** has a quote for 14 blinds that ends today`,
+    ],
+  },
+  {
+    asked: /connect|channel|连接|連接|渠道/i,
+    answer: [
+      `## 连接新渠道
+
+1. 打开 **更多**，再点 **渠道**
+2. 点右下角的加号，选择渠道类型
+3. 按提示授权，然后指定机器人和接待人员
+
+| 渠道 | 需要准备 |
+| --- | --- |
+| WhatsApp | 一个未注册过的手机号 |
+| Instagram | 专业账号 |
+| 微信客服 | 企业管理员的微信 |
+| 网站 | 把一行代码贴到网页里 |`,
+      `## 連接新渠道
+
+1. 打開 **更多**，再點 **渠道**
+2. 點右下角的加號，選擇渠道類型
+3. 按提示授權，然後指定機器人和接待人員
+
+| 渠道 | 需要準備 |
+| --- | --- |
+| WhatsApp | 一個未註冊過的手機號碼 |
+| Instagram | 專業帳號 |
+| 微信客服 | 企業管理員的微信 |
+| 網站 | 把一行程式碼貼到網頁裡 |`,
+      `## Connecting a channel
+
+1. Open **More** and tap **Channels**
+2. Tap the plus sign at the lower right and choose the kind of channel
+3. Follow the authorisation, then name a bot and the people who take over
+
+| Channel | What you need |
+| --- | --- |
+| WhatsApp | A phone number that is not registered yet |
+| Instagram | A professional account |
+| WeChat | The WeChat of the company's admin |
+| Website | A line of code on your page |`,
+    ],
+  },
+]
+
+export const smallTalk: Texts = [
+  '我可以查看柯丝闻家居的服务数据、找出需要联系的客户，也可以介绍平台操作。试试问“看看当前服务数据”。',
+  '我可以查看柯絲聞家居的服務資料、找出需要聯繫的客戶，也可以介紹平台操作。試試問「看看目前服務資料」。',
+  'I can look up the service reports of Kestwyn Living, find customers who need attention, and explain the platform. Try “Show service reports”.',
+]
+
+/** A long reply, for slow phones. */
+export const lecture: Texts = [0, 1, 2].map((language) => {
+  const chapters = knowledge.filter(({ change }) => !change).map(({ answer }) => answer[language])
+  return Array.from({ length: 30 }, (_, index) => chapters[index % chapters.length])
+    .join('\n\n')
+    .slice(0, 5000)
+}) as unknown as Texts
+
+export interface StoredMessage {
+  id: string
+  role: 'user' | 'assistant' | 'tool'
+  content: string | Texts
+  status: 'completed' | 'interrupted' | 'error'
+}
+
+export interface StoredSession {
+  id: string
+  title: string | Texts
+  createdAt: number
+  updatedAt: number
+  messages: StoredMessage[]
+}
+
+export interface AssistantRecords {
+  sessions: StoredSession[]
+  /** Approvals that wait, with what to do once they are given or refused. */
+  approvals: Map<string, (approved: boolean) => void>
+}
+
+const topics: readonly { question: Texts; about: string }[] = [
+  {
+    question: ['看看当前服务数据', '看看目前服務資料', 'Show service reports'],
+    about: 'report',
+  },
+  {
+    question: ['哪些客户需要优先联系？', '哪些客戶需要優先聯繫？', 'Which customers need attention?'],
+    about: 'customer',
+  },
+  {
+    question: ['如何连接新的渠道？', '如何連接新的渠道？', 'How do I connect a channel?'],
+    about: 'channel',
+  },
+]
+
+const hour = 3_600_000
+
+/** Sessions of the last weeks. The newest is long enough to be paged back, one has no title, one was interrupted. */
+export function createAssistant(_: World): AssistantRecords {
+  const now = Date.now()
+  const sessions = Array.from({ length: 47 }, (_, index): StoredSession => {
+    const exchanges = index === 0 ? 64 : 1 + (index % 3)
+    const updatedAt = now - (index * 9 + 2) * hour
+    const messages = Array.from({ length: exchanges }, (_, turn) =>
+      tell(index + turn, `${index}-${turn}`),
+    ).flat()
+    const last = messages.at(-1)
+    if (index === 1 && last) last.status = 'interrupted'
+    return {
+      id: `session-${index + 1}`,
+      title: index === 2 ? '' : (topics[index % topics.length]?.question ?? ''),
+      createdAt: updatedAt - exchanges * 60_000,
+      updatedAt,
+      messages,
+    }
+  })
+  return { sessions, approvals: new Map() }
+}
+
+function tell(number: number, id: string): StoredMessage[] {
+  const { question, about } = topics[number % topics.length] as (typeof topics)[number]
+  const answer = knowledge.find(({ asked, change }) => !change && asked.test(about))?.answer ?? smallTalk
+  return [
+    { id: `question-${id}`, role: 'user', content: question, status: 'completed' },
+    { id: `lookup-${id}`, role: 'tool', content: '', status: 'completed' },
+    { id: `answer-${id}`, role: 'assistant', content: answer, status: 'completed' },
+  ]
+}

@@ -1,0 +1,103 @@
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { formatCalendarValue } from '@/domain/calendar/calendarValues'
+import type { AssistantMessage, AssistantSession } from './records'
+
+/** One page of the list of past conversations. */
+export interface SessionPage {
+  sessions: AssistantSession[]
+  total: number
+}
+
+/** One page of a past conversation, oldest message first. */
+export interface MessagePage {
+  messages: AssistantMessage[]
+  /** From where the page before is read; empty when there is none. */
+  nextBefore: string
+  /** Nothing came at all; a page may also hold nothing but what isn't shown. */
+  isEmpty: boolean
+}
+
+const isFilled = (value: unknown): value is string => typeof value === 'string' && value !== ''
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
+
+/** One item an id: a repeated one stands where it first stood, with its latest values. */
+const uniteBy = <Key extends string, Item extends Record<Key, string>>(items: readonly Item[], key: Key) => [
+  ...new Map(items.map((item) => [item[key], item])).values(),
+]
+
+/** Fails when the answer isn't what it should be, since a list with holes would look complete. */
+export function readSessionPage(answer: unknown): SessionPage {
+  const { sessions, total } = isRecord(answer) ? answer : {}
+  const count = isFilled(total) || typeof total === 'number' ? Number(total) : -1
+  if (!Array.isArray(sessions) || !Number.isSafeInteger(count) || count < 0) throw new Error('No list')
+  return { sessions: sessions.map(readSession), total: count }
+}
+
+function readSession(row: unknown): AssistantSession {
+  if (!isRecord(row) || !isFilled(row.sessionId)) throw new Error('A session without its id')
+  return {
+    sessionId: row.sessionId,
+    title: textOf(row.title),
+    updatedAtUnixMs: Number(row.updatedAtUnixMs) || 0,
+    createdAtUnixMs: Number(row.createdAtUnixMs) || 0,
+  }
+}
+
+/** Joins the next page to the sessions loaded so far. Fails when it brings nothing new although there is more. */
+export function joinSessionPage(loaded: readonly AssistantSession[], page: SessionPage): SessionPage {
+  const sessions = uniteBy([...loaded, ...page.sessions], 'sessionId')
+  if (loaded.length && sessions.length === loaded.length && sessions.length < page.total)
+    throw new Error('The same sessions again')
+  sessions.sort((one, other) => other.updatedAtUnixMs - one.updatedAtUnixMs)
+  return { sessions, total: Math.max(page.total, sessions.length) }
+}
+
+/** Fails when the answer isn't what it should be. `nextNumber` numbers the rows of this page instance. */
+export function readMessagePage(answer: unknown, nextNumber: () => number): MessagePage {
+  const { messages: rows, nextBefore } = isRecord(answer) ? answer : {}
+  const messages = normalizeAssistantHistory(rows, nextNumber)
+  return { messages, nextBefore: textOf(nextBefore), isEmpty: Array.isArray(rows) && !rows.length }
+}
+
+export function normalizeAssistantHistory(rows: unknown, nextNumber: () => number): AssistantMessage[] {
+  if (!Array.isArray(rows)) throw new Error('No list')
+  const messages = rows.filter(isSpoken).map((row): AssistantMessage => {
+    const { messageId, role, content } = row
+    if (!isFilled(messageId) || typeof content !== 'string') throw new Error('A message without its text')
+    const anchor = `history-${nextNumber()}`
+    // Nobody receives the rest of a reply that was on its way when it was stored.
+    if (row.status !== 'streaming' && row.status !== 'interrupted')
+      return { messageId, role, content, status: textOf(row.status), anchor }
+    const failure = role === 'assistant' ? { failure: 'assistantInterrupted' as const } : {}
+    return { messageId, role, content, status: 'interrupted', anchor, ...failure }
+  })
+  return uniteBy(messages, 'messageId')
+}
+
+/** Tools and the system speak in a conversation, too. */
+const isSpoken = (row: unknown): row is UnknownRecord & Pick<AssistantMessage, 'role'> =>
+  isRecord(row) && (row.role === 'user' || row.role === 'assistant')
+
+/**
+ * Puts an earlier page before the messages shown, from the cursor with which it was asked for. Fails when it leads
+ * nowhere: asking again would go round in circles.
+ */
+export function joinEarlierPage(
+  shown: readonly AssistantMessage[],
+  { messages, nextBefore, isEmpty }: MessagePage,
+  cursor: string,
+): Omit<MessagePage, 'isEmpty'> {
+  const known = new Set(shown.map(({ messageId }) => messageId))
+  const added = messages.filter(({ messageId }) => !known.has(messageId))
+  if (nextBefore && (nextBefore === cursor || (messages.length && !added.length)))
+    throw new Error('The same messages again')
+  return { messages: [...added, ...shown], nextBefore: isEmpty ? '' : nextBefore }
+}
+
+/** "2025-05-19 10:45" in local time; a dash for no time. */
+export function formatAssistantTime(time: number): string {
+  const date = new Date(time || NaN)
+  if (Number.isNaN(date.getTime())) return '—'
+  const day = formatCalendarValue('date', [date.getFullYear(), date.getMonth() + 1, date.getDate()])
+  return `${day} ${formatCalendarValue('time', [date.getHours(), date.getMinutes()])}`
+}

@@ -1,0 +1,189 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { isRecord } from '@/core/records'
+import { sessionStore } from '@/core/session'
+import { useTask } from '@/core/useTask'
+import { assistantErrorCode, assistantFailureKey } from './failures'
+import { platformAssistantApi } from './platformAssistantApi'
+import type { AssistantMessage, AssistantTextKey, PendingApproval } from './records'
+import { applyAssistantEvent, type AssistantChatRun, isStreaming } from './replyEvents'
+
+interface Conversation {
+  /** Empty until the first question makes a session. */
+  sessionId: string
+  /** Oldest first. */
+  messages: AssistantMessage[]
+  /** From where earlier messages are read; empty when there are none. */
+  beforeCursor: string
+  pendingApproval: PendingApproval | undefined
+  inputText: string
+  showPrompts: boolean
+  /** What failed beside the replies, which tell their own failures. */
+  error: AssistantTextKey | undefined
+}
+
+const emptyConversation = (): Conversation => ({
+  sessionId: '',
+  messages: [],
+  beforeCursor: '',
+  pendingApproval: undefined,
+  inputText: '',
+  showPrompts: true,
+  error: undefined,
+})
+
+export type ConversationState = ReturnType<typeof useConversation>
+
+/** The conversation that is shown: questions, the reply that arrives, and what the assistant asks leave for. */
+export function useConversation(pageTitle: () => string) {
+  const conversation = reactive(emptyConversation())
+  /** The one question whose reply may change the conversation. */
+  const currentRun = shallowRef<AssistantChatRun>()
+  /** Also those of complete replies, which the server closes when it likes. */
+  const openStreams = new Set<AbortController>()
+  const resolvingId = ref('')
+  let lastNumber = 0
+  const nextNumber = () => ++lastNumber
+
+  const stopRequest = useTask(async (_, ...ids: Parameters<typeof platformAssistantApi.stop>) => {
+    await platformAssistantApi.stop(...ids)
+    return true
+  })
+
+  const streaming = computed(() => isStreaming(currentRun.value?.reply))
+  const isPending = (id: string) => id !== '' && conversation.pendingApproval?.pendingId === id
+  const approving = computed(() => isPending(resolvingId.value))
+
+  watch(
+    () => conversation.inputText,
+    (text) => {
+      if (text) conversation.showPrompts = false
+    },
+  )
+
+  function startRun(question: string): AssistantChatRun {
+    const number = nextNumber()
+    conversation.messages.push(
+      { messageId: `local-${number}`, role: 'user', content: question, status: 'completed' },
+      {
+        messageId: `reply-${number}`,
+        role: 'assistant',
+        content: '',
+        status: 'streaming',
+        progress: 'assistantThinking',
+        retryQuery: question,
+      },
+    )
+    // Read back: views follow only what is changed through the list.
+    const reply = conversation.messages.at(-1) as AssistantMessage
+    const run = {
+      reply,
+      abort: new AbortController(),
+      requestId: '',
+      messageId: '',
+      events: new Set<string>(),
+    }
+    currentRun.value = run
+    openStreams.add(run.abort)
+    return run
+  }
+
+  function endReply(run: AssistantChatRun, status: 'interrupted' | 'error', failure: AssistantTextKey) {
+    if (run === currentRun.value && isStreaming(run.reply)) Object.assign(run.reply, { status, failure })
+  }
+
+  async function ask(question: string) {
+    stopRequest.cancel()
+    conversation.error = undefined
+    const run = startRun(question)
+    try {
+      if (!conversation.sessionId) {
+        const sessionId = readSessionId(await platformAssistantApi.createSession())
+        if (run !== currentRun.value) return
+        conversation.sessionId = sessionId
+      }
+      // What else was typed meanwhile stays.
+      if (conversation.inputText.trim() === question) conversation.inputText = ''
+      const body = {
+        query: question,
+        pageContext: { route: 'mobile', title: pageTitle() || undefined },
+      } as const
+      await platformAssistantApi.chat(conversation.sessionId, body, run.abort.signal, (event) => {
+        if (run === currentRun.value) applyAssistantEvent(run, event, conversation)
+      })
+      endReply(run, 'interrupted', 'assistantInterrupted')
+    } catch (error) {
+      endReply(run, 'error', assistantFailureKey(error))
+    } finally {
+      openStreams.delete(run.abort)
+      if (run === currentRun.value) currentRun.value = undefined
+    }
+  }
+
+  /** Ends the reply here and asks the server to end it, too. */
+  async function stop() {
+    const run = currentRun.value
+    if (!run || !streaming.value) return
+    endReply(run, 'interrupted', 'assistantInterrupted')
+    currentRun.value = undefined
+    run.abort.abort()
+    const { requestId, messageId } = run
+    if (!conversation.sessionId || !requestId || !messageId) return
+    try {
+      await stopRequest.run(conversation.sessionId, requestId, messageId)
+    } catch (error) {
+      conversation.error = assistantFailureKey(error)
+    }
+  }
+
+  async function resolveApproval(action: 'approve' | 'reject') {
+    const pendingId = conversation.pendingApproval?.pendingId
+    if (!pendingId || approving.value) return
+    resolvingId.value = pendingId
+    conversation.error = undefined
+    try {
+      const { sessionId } = conversation
+      await platformAssistantApi.resolveApproval(sessionId, pendingId, action, sessionStore.locale)
+      if (isPending(pendingId)) conversation.pendingApproval = undefined
+    } catch (error) {
+      if (!isPending(pendingId)) return
+      const isGone = assistantErrorCode(error) === 'not_found'
+      // Nothing can be asked while an approval waits, so one that the server has forgotten must not stay.
+      if (isGone) conversation.pendingApproval = undefined
+      conversation.error = isGone ? 'assistantApprovalExpired' : assistantFailureKey(error)
+    } finally {
+      if (resolvingId.value === pendingId) resolvingId.value = ''
+    }
+  }
+
+  /** Lets go of every reply that still arrives, without a word to the server. */
+  function closeStreams() {
+    currentRun.value = undefined
+    for (const stream of openStreams) stream.abort()
+    openStreams.clear()
+    stopRequest.cancel()
+  }
+
+  /** Begins anew, with a conversation of the past or with none. */
+  function replace(past: Partial<Conversation> = {}) {
+    closeStreams()
+    Object.assign(conversation, emptyConversation(), past)
+  }
+
+  return {
+    conversation,
+    streaming,
+    approving,
+    nextNumber,
+    ask,
+    stop,
+    resolveApproval,
+    closeStreams,
+    replace,
+  }
+}
+
+function readSessionId(answer: unknown): string {
+  const sessionId = isRecord(answer) ? answer.sessionId : undefined
+  if (typeof sessionId !== 'string' || !sessionId) throw new Error('A session without its id')
+  return sessionId
+}
