@@ -6,3 +6,7 @@ export const isRecord = (value: unknown): value is UnknownRecord =>
 
 /** The first value that is neither missing nor null. */
 export const firstGiven = (...values: unknown[]): unknown => values.find((value) => value != null)
+
+/** The first value that isn't empty, as text. */
+export const firstText = (...values: unknown[]): string =>
+  values.map((value) => String(value ?? '')).find(Boolean) ?? ''

@@ -1,4 +1,4 @@
-import { firstGiven, isRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord } from '@/core/records'
 import { normalizeRegion } from '@/core/captcha/rules'
 import type { Locale } from '@/core/session'
 
@@ -7,9 +7,6 @@ export interface RegionOption {
   value: string
   names: Record<Locale, string>
 }
-
-const firstText = (...values: unknown[]): string =>
-  values.map((value) => String(value ?? '')).find(Boolean) ?? ''
 
 /** The dialling codes of the server's list. `current` is always among them, without a name if need be. */
 export function readRegionOptions(data: unknown, current: string): RegionOption[] {

@@ -1,0 +1,14 @@
+import type { Locale, LocalePreference } from '@/core/session'
+import { translate } from './translate'
+
+/** The languages name themselves, so that everybody finds the way back. */
+export const languageNames: Readonly<Record<Locale, string>> = {
+  zh_cn: '简体中文',
+  zh_tw: '繁體中文',
+  en: 'English',
+}
+
+export const languagePreferences: readonly LocalePreference[] = ['system', 'zh_cn', 'zh_tw', 'en']
+
+export const languageLabel = (preference: LocalePreference): string =>
+  preference === 'system' ? translate('mobile.languageSystem') : languageNames[preference]
