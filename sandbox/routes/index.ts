@@ -1,16 +1,20 @@
 import type { Route } from '../router.ts'
 import { assistantRoutes } from './assistant.ts'
 import { authRoutes } from './auth.ts'
+import { billingRoutes } from './billing.ts'
 import { captchaRoutes } from './captcha.ts'
 import { codeRoutes } from './codes.ts'
 import { fileRoutes } from './files.ts'
 import { menuRoutes } from './menu.ts'
+import { userRoutes } from './user.ts'
 
 export const routes: readonly Route[] = [
   ...assistantRoutes,
   ...authRoutes,
+  ...billingRoutes,
   ...captchaRoutes,
   ...codeRoutes,
   ...fileRoutes,
   ...menuRoutes,
+  ...userRoutes,
 ]

@@ -1,0 +1,88 @@
+import { canAccess } from '@/core/access'
+
+export interface Entry {
+  icon: string
+  /** Text keys. */
+  label: string
+  hint?: string
+  address: string
+  /** Whoever may not use it doesn't see the entry. */
+  feature?: string
+}
+
+const resourceList = (resource: string) => `/pages/resource/index?resource=${resource}`
+
+export const shortcuts: readonly Entry[] = [
+  { icon: 'order', label: 'mobile.accountBills', address: resourceList('bills') },
+  { icon: 'wallet', label: 'mobile.accountPoints', address: resourceList('points') },
+  { icon: 'bell', label: 'mobile.notifications', address: resourceList('notifications') },
+]
+
+/** Groups of rows, some with a title. */
+export const groups: readonly { title?: string; entries: readonly Entry[] }[] = [
+  {
+    entries: [
+      {
+        icon: 'message',
+        label: 'mobile.accountWhatsappTemplates',
+        hint: 'mobile.accountWhatsappTemplatesHint',
+        address: '/pages/whatsapp-templates/index',
+        feature: 'channels',
+      },
+    ],
+  },
+  {
+    title: 'mobile.business',
+    entries: [
+      {
+        icon: 'shield',
+        label: 'mobile.roles',
+        hint: 'mobile.accountRolesHint',
+        address: resourceList('roles'),
+        feature: 'roles',
+      },
+      {
+        icon: 'user',
+        label: 'mobile.users',
+        hint: 'mobile.accountUsersHint',
+        address: resourceList('users'),
+        feature: 'users',
+      },
+      {
+        icon: 'users',
+        label: 'mobile.team',
+        hint: 'mobile.accountTeamsHint',
+        address: resourceList('team'),
+        feature: 'team',
+      },
+      {
+        icon: 'tag',
+        label: 'mobile.accountTags',
+        hint: 'mobile.accountTagsHint',
+        address: resourceList('tags'),
+        feature: 'tags',
+      },
+    ],
+  },
+  {
+    title: 'mobile.accountServices',
+    entries: [
+      {
+        icon: 'settings',
+        label: 'mobile.settings',
+        hint: 'mobile.accountSettingsHint',
+        address: '/pages/settings/index',
+      },
+      { icon: 'help', label: 'mobile.help', address: '/pages/support/index?mode=help' },
+      { icon: 'spark', label: 'mobile.accountVersion', address: '/pages/support/index?mode=releases' },
+      {
+        icon: 'user',
+        label: 'mobile.accountProfile',
+        hint: 'mobile.accountProfileHint',
+        address: '/pages/account/index',
+      },
+    ],
+  },
+]
+
+export const isAllowed = ({ feature }: Entry): boolean => !feature || canAccess(feature)

@@ -1,0 +1,82 @@
+import { isRecord } from '@/core/records'
+
+/** How much of one purchased resource the workspace uses. */
+export interface UsageMetric {
+  /** The server's code. */
+  resourceType: string
+  /** A text key, where the resource is sold for several regions. */
+  region: string
+  used: number | undefined
+  quota: number | undefined
+  over: boolean
+  /** Of the quota, at most 100; missing where there is nothing to compare. */
+  percent: number | undefined
+}
+
+export interface UsageCard {
+  icon: string
+  /** Text keys. */
+  title: string
+  unit: string
+  metrics: UsageMetric[]
+}
+
+/** The resources that can be bought, by code, with their regions. */
+const resources = [
+  {
+    icon: 'chat',
+    title: 'mobile.accountWechat',
+    unit: 'mobile.accountSeats',
+    regions: {
+      WECHAT_ECO_MAINLAND_SEAT_COUNT: 'mobile.accountMainland',
+      WECHAT_ECO_INTL_SEAT_COUNT: 'mobile.accountInternational',
+    },
+  },
+  {
+    icon: 'users',
+    title: 'mobile.accountAccounts',
+    unit: 'mobile.accountUsersUnit',
+    regions: { USER_COUNT: '' },
+  },
+  {
+    icon: 'book',
+    title: 'mobile.accountXiaohongshu',
+    unit: 'mobile.accountSeats',
+    regions: { XIAOHONGSHU_ACCOUNT_COUNT: '' },
+  },
+  {
+    icon: 'play',
+    title: 'mobile.accountDouyin',
+    unit: 'mobile.accountSeats',
+    regions: { DOUYIN_ACCOUNT_COUNT: '' },
+  },
+]
+
+export const readUsage = (rows: readonly unknown[]): UsageCard[] =>
+  resources.map(({ regions, ...card }) => ({
+    ...card,
+    metrics: Object.entries(regions).map(([resourceType, region]) => readMetric(rows, resourceType, region)),
+  }))
+
+function readMetric(rows: readonly unknown[], resourceType: string, region: string): UsageMetric {
+  const found = rows.filter(isRecord).filter((row) => row.resourceType === resourceType)
+  // Of two rows for the same resource nobody knows which one holds.
+  const [row] = found.length === 1 ? found : []
+  const used = readCount(row?.used)
+  const quota = readCount(row?.quota)
+  const known = used !== undefined && quota !== undefined
+  return {
+    resourceType,
+    region,
+    used,
+    quota,
+    over: known && used > quota,
+    percent: known && quota > 0 ? Math.min(100, (used / quota) * 100) : undefined,
+  }
+}
+
+/** Counts come as numbers or as their digits. */
+function readCount(value: unknown): number | undefined {
+  const count = typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : value
+  return typeof count === 'number' && Number.isSafeInteger(count) && count >= 0 ? count : undefined
+}
