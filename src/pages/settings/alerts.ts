@@ -1,0 +1,24 @@
+import { reactive } from 'vue'
+import { isRecord } from '@/core/records'
+import { readStored, writeStored } from '@/platform/storage'
+
+const alertsRecord = 'qorvik.mobile.notification-preferences'
+
+export interface Alerts {
+  notify: boolean
+  sound: boolean
+}
+
+/** What new messages do on this phone. */
+export function useAlerts() {
+  const saved = readStored(alertsRecord)
+  const { notify, sound } = isRecord(saved) ? saved : {}
+  const alerts = reactive<Alerts>({ notify: notify !== false, sound: sound === true })
+
+  function turn(name: keyof Alerts) {
+    alerts[name] = !alerts[name]
+    writeStored(alertsRecord, alerts)
+  }
+
+  return { alerts, turn }
+}

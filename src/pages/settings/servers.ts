@@ -1,0 +1,49 @@
+import { normalizeHttpBase } from '@/core/addresses'
+
+export interface Servers {
+  apiBase: string
+  wsBase: string
+  knowledgeBase: string
+}
+
+/** An address that can't be used. The message is a text key. */
+export class WrongServer extends Error {
+  constructor(
+    readonly field: keyof Servers,
+    message: string,
+  ) {
+    super(message)
+  }
+}
+
+const host = String.raw`[a-z\d.-]+(:\d{1,5})?`
+const httpsOrigin = new RegExp(`^https://${host}$`, 'i')
+const secureSocket = new RegExp(String.raw`^wss://${host}(/[^\s?#]*)?$`, 'i')
+
+/**
+ * The servers that the entries stand for. When the API server changes, the two others follow it unless they were
+ * changed as well: an empty realtime address is derived from the API server's.
+ */
+export function readServers(entries: Servers, current: Servers): Servers {
+  const apiBase = entries.apiBase.trim().replace(/\/+$/, '')
+  const moved = apiBase !== current.apiBase
+  const follow = (name: 'wsBase' | 'knowledgeBase', follower: string) => {
+    const entry = entries[name].trim()
+    return moved && entry === current[name] ? follower : entry
+  }
+  const wsBase = follow('wsBase', '')
+  // What is in use already may be of a kind that only an installation can choose, such as plain http to this machine.
+  if (moved && apiBase && !httpsOrigin.test(apiBase)) throw new WrongServer('apiBase', 'mobile.invalidServer')
+  if (wsBase && wsBase !== current.wsBase && !secureSocket.test(wsBase))
+    throw new WrongServer('wsBase', 'mobile.invalidServer')
+  return { apiBase, wsBase, knowledgeBase: readKnowledgeBase(follow('knowledgeBase', '/know'), apiBase) }
+}
+
+function readKnowledgeBase(entry: string, apiBase: string): string {
+  try {
+    const knowledgeBase = normalizeHttpBase(entry, true)
+    return knowledgeBase.startsWith('/') ? apiBase + knowledgeBase : knowledgeBase
+  } catch (error) {
+    throw new WrongServer('knowledgeBase', (error as Error).message)
+  }
+}
