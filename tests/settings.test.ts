@@ -1,0 +1,78 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+const turn = (page: Page, name: string) => page.getByRole('switch', { name })
+
+test('theme, language and alerts change at once and stay', async ({ page, sandbox: _ }) => {
+  await page.emulateMedia({ colorScheme: 'dark' })
+  await openSignedIn(page, '/pages/settings/index')
+  await expect(page.getByText('Server')).toBeHidden()
+  await expect(turn(page, 'Dark mode')).toBeChecked()
+  await turn(page, 'Dark mode').click()
+  await expect(page.locator('body')).not.toHaveClass(/dark/)
+  await expectNoViolations(page)
+  await press(page, 'Dark mode For low light')
+  await press(page, 'System')
+  await expect(page.locator('body')).toHaveClass(/dark/)
+  await expectNoViolations(page)
+
+  await expect(turn(page, 'Message alerts')).toBeChecked()
+  await page.getByText('Notify on new messages').click()
+  await turn(page, 'Message sound').click()
+
+  await press(page, 'Language Device language')
+  await page.getByRole('option', { name: '繁體中文' }).click()
+  await press(page, 'Confirm')
+  await expect(page.getByRole('heading', { name: '偏好設定' })).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('button', { name: '語言 繁體中文' })).toBeVisible()
+  await expect(turn(page, '新訊息提醒')).not.toBeChecked()
+  await expect(turn(page, '訊息提示音')).toBeChecked()
+
+  await press(page, '隱私與服務協議 查看說明')
+  await press(page, '隱私政策')
+  await expect(page.getByRole('dialog', { name: '隱私政策' })).toBeVisible()
+})
+
+test('a wrong server changes nothing, another one signs out, and a mistyped one can be put right', async ({
+  page,
+  sandbox: _,
+}) => {
+  await page.route('https://*.example/**', (route) => route.abort())
+  await openSignedIn(page, '/pages/settings/index?connection=1')
+  await press(page, 'Save')
+  await expect(page.getByText('Saved')).toBeVisible()
+
+  const server = field(page, 'API server')
+  const own = await server.inputValue()
+  await server.fill('api.new.example')
+  await server.press('Enter')
+  await expect(page.getByRole('alert')).toHaveText('Enter an HTTPS URL')
+  await expect(server).toHaveAccessibleDescription('Enter an HTTPS URL')
+  await expectNoViolations(page)
+  await page.reload()
+  await expect(server).toHaveValue(own)
+
+  await server.fill('https://api.nwe.example')
+  await press(page, 'Server')
+  await expect(server).toBeHidden()
+  await press(page, 'Server')
+  await press(page, 'Save')
+  await expect(page).toHaveURL(/login\/index$/)
+  expect(await page.evaluate(() => localStorage.getItem('vizozedar:mobile:session'))).toBeNull()
+
+  await press(page, 'Server')
+  await expect(field(page, 'Knowledge API')).toHaveValue('https://api.nwe.example/know')
+  await expectNoViolations(page)
+  await server.fill('https://api.new.example')
+  await press(page, 'Save')
+  await expect(page).toHaveURL(/login\/index$/)
+  const saved = await page.evaluate(() => localStorage.getItem('vizozedar:mobile:preferences'))
+  expect(JSON.parse(saved ?? '')).toMatchObject({
+    apiBase: 'https://api.new.example',
+    wsBase: '',
+    knowledgeBase: 'https://api.new.example/know',
+  })
+})
