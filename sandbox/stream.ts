@@ -33,4 +33,9 @@ export class EventStream {
   end(): void {
     if (this.open) this.response.end()
   }
+
+  /** Ends in the middle, as a lost connection does. */
+  break(): void {
+    this.response.destroy()
+  }
 }

@@ -36,26 +36,28 @@ export interface Knowledge {
 
 const left: Texts = ['好的，没有做任何更改。', '好的，沒有做任何更改。', 'All right, nothing was changed.']
 
-export const knowledge: readonly Knowledge[] = [
-  {
-    asked: /\btag\b|标签|標籤/i,
-    answer: [
-      '可以，我来为 **Hana Sato** 添加标签。请先核对内容。',
-      '可以，我來為 **Hana Sato** 新增標籤。請先核對內容。',
-      'I can tag **Hana Sato** now. Please check the details first.',
+export const tagging: Knowledge & { change: Change } = {
+  asked: /\btag\b|标签|標籤/i,
+  answer: [
+    '可以，我来为 **Hana Sato** 添加标签。请先核对内容。',
+    '可以，我來為 **Hana Sato** 新增標籤。請先核對內容。',
+    'I can tag **Hana Sato** now. Please check the details first.',
+  ],
+  change: {
+    summary: ['为客户添加标签“VIP”', '為客戶新增標籤「VIP」', 'Add the tag “VIP” to a customer'],
+    target: ['Hana Sato', 'Hana Sato', 'Hana Sato'],
+    arguments: { customerId: 90412, tags: ['VIP'] },
+    done: [
+      '已完成，**Hana Sato** 现在带有标签“VIP”。',
+      '已完成，**Hana Sato** 現在帶有標籤「VIP」。',
+      'Done. **Hana Sato** now has the tag “VIP”.',
     ],
-    change: {
-      summary: ['为客户添加标签“VIP”', '為客戶新增標籤「VIP」', 'Add the tag “VIP” to a customer'],
-      target: ['Hana Sato', 'Hana Sato', 'Hana Sato'],
-      arguments: { customerId: 90412, tags: ['VIP'] },
-      done: [
-        '已完成，**Hana Sato** 现在带有标签“VIP”。',
-        '已完成，**Hana Sato** 現在帶有標籤「VIP」。',
-        'Done. **Hana Sato** now has the tag “VIP”.',
-      ],
-      left,
-    },
+    left,
   },
+}
+
+export const knowledge: readonly Knowledge[] = [
+  tagging,
   {
     asked: /\b(assign|give|hand)\b|分配|转给|轉給|交给|交給/i,
     answer: [

@@ -1,15 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import {
-  type Change,
-  createAssistant,
-  type Knowledge,
-  knowledge,
-  lecture,
-  smallTalk,
-  type StoredMessage,
-  type StoredSession,
-  type Texts,
-} from '../data/assistant.ts'
+import { AssistantReply, answerQuestion, inLanguage } from '../assistantReply.ts'
+import { createAssistant, type StoredSession } from '../data/assistant.ts'
 import { send } from '../http.ts'
 import { answered, type Call, refuse, type Route } from '../router.ts'
 import { digits, filled, oneOf, record, text } from '../shapes.ts'
@@ -17,133 +8,11 @@ import { EventStream } from '../stream.ts'
 
 const root = '/api/platform-assistant'
 
-const inLanguage = ({ locale }: Call, texts: string | Texts): string =>
-  typeof texts === 'string' ? texts : texts[{ zh_cn: 0, zh_tw: 1, en: 2 }[locale] as 0 | 1 | 2]
-
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
-
 function findSession(call: Call): StoredSession {
   const session = call.world.data(createAssistant).sessions.find(({ id }) => id === call.parts.sessionId)
   if (!session) throw refuse(call, 404, ['会话不存在', '會話不存在', 'There is no such session.'])
   return session
 }
-
-/** One reply on its way. */
-class Reply {
-  readonly message: StoredMessage & { content: string } = {
-    id: randomUUID(),
-    role: 'assistant',
-    content: '',
-    status: 'interrupted',
-  }
-  readonly stream: EventStream
-  private readonly requestId = randomUUID()
-  private count = 0
-
-  constructor(readonly call: Call) {
-    this.stream = new EventStream(call.response)
-  }
-
-  event(type: string, data: object = {}): void {
-    const ids = { requestId: this.requestId, messageId: this.message.id }
-    this.stream.send(type, { ...ids, ...data }, String(++this.count))
-  }
-
-  /** Speaks as a language model does: in pieces that know nothing of words, sometimes several at once. */
-  async say(texts: Texts, pieces = [3, 9, 1, 22, 6, 14, 2, 31], pauses = [60, 20, 90, 0, 40]): Promise<void> {
-    const words = inLanguage(this.call, texts)
-    for (let at = 0, step = 0; at < words.length && this.stream.isOpen; step++) {
-      const piece = words.slice(at, at + (pieces[step % pieces.length] ?? 1))
-      at += piece.length
-      this.message.content += piece
-      this.event('message.delta', { text: piece })
-      await wait(pauses[step % pauses.length] ?? 0)
-    }
-  }
-
-  /** What was said before a tool is called was only an announcement. */
-  async useTool(name: string): Promise<void> {
-    this.message.content = ''
-    this.event('tool.call', { name })
-    await wait(900)
-    this.event('tool.result', { name })
-    await wait(300)
-  }
-
-  complete(): void {
-    if (!this.stream.isOpen) return
-    this.message.status = 'completed'
-    this.event('message.completed', { text: this.message.content })
-    this.stream.end()
-  }
-}
-
-async function answerQuestion(reply: Reply, question: string): Promise<void> {
-  const { lookedUp, answer = smallTalk, change } = knowledge.find(({ asked }) => asked.test(question)) ?? {}
-  await wait(400)
-  if (lookedUp) await reply.useTool('search')
-  await reply.say(answer)
-  if (change) await makeChange(reply, change)
-  reply.complete()
-}
-
-async function makeChange(reply: Reply, change: Change, isForgotten = false): Promise<void> {
-  const { call } = reply
-  const pendingId = randomUUID()
-  const isApproved = await new Promise<boolean>((resolve) => {
-    if (!isForgotten) call.world.data(createAssistant).approvals.set(pendingId, resolve)
-    const [summary, target] = [inLanguage(call, change.summary), inLanguage(call, change.target)]
-    reply.event('tool.approval_required', { pendingId, summary, target, arguments: change.arguments })
-    if (isForgotten) reply.complete()
-  })
-  reply.event('tool.approval_resolved', { pendingId })
-  await reply.useTool('change')
-  await reply.say(isApproved ? change.done : change.left)
-}
-
-/** The words that show what can go wrong; sandbox/data/assistant.ts explains them. */
-const mishaps: readonly [asked: RegExp, happen: (reply: Reply, code: string) => unknown][] = [
-  [
-    /^fail with (\w+)/i,
-    async (reply, code) => {
-      await reply.say(smallTalk)
-      reply.event('error', { code })
-      reply.stream.end()
-    },
-  ],
-  [
-    /^break off/i,
-    async (reply) => {
-      await reply.say(smallTalk)
-      reply.stream.end()
-    },
-  ],
-  [
-    /^lose the line/i,
-    async (reply) => {
-      await reply.say(smallTalk)
-      reply.call.response.destroy()
-    },
-  ],
-  [/^talk nonsense/i, (reply) => reply.stream.write('data: [1, 2]\n\n')],
-  [/^finish without a word/i, (reply) => reply.complete()],
-  [/^hesitate/i, () => undefined],
-  [
-    /^answer at length/i,
-    async (reply) => {
-      await reply.say(lecture, [25], [20])
-      reply.complete()
-    },
-  ],
-  [
-    /^ask and forget/i,
-    async (reply) => {
-      const [{ answer, change }] = knowledge as [Knowledge & { change: Change }]
-      await reply.say(answer)
-      await makeChange(reply, change, true)
-    },
-  ],
-]
 
 const refusalStatus: Record<string, number> = {
   unauthorized: 401,
@@ -170,17 +39,14 @@ async function answerChat(call: Call): Promise<typeof answered> {
     return answered
   }
 
-  const reply = new Reply(call)
+  const reply = new AssistantReply(call)
   session.title ||= query.slice(0, 60)
   session.updatedAt = Date.now()
   session.messages.push(
     { id: randomUUID(), role: 'user', content: query, status: 'completed' },
     reply.message,
   )
-  reply.event('stream.started')
-  const [asked, happen] = mishaps.find(([words]) => words.test(query)) ?? []
-  if (asked && happen) await happen(reply, asked.exec(query)?.[1] ?? '')
-  else await answerQuestion(reply, query)
+  await answerQuestion(reply, query)
   return answered
 }
 

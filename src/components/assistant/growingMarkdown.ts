@@ -3,7 +3,7 @@
  * on, and signs that may still become a mark are held back.
  */
 export function completeMarkdown(text: string): string {
-  const fences = text.match(/^\s*```/gm)?.length ?? 0
+  const fences = text.match(/^[^\S\n]*```/gm)?.length ?? 0
   // Code stands as it is, but for the beginning of the fence that will end it.
   if (fences % 2) return text.replace(/\n\s*`{1,2}$/, '')
   const lines = text.split('\n')

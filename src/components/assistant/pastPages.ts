@@ -2,9 +2,10 @@ import { isRecord, type UnknownRecord } from '@/core/records'
 import { formatCalendarValue } from '@/domain/calendar/calendarValues'
 import type { AssistantMessage, AssistantSession } from './records'
 
-/** One page of the list of past conversations. */
+/** Past conversations, the latest first. */
 export interface SessionPage {
   sessions: AssistantSession[]
+  /** How many there are on the server. */
   total: number
 }
 
@@ -30,7 +31,7 @@ export function readSessionPage(answer: unknown): SessionPage {
   const { sessions, total } = isRecord(answer) ? answer : {}
   const count = isFilled(total) || typeof total === 'number' ? Number(total) : -1
   if (!Array.isArray(sessions) || !Number.isSafeInteger(count) || count < 0) throw new Error('No list')
-  return { sessions: sessions.map(readSession), total: count }
+  return arrangeSessions(sessions.map(readSession), count)
 }
 
 function readSession(row: unknown): AssistantSession {
@@ -45,11 +46,16 @@ function readSession(row: unknown): AssistantSession {
 
 /** Joins the next page to the sessions loaded so far. Fails when it brings nothing new although there is more. */
 export function joinSessionPage(loaded: readonly AssistantSession[], page: SessionPage): SessionPage {
-  const sessions = uniteBy([...loaded, ...page.sessions], 'sessionId')
-  if (loaded.length && sessions.length === loaded.length && sessions.length < page.total)
-    throw new Error('The same sessions again')
+  const joined = arrangeSessions([...loaded, ...page.sessions], page.total)
+  const { length } = joined.sessions
+  if (length === loaded.length && length < page.total) throw new Error('The same sessions again')
+  return joined
+}
+
+function arrangeSessions(rows: readonly AssistantSession[], total: number): SessionPage {
+  const sessions = uniteBy(rows, 'sessionId')
   sessions.sort((one, other) => other.updatedAtUnixMs - one.updatedAtUnixMs)
-  return { sessions, total: Math.max(page.total, sessions.length) }
+  return { sessions, total: Math.max(total, sessions.length) }
 }
 
 /** Fails when the answer isn't what it should be. `nextNumber` numbers the rows of this page instance. */

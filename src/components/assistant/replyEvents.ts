@@ -1,4 +1,4 @@
-import { firstGiven, type UnknownRecord } from '@/core/records'
+import type { UnknownRecord } from '@/core/records'
 import { assistantFailureKey } from './failures'
 import type { AssistantMessage, AssistantStreamEvent, PendingApproval } from './records'
 
@@ -77,6 +77,8 @@ function readApproval(data: UnknownRecord): PendingApproval | undefined {
   }
 }
 
-/** The first value that is neither missing nor empty, as text. */
+/** The first value that is a text with something in it, or a number. */
 const firstText = (...values: unknown[]): string =>
-  String(firstGiven(...values.map((value) => (value === '' ? undefined : value))) ?? '')
+  String(
+    values.find((value) => (value !== '' && typeof value === 'string') || typeof value === 'number') ?? '',
+  )

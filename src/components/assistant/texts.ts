@@ -31,5 +31,5 @@ export const assistantTexts = {
   assistantMessagesFailed: ['会话消息加载失败，请重试', '會話訊息載入失敗，請重試', 'Could not load messages. Retry.'],
   assistantLoadingMessages: ['正在读取会话…', '正在讀取會話…', 'Loading chat…'],
   assistantEarlier: ['查看更早消息', '查看更早訊息', 'Earlier messages'],
-  assistantApprovalExpired: ['此操作已失效，请重新提问。', '此操作已失效，請重新提問。', 'This action has expired. Please ask again.'],
+  assistantApprovalGone: ['此操作已处理或已失效。', '此操作已處理或已失效。', 'This action was already handled or has expired.'],
 } satisfies TextTable

@@ -16,9 +16,10 @@ interface Conversation {
   beforeCursor: string
   pendingApproval: PendingApproval | undefined
   inputText: string
+  /** Whether questions are suggested. */
   showPrompts: boolean
   /** What failed beside the replies, which tell their own failures. */
-  error: AssistantTextKey | undefined
+  panelError: AssistantTextKey | undefined
 }
 
 const emptyConversation = (): Conversation => ({
@@ -28,7 +29,7 @@ const emptyConversation = (): Conversation => ({
   pendingApproval: undefined,
   inputText: '',
   showPrompts: true,
-  error: undefined,
+  panelError: undefined,
 })
 
 export type ConversationState = ReturnType<typeof useConversation>
@@ -41,8 +42,8 @@ export function useConversation(pageTitle: () => string) {
   /** Also those of complete replies, which the server closes when it likes. */
   const openStreams = new Set<AbortController>()
   const resolvingId = ref('')
-  let lastNumber = 0
-  const nextNumber = () => ++lastNumber
+  let rowCounter = 0
+  const nextNumber = () => ++rowCounter
 
   const stopRequest = useTask(async (_, ...ids: Parameters<typeof platformAssistantApi.stop>) => {
     await platformAssistantApi.stop(...ids)
@@ -87,18 +88,24 @@ export function useConversation(pageTitle: () => string) {
     return run
   }
 
-  function endReply(run: AssistantChatRun, status: 'interrupted' | 'error', failure: AssistantTextKey) {
-    if (run === currentRun.value && isStreaming(run.reply)) Object.assign(run.reply, { status, failure })
+  const isAssistantRunCurrent = (run: AssistantChatRun) => run === currentRun.value
+
+  function finishAssistantRun(
+    run: AssistantChatRun,
+    status: 'interrupted' | 'error',
+    failure: AssistantTextKey,
+  ) {
+    if (isAssistantRunCurrent(run) && isStreaming(run.reply)) Object.assign(run.reply, { status, failure })
   }
 
   async function ask(question: string) {
     stopRequest.cancel()
-    conversation.error = undefined
+    conversation.panelError = undefined
     const run = startRun(question)
     try {
       if (!conversation.sessionId) {
         const sessionId = readSessionId(await platformAssistantApi.createSession())
-        if (run !== currentRun.value) return
+        if (!isAssistantRunCurrent(run)) return
         conversation.sessionId = sessionId
       }
       // What else was typed meanwhile stays.
@@ -108,22 +115,22 @@ export function useConversation(pageTitle: () => string) {
         pageContext: { route: 'mobile', title: pageTitle() || undefined },
       } as const
       await platformAssistantApi.chat(conversation.sessionId, body, run.abort.signal, (event) => {
-        if (run === currentRun.value) applyAssistantEvent(run, event, conversation)
+        if (isAssistantRunCurrent(run)) applyAssistantEvent(run, event, conversation)
       })
-      endReply(run, 'interrupted', 'assistantInterrupted')
+      finishAssistantRun(run, 'interrupted', 'assistantInterrupted')
     } catch (error) {
-      endReply(run, 'error', assistantFailureKey(error))
+      finishAssistantRun(run, 'error', assistantFailureKey(error))
     } finally {
       openStreams.delete(run.abort)
-      if (run === currentRun.value) currentRun.value = undefined
+      if (isAssistantRunCurrent(run)) currentRun.value = undefined
     }
   }
 
   /** Ends the reply here and asks the server to end it, too. */
-  async function stop() {
+  async function stopAssistantReply() {
     const run = currentRun.value
     if (!run || !streaming.value) return
-    endReply(run, 'interrupted', 'assistantInterrupted')
+    finishAssistantRun(run, 'interrupted', 'assistantInterrupted')
     currentRun.value = undefined
     run.abort.abort()
     const { requestId, messageId } = run
@@ -131,15 +138,15 @@ export function useConversation(pageTitle: () => string) {
     try {
       await stopRequest.run(conversation.sessionId, requestId, messageId)
     } catch (error) {
-      conversation.error = assistantFailureKey(error)
+      conversation.panelError = assistantFailureKey(error)
     }
   }
 
-  async function resolveApproval(action: 'approve' | 'reject') {
+  async function resolveAssistantApproval(action: 'approve' | 'reject') {
     const pendingId = conversation.pendingApproval?.pendingId
     if (!pendingId || approving.value) return
     resolvingId.value = pendingId
-    conversation.error = undefined
+    conversation.panelError = undefined
     try {
       const { sessionId } = conversation
       await platformAssistantApi.resolveApproval(sessionId, pendingId, action, sessionStore.locale)
@@ -149,7 +156,7 @@ export function useConversation(pageTitle: () => string) {
       const isGone = assistantErrorCode(error) === 'not_found'
       // Nothing can be asked while an approval waits, so one that the server has forgotten must not stay.
       if (isGone) conversation.pendingApproval = undefined
-      conversation.error = isGone ? 'assistantApprovalExpired' : assistantFailureKey(error)
+      conversation.panelError = isGone ? 'assistantApprovalGone' : assistantFailureKey(error)
     } finally {
       if (resolvingId.value === pendingId) resolvingId.value = ''
     }
@@ -164,7 +171,7 @@ export function useConversation(pageTitle: () => string) {
   }
 
   /** Begins anew, with a conversation of the past or with none. */
-  function replace(past: Partial<Conversation> = {}) {
+  function replaceConversation(past: Partial<Conversation> = {}) {
     closeStreams()
     Object.assign(conversation, emptyConversation(), past)
   }
@@ -175,10 +182,10 @@ export function useConversation(pageTitle: () => string) {
     approving,
     nextNumber,
     ask,
-    stop,
-    resolveApproval,
+    stopAssistantReply,
+    resolveAssistantApproval,
     closeStreams,
-    replace,
+    replaceConversation,
   }
 }
 

@@ -1,5 +1,6 @@
 import { nextTick, onMounted, onScopeDispose, type Ref, ref, watch } from 'vue'
 import type { AssistantMessage } from './records'
+import { isStreaming } from './replyEvents'
 
 export const rowId = ({ anchor, messageId }: AssistantMessage) => `assistant-message-${anchor ?? messageId}`
 
@@ -15,22 +16,26 @@ export function useConversationScroll(
   /** The reply that gets an empty screen to grow into, so that it begins at the top and is read without scrolling. */
   const growingId = ref('')
   const idOf = (message: AssistantMessage | undefined) => (message ? rowId(message) : '')
-  const showRow = (id: string) => document.getElementById(id)?.scrollIntoView({ block: 'start' })
 
-  onMounted(() => showRow(idOf(messages().at(-1))))
-  watch([() => idOf(messages()[0]), () => idOf(messages().at(-1))], async ([, last], [, lastBefore]) => {
+  async function showLastRow() {
+    const last = messages().at(-1)
+    growingId.value = isStreaming(last) ? idOf(last) : ''
+    await nextTick()
+    document.getElementById(idOf(last))?.scrollIntoView({ block: 'start' })
+  }
+
+  async function keepPlace() {
     const view = scroller.value
     if (!view) return
-    if (last !== lastBefore) {
-      growingId.value = messages().at(-1)?.status === 'streaming' ? last : ''
-      await nextTick()
-      showRow(last)
-    } else {
-      const fromEnd = view.scrollHeight - view.scrollTop
-      await nextTick()
-      view.scrollTop = view.scrollHeight - fromEnd
-    }
-  })
+    const fromEnd = view.scrollHeight - view.scrollTop
+    await nextTick()
+    view.scrollTop = view.scrollHeight - fromEnd
+  }
+
+  onMounted(showLastRow)
+  watch([() => idOf(messages()[0]), () => idOf(messages().at(-1))], ([, last], [, lastBefore]) =>
+    last === lastBefore ? keepPlace() : showLastRow(),
+  )
 
   /** The keyboard takes its room from below. Who saw the end of the conversation still sees it then. */
   let height = 0

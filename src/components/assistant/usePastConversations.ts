@@ -1,26 +1,32 @@
 import { computed, reactive } from 'vue'
 import { useTask } from '@/core/useTask'
 import { assistantLoadFailureKey } from './failures'
-import { joinEarlierPage, joinSessionPage, readMessagePage, readSessionPage } from './pastPages'
+import {
+  joinEarlierPage,
+  joinSessionPage,
+  type MessagePage,
+  readMessagePage,
+  readSessionPage,
+} from './pastPages'
 import { platformAssistantApi } from './platformAssistantApi'
 import type { AssistantSession, AssistantTextKey } from './records'
 import type { ConversationState } from './useConversation'
 
 /** The list of past conversations, opening one of them, and paging back in the one that is shown. */
-export function usePastConversations({ conversation, nextNumber, replace }: ConversationState) {
+export function usePastConversations({ conversation, nextNumber, replaceConversation }: ConversationState) {
   const history = reactive({
-    open: false,
+    historyOpen: false,
     sessions: [] as AssistantSession[],
     /** How many there are on the server. */
-    total: 0,
+    sessionsTotal: 0,
     /** The last page that was read. */
-    page: 0,
-    /** The last page that was asked for. */
-    wantedPage: 0,
-    error: undefined as AssistantTextKey | undefined,
+    historyPage: 0,
+    historyError: undefined as AssistantTextKey | undefined,
+    /** For another try. */
     openingSessionId: '',
     messagesError: undefined as AssistantTextKey | undefined,
   })
+  let wantedPage = 1
 
   const sessionPages = useTask(
     async (_, page: number) => readSessionPage(await platformAssistantApi.listSessions(page)),
@@ -32,62 +38,65 @@ export function usePastConversations({ conversation, nextNumber, replace }: Conv
     { within: 'identity' },
   )
 
-  function openHistory() {
-    history.open = true
+  function openAssistantHistory() {
+    history.historyOpen = true
     history.messagesError = undefined
-    return loadSessions(1)
+    return loadAssistantSessions(1)
   }
 
-  function closeHistory() {
+  function closeAssistantHistory() {
     sessionPages.cancel()
     messagePages.cancel()
-    Object.assign(history, { open: false, error: undefined, messagesError: undefined, openingSessionId: '' })
+    history.historyOpen = false
+    history.openingSessionId = ''
+    history.historyError = undefined
+    history.messagesError = undefined
   }
 
-  async function loadSessions(page: number) {
+  async function loadAssistantSessions(page: number) {
     if (sessionPages.busy) return
-    history.wantedPage = page
-    history.error = undefined
+    wantedPage = page
+    history.historyError = undefined
     try {
       const answer = await sessionPages.run(page)
-      if (answer) Object.assign(history, joinSessionPage(page > 1 ? history.sessions : [], answer), { page })
+      if (!answer) return
+      const { sessions, total } = page === 1 ? answer : joinSessionPage(history.sessions, answer)
+      Object.assign(history, { sessions, sessionsTotal: total, historyPage: page })
     } catch (error) {
-      history.error = assistantLoadFailureKey(error, 'assistantHistoryFailed')
+      history.historyError = assistantLoadFailureKey(error, 'assistantHistoryFailed')
     }
   }
 
   /** Asked for whenever the list is scrolled to its end. After a failure the user decides. */
-  async function loadMoreSessions() {
-    if (history.sessions.length < history.total && !history.error) await loadSessions(history.page + 1)
+  async function loadMoreAssistantSessions() {
+    const { sessions, sessionsTotal, historyError, historyPage } = history
+    if (sessions.length < sessionsTotal && !historyError) await loadAssistantSessions(historyPage + 1)
   }
 
-  const retrySessions = () => loadSessions(history.wantedPage)
+  const retryAssistantSessions = () => loadAssistantSessions(wantedPage)
 
-  async function openSession(sessionId: string) {
+  async function openAssistantSession(sessionId: string) {
     history.openingSessionId = sessionId
-    await readMessages(async () => {
-      const page = await messagePages.run(sessionId, '')
-      if (!page) return
-      const { messages, nextBefore: beforeCursor } = page
-      replace({ sessionId, messages, beforeCursor, inputText: conversation.inputText, showPrompts: false })
-      closeHistory()
+    await readMessages(sessionId, '', ({ messages, nextBefore: beforeCursor }) => {
+      const { inputText } = conversation
+      replaceConversation({ sessionId, messages, beforeCursor, inputText, showPrompts: false })
+      closeAssistantHistory()
     })
   }
 
-  async function loadEarlierMessages() {
-    const { sessionId, beforeCursor: cursor } = conversation
-    await readMessages(async () => {
-      const page = await messagePages.run(sessionId, cursor)
-      if (!page) return
-      const { messages, nextBefore } = joinEarlierPage(conversation.messages, page, cursor)
+  async function loadEarlierAssistantMessages() {
+    const { sessionId, beforeCursor } = conversation
+    await readMessages(sessionId, beforeCursor, (page) => {
+      const { messages, nextBefore } = joinEarlierPage(conversation.messages, page, beforeCursor)
       Object.assign(conversation, { messages, beforeCursor: nextBefore })
     })
   }
 
-  async function readMessages(read: () => Promise<void>) {
+  async function readMessages(sessionId: string, before: string, show: (page: MessagePage) => void) {
     history.messagesError = undefined
     try {
-      await read()
+      const page = await messagePages.run(sessionId, before)
+      if (page) show(page)
     } catch (error) {
       history.messagesError = assistantLoadFailureKey(error, 'assistantMessagesFailed')
     }
@@ -97,11 +106,11 @@ export function usePastConversations({ conversation, nextNumber, replace }: Conv
     history,
     historyLoading: computed(() => sessionPages.busy),
     messagesLoading: computed(() => messagePages.busy),
-    openHistory,
-    closeHistory,
-    loadMoreSessions,
-    retrySessions,
-    openSession,
-    loadEarlierMessages,
+    openAssistantHistory,
+    closeAssistantHistory,
+    loadMoreAssistantSessions,
+    retryAssistantSessions,
+    openAssistantSession,
+    loadEarlierAssistantMessages,
   }
 }

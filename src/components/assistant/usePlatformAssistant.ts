@@ -1,4 +1,4 @@
-import { computed, inject, type InjectionKey, onBeforeUnmount, provide, reactive, watch } from 'vue'
+import { computed, inject, type InjectionKey, onBeforeUnmount, provide, reactive, toRefs, watch } from 'vue'
 import { getIdentityScope } from '@/core/identityScope'
 import { isRecord } from '@/core/records'
 import { useTask } from '@/core/useTask'
@@ -17,10 +17,11 @@ const defaultNames = ['平台智能助手', '平台智慧助手', 'Platform Assi
  * that arrives and keeps everything else.
  */
 function createAssistant(pageTitle: () => string) {
-  const panel = reactive({ open: false, enabled: false, historyEnabled: false, name: '' })
+  const panel = reactive({ panelOpen: false, enabled: false, historyEnabled: false, assistantName: '' })
   const talk = useConversation(pageTitle)
   const past = usePastConversations(talk)
-  const { conversation } = talk
+  const { conversation, streaming } = talk
+  const { history, messagesLoading } = past
 
   const bootstrap = useTask(
     async () => {
@@ -30,79 +31,88 @@ function createAssistant(pageTitle: () => string) {
     { within: 'identity' },
   )
   const bootstrapping = computed(() => bootstrap.busy)
-  const occupied = computed(() => talk.streaming.value || past.messagesLoading.value)
+  const occupied = computed(() => streaming.value || messagesLoading.value)
   /** Something is under way that another conversation would break off. */
   const busy = computed(() => occupied.value || Boolean(conversation.pendingApproval))
   const canType = computed(() => panel.enabled && !bootstrapping.value && !occupied.value)
   /** An approval that waits holds back the next question, but not the typing. */
   const canAsk = computed(() => canType.value && !conversation.pendingApproval)
-  const title = computed(() =>
-    !panel.name || defaultNames.includes(panel.name) ? translate('mobile.assistantTitle') : panel.name,
-  )
+  const panelTitle = computed(() => {
+    const { assistantName } = panel
+    const isChosen = assistantName && !defaultNames.includes(assistantName)
+    return isChosen ? assistantName : translate('mobile.assistantTitle')
+  })
 
-  async function open() {
-    if (panel.open) return
-    panel.open = true
-    Object.assign(conversation, { error: undefined, showPrompts: true })
+  /** Each time anew, since the assistant may have been switched on or off in the meantime. */
+  async function connect() {
+    conversation.panelError = undefined
     try {
       const answer = await bootstrap.run()
       if (!answer) return
       panel.enabled = answer.enabled === true
       panel.historyEnabled = answer.historyEnabled === true
-      panel.name = typeof answer.assistantName === 'string' ? answer.assistantName : ''
+      panel.assistantName = typeof answer.assistantName === 'string' ? answer.assistantName : ''
     } catch (error) {
       panel.enabled = false
-      conversation.error = assistantFailureKey(error)
+      conversation.panelError = assistantFailureKey(error)
     }
   }
 
-  function close() {
-    void talk.stop()
-    talk.closeStreams()
-    bootstrap.cancel()
-    past.closeHistory()
-    panel.open = false
+  async function openAssistantPanel() {
+    if (panel.panelOpen) return
+    panel.panelOpen = true
+    conversation.showPrompts = true
+    await connect()
   }
 
-  async function send(text: string) {
+  function closeAssistantPanel() {
+    void talk.stopAssistantReply()
+    talk.closeStreams()
+    bootstrap.cancel()
+    past.closeAssistantHistory()
+    panel.panelOpen = false
+  }
+
+  async function sendAssistantQuery(text: string) {
     const question = text.trim()
     if (question) conversation.showPrompts = false
     if (question && canAsk.value) await talk.ask(question)
   }
 
-  function startNewChat() {
+  function startNewAssistantChat() {
     if (busy.value) return
-    past.closeHistory()
-    talk.replace()
+    past.closeAssistantHistory()
+    talk.replaceConversation()
   }
 
   // At once, before an answer for the one who was signed in can arrive.
   watch(
     getIdentityScope,
     () => {
-      talk.replace()
-      close()
-      Object.assign(panel, { enabled: false, historyEnabled: false, name: '' })
-      Object.assign(past.history, { sessions: [], total: 0, page: 0 })
+      talk.replaceConversation()
+      closeAssistantPanel()
+      Object.assign(panel, { enabled: false, historyEnabled: false, assistantName: '' })
+      Object.assign(history, { sessions: [], sessionsTotal: 0, historyPage: 0 })
     },
     { flush: 'sync' },
   )
-  onPageHide(close)
-  onBeforeUnmount(close)
+  onPageHide(closeAssistantPanel)
+  onBeforeUnmount(closeAssistantPanel)
 
   return reactive({
-    panel,
-    title,
+    ...toRefs(panel),
+    ...talk,
+    ...past,
+    panelTitle,
     bootstrapping,
     busy,
     canType,
     canAsk,
-    open,
-    close,
-    send,
-    startNewChat,
-    ...talk,
-    ...past,
+    connect,
+    openAssistantPanel,
+    closeAssistantPanel,
+    sendAssistantQuery,
+    startNewAssistantChat,
   })
 }
 

@@ -1,0 +1,145 @@
+import { randomUUID } from 'node:crypto'
+import {
+  type Change,
+  createAssistant,
+  knowledge,
+  lecture,
+  smallTalk,
+  type StoredMessage,
+  tagging,
+  type Texts,
+} from './data/assistant.ts'
+import type { Call } from './router.ts'
+import { EventStream } from './stream.ts'
+
+export const inLanguage = ({ locale }: Pick<Call, 'locale'>, texts: string | Texts): string =>
+  typeof texts === 'string' ? texts : texts[{ zh_cn: 0, zh_tw: 1, en: 2 }[locale] as 0 | 1 | 2]
+
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+/** One reply of the assistant on its way. */
+export class AssistantReply {
+  readonly message: StoredMessage & { content: string } = {
+    id: randomUUID(),
+    role: 'assistant',
+    content: '',
+    // Until it is complete, because the reader may go at any time.
+    status: 'interrupted',
+  }
+  readonly stream: EventStream
+  private readonly requestId = randomUUID()
+  private count = 0
+
+  constructor(private readonly call: Call) {
+    this.stream = new EventStream(call.response)
+    this.event('stream.started')
+  }
+
+  event(type: string, data: object = {}): void {
+    const ids = { requestId: this.requestId, messageId: this.message.id }
+    this.stream.send(type, { ...ids, ...data }, String(++this.count))
+  }
+
+  /** Speaks as a language model does: in pieces that know nothing of words, sometimes several at once. */
+  async say(texts: Texts, pieces = [3, 9, 1, 22, 6, 14, 2, 31], pauses = [60, 20, 90, 0, 40]): Promise<void> {
+    const words = inLanguage(this.call, texts)
+    for (let at = 0, step = 0; at < words.length && this.stream.isOpen; step++) {
+      const piece = words.slice(at, at + (pieces[step % pieces.length] ?? 1))
+      at += piece.length
+      this.message.content += piece
+      this.event('message.delta', { text: piece })
+      await wait(pauses[step % pauses.length] ?? 0)
+    }
+  }
+
+  async useTool(name: string): Promise<void> {
+    if (!this.stream.isOpen) return
+    // What was said before was only an announcement.
+    this.message.content = ''
+    this.event('tool.call', { name })
+    await wait(900)
+    this.event('tool.result', { name })
+    await wait(300)
+  }
+
+  /** Asks the user for leave; gives the number of the question. */
+  ask({ summary, target, arguments: values }: Change): string {
+    const pendingId = randomUUID()
+    const [summaryText, targetText] = [inLanguage(this.call, summary), inLanguage(this.call, target)]
+    const question = { pendingId, summary: summaryText, target: targetText, arguments: values }
+    this.event('tool.approval_required', question)
+    return pendingId
+  }
+
+  async change(change: Change): Promise<void> {
+    const pendingId = this.ask(change)
+    const { approvals } = this.call.world.data(createAssistant)
+    const isApproved = await new Promise<boolean>((resolve) => approvals.set(pendingId, resolve))
+    this.event('tool.approval_resolved', { pendingId })
+    await this.useTool('change')
+    await this.say(isApproved ? change.done : change.left)
+  }
+
+  complete(): void {
+    if (!this.stream.isOpen) return
+    this.message.status = 'completed'
+    this.event('message.completed', { text: this.message.content })
+    this.stream.end()
+  }
+}
+
+export async function answerQuestion(reply: AssistantReply, question: string): Promise<void> {
+  const [words, happen] = mishaps.find(([words]) => words.test(question)) ?? []
+  if (words && happen) return happen(reply, words.exec(question)?.[1] ?? '')
+
+  const { lookedUp, answer = smallTalk, change } = knowledge.find(({ asked }) => asked.test(question)) ?? {}
+  await wait(400)
+  if (lookedUp) await reply.useTool('search')
+  await reply.say(answer)
+  if (change) await reply.change(change)
+  reply.complete()
+}
+
+/** What can go wrong, by the words that ask for it; sandbox/data/assistant.ts explains them. */
+const mishaps: readonly [words: RegExp, happen: (reply: AssistantReply, code: string) => Promise<void>][] = [
+  [
+    /^fail with (\w+)/i,
+    async (reply, code) => {
+      await reply.say(smallTalk)
+      reply.event('error', { code })
+      reply.stream.end()
+    },
+  ],
+  [
+    /^break off/i,
+    async (reply) => {
+      await reply.say(smallTalk)
+      reply.stream.end()
+    },
+  ],
+  [
+    /^lose the line/i,
+    async (reply) => {
+      await reply.say(smallTalk)
+      reply.stream.break()
+    },
+  ],
+  [/^talk nonsense/i, async (reply) => reply.stream.write('data: [1, 2]\n\n')],
+  [/^finish without a word/i, async (reply) => reply.complete()],
+  [/^hesitate/i, async () => undefined],
+  [
+    /^answer at length/i,
+    async (reply) => {
+      await reply.say(lecture, [25], [20])
+      reply.complete()
+    },
+  ],
+  [
+    /^ask and forget/i,
+    async (reply) => {
+      await reply.say(tagging.answer)
+      reply.ask(tagging.change)
+      reply.complete()
+    },
+  ],
+]

@@ -1,0 +1,27 @@
+import { onScopeDispose, shallowRef } from 'vue'
+
+/**
+ * Most browsers lay the keyboard over the page instead of making the page smaller. While it is open, this gives a style
+ * with the height that is left (`--visible`) and what is covered below it (`--covered`).
+ */
+export function useVisibleArea() {
+  const style = shallowRef<Record<`--${string}`, string>>()
+  const viewport = window.visualViewport
+  if (!viewport) return style
+
+  function measure() {
+    const { height, offsetTop, scale } = viewport as VisualViewport
+    // A page that was zoomed in shows less of itself, too.
+    const isCovered = scale < 1.01 && height < window.innerHeight - 1
+    const covered = Math.max(0, window.innerHeight - height - offsetTop)
+    style.value = isCovered ? { '--visible': `${height}px`, '--covered': `${covered}px` } : undefined
+  }
+
+  measure()
+  const events = ['resize', 'scroll']
+  for (const event of events) viewport.addEventListener(event, measure)
+  onScopeDispose(() => {
+    for (const event of events) viewport.removeEventListener(event, measure)
+  })
+  return style
+}

@@ -1,0 +1,234 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, type Sandbox, test } from './fixtures'
+import { putFinger } from './touch'
+
+const api = '/api/platform-assistant'
+const panel = (page: Page) => page.getByRole('dialog')
+const button = (page: Page, name: string) => panel(page).getByRole('button', { name, exact: true })
+const input = (page: Page) => panel(page).getByRole('textbox')
+const rows = (page: Page) => panel(page).locator('[id^=assistant-message-]')
+const launcher = (page: Page) => page.getByRole('button', { name: 'Assistant', exact: true })
+const expectReady = (page: Page) => expect(input(page)).toBeEnabled()
+
+async function openPanel(page: Page) {
+  await launcher(page).click()
+  await expectReady(page)
+}
+
+async function ask(page: Page, question: string) {
+  await input(page).fill(question)
+  await input(page).press('Enter')
+  await expect(rows(page).nth(-2)).toHaveText(question)
+}
+
+const stops = (sandbox: Sandbox) =>
+  expect.poll(async () => (await sandbox.calls(api)).filter(({ path }) => path.endsWith('/stop')).length)
+
+test('a reply grows in its place while the view keeps still', async ({ page, sandbox }) => {
+  await openSignedIn(page)
+  await openPanel(page)
+  await input(page).fill('  ')
+  await input(page).press('Enter')
+  await input(page).clear()
+  await page.keyboard.press('Escape')
+  await openPanel(page)
+  await button(page, 'Which customers need attention?').click()
+  const reply = rows(page).last()
+  await expect(reply).toHaveText('Looking up information…')
+  await expect(input(page)).toBeDisabled()
+  const place = await reply.boundingBox()
+  await expect(reply.getByRole('table')).toBeVisible()
+  await expect(button(page, 'Stop')).toBeVisible()
+  await expectReady(page)
+  expect((await reply.boundingBox())?.y).toBe(place?.y)
+  await expect(reply).toContainText('Marcus Bell has a quote for 14 blinds that ends today')
+  await expect(reply).not.toContainText('**')
+
+  // Longer than the screen: reading on is up to the reader.
+  await ask(page, 'answer at length')
+  const top = (await rows(page).last().boundingBox())?.y
+  await expectReady(page)
+  const long = await rows(page).last().boundingBox()
+  expect(long?.height).toBeGreaterThan(2000)
+  expect(long?.y).toBe(top)
+
+  const [first, second] = (await sandbox.calls(api)).filter(({ path }) => path.endsWith('/chat'))
+  expect(first?.body).toEqual({
+    query: 'Which customers need attention?',
+    pageContext: { route: 'mobile', title: 'Home' },
+  })
+  expect(second?.path).toBe(first?.path)
+})
+
+test('each failure is told, and the question can be asked again', async ({ page, sandbox: _ }) => {
+  await openSignedIn(page)
+  await openPanel(page)
+  const failures = [
+    ['refuse with rate_limited', 'Too many requests. Try again later.'],
+    ['refuse with insufficient_points', 'Not enough credits. Add credits, then retry.'],
+    ['say nothing', 'No valid answer received. Please retry.'],
+    ['talk nonsense', 'No valid answer received. Please retry.'],
+    [
+      'fail with model_changed',
+      'I can look up the service reports',
+      'The assistant model changed. Please resend.',
+    ],
+    ['break off', 'I can look up the service reports', 'Answer interrupted. You can retry.'],
+    ['lose the line', 'I can look up the service reports', 'Could not answer. Please retry.'],
+  ] as const
+  for (const [question, ...told] of failures) {
+    await ask(page, question)
+    await expectReady(page)
+    for (const text of told) await expect(rows(page).last()).toContainText(text)
+  }
+  await ask(page, 'finish without a word')
+  await expect(rows(page).last()).toHaveText('Finished')
+
+  await input(page).fill('Something else')
+  await rows(page).filter({ hasText: 'Not enough credits' }).getByRole('button', { name: 'Retry' }).click()
+  await expect(rows(page)).toHaveCount(2 * (failures.length + 2))
+  await expect(rows(page).nth(-2)).toHaveText('refuse with insufficient_points')
+  await expect(input(page)).toHaveValue('Something else')
+})
+
+test('a reply ends when it is stopped, and when the panel closes', async ({ page, sandbox }) => {
+  await openSignedIn(page)
+  await openPanel(page)
+  const connection = await sandbox.fault({ path: `${api}/sessions`, method: 'POST', hold: true })
+  await ask(page, 'hesitate')
+  await button(page, 'Stop').click()
+  await expect(rows(page).last()).toContainText('Answer interrupted. You can retry.')
+  // The question had no session yet, so it stays in the field.
+  await expect(input(page)).toHaveValue('hesitate')
+  await connection.release()
+
+  await ask(page, 'answer at length')
+  await expect(rows(page).last()).toContainText('There were')
+  await button(page, 'Stop').click()
+  await stops(sandbox).toBe(1)
+  await ask(page, 'answer at length')
+  await expect(rows(page).last()).toContainText('There were')
+  await page.goBack()
+  await expect(panel(page)).toBeHidden()
+  await stops(sandbox).toBe(2)
+
+  await openPanel(page)
+  await expect(rows(page).last()).toContainText(/There were.*Answer interrupted. You can retry./)
+  await expect(rows(page)).toHaveCount(6)
+})
+
+test('what needs leave waits for it, also while the panel is closed', async ({ page, sandbox }) => {
+  await openSignedIn(page)
+  await openPanel(page)
+  await ask(page, 'Tag Hana as VIP')
+  const card = panel(page).getByRole('region', { name: 'Confirm this action' })
+  await expect(card).toContainText('"tags": [\n    "VIP"')
+  await expectNoViolations(page)
+  await page.keyboard.press('Escape')
+  await openPanel(page)
+  await input(page).fill('And now?')
+  await input(page).press('Enter')
+  await expect(button(page, 'Send')).toBeDisabled()
+  await expect(rows(page)).toHaveCount(2)
+
+  // A failure changes nothing, but what the server has forgotten must not hold up the conversation.
+  await sandbox.fault({ path: `${api}/sessions/*`, status: 503, body: { code: 503, msg: 'down' } })
+  await button(page, 'Confirm').click()
+  await expect(panel(page).getByRole('alert')).toHaveText(
+    'Assistant service is unavailable. Try again later.',
+  )
+  await expect(card).toBeVisible()
+  await sandbox.fault({ path: `${api}/sessions/*`, status: 404, body: { code: 'not_found' } })
+  await button(page, 'Confirm').click()
+  await expect(panel(page).getByRole('alert')).toHaveText('This action was already handled or has expired.')
+  await expect(card).toBeHidden()
+
+  await ask(page, 'Tag Hana as VIP')
+  await button(page, 'Cancel').click()
+  await expect(rows(page).last()).toHaveText('All right, nothing was changed.')
+  await expect(card).toBeHidden()
+})
+
+test('past conversations are listed, opened and paged back', async ({ page, sandbox }) => {
+  await openSignedIn(page)
+  await openPanel(page)
+  await sandbox.fault({ path: `${api}/sessions`, status: 429, body: {} })
+  await button(page, 'Chat history').click()
+  await expect(panel(page)).toContainText('Could not load history. Retry.')
+  await button(page, 'Retry').click()
+  const sessions = panel(page).getByRole('button', { name: /\d{4}-\d\d-\d\d \d\d:\d\d/ })
+  await expect(sessions).toHaveCount(20)
+  await expect(sessions.nth(2)).toContainText('Untitled chat')
+  for (const count of [40, 47]) {
+    await sessions.last().scrollIntoViewIfNeeded()
+    await expect(sessions).toHaveCount(count)
+  }
+  await expect(panel(page)).toContainText('All loaded')
+  await expectNoViolations(page)
+
+  await sandbox.fault({ path: `${api}/sessions/*`, status: 403, body: {} })
+  await sessions.first().click()
+  await expect(panel(page)).toContainText('Check your sign-in and assistant access.')
+  await button(page, 'Retry').click()
+  await expect(rows(page)).toHaveCount(33)
+  await expect(rows(page).last()).toBeInViewport()
+
+  const first = rows(page).first()
+  await first.scrollIntoViewIfNeeded()
+  const text = await first.textContent()
+  await button(page, 'Earlier messages').click()
+  await expect(rows(page)).toHaveCount(67)
+  await expect(rows(page).nth(34)).toHaveText(text ?? '')
+  await expect(rows(page).nth(34)).toBeInViewport()
+
+  await button(page, 'Chat history').click()
+  await expect(sessions.first()).toHaveAttribute('aria-current', 'true')
+  await page.goBack()
+  await expect(rows(page).nth(34)).toBeInViewport()
+  await button(page, 'Chat history').click()
+  await button(page, 'New chat').click()
+  await expect(rows(page)).toHaveCount(0)
+  await expect(panel(page)).toContainText('Hi! Ask me about reports, customers or using the platform.')
+})
+
+test('whoever signs in next finds nothing of the conversation before', async ({ page, sandbox }) => {
+  await openSignedIn(page)
+  await openPanel(page)
+  await input(page).fill('refuse with unauthorized')
+  await input(page).press('Enter')
+  await expect(page).toHaveURL(/login/)
+  await expect(panel(page)).toBeHidden()
+  await stops(sandbox).toBe(0)
+})
+
+test('an assistant that is off or out of reach says so', async ({ page, sandbox }) => {
+  await openSignedIn(page)
+  const off = { code: 0, data: { enabled: 'true', historyEnabled: 1, assistantName: 'Curtain desk' } }
+  await sandbox.fault({ path: `${api}/bootstrap`, body: off })
+  await launcher(page).click()
+  await expect(page.getByRole('dialog', { name: 'Curtain desk' })).toContainText('Assistant is unavailable')
+  await expect(input(page)).toBeDisabled()
+  await expect(button(page, 'Chat history')).toBeHidden()
+  await button(page, 'Close').click()
+
+  await sandbox.fault({ path: `${api}/bootstrap`, status: 503, body: {} })
+  await launcher(page).click()
+  await button(page, 'Retry').click()
+  await expectReady(page)
+  await expect(panel(page)).not.toContainText('Assistant is unavailable')
+})
+
+test('a long press tucks the launcher away, and a tap brings it back', async ({ page, sandbox: _ }) => {
+  await openSignedIn(page)
+  const widthOf = async () => (await launcher(page).boundingBox())?.width
+  const width = await widthOf()
+  const finger = await putFinger(page, launcher(page))
+  await expect.poll(widthOf).toBeLessThan(width ?? 0)
+  await finger.lift()
+  await page.waitForTimeout(600)
+  await expect.poll(widthOf).toBeLessThan(width ?? 0)
+  await launcher(page).tap()
+  await expect.poll(widthOf).toBe(width)
+  await expect(panel(page)).toBeHidden()
+})
