@@ -5,6 +5,7 @@ const port = Number(process.env.PORT ?? 4780)
 /** Flows through the production build, with the sandbox in front of it. */
 export default defineConfig({
   testDir: 'tests',
+  outputDir: `test-results/${port}`,
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   retries: process.env.CI ? 1 : 0,
