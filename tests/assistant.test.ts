@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, type Sandbox, test } from './fixtures'
 import { putFinger } from './touch'
@@ -115,7 +115,35 @@ test('a reply ends when it is stopped, and when the panel closes', async ({ page
 
   await openPanel(page)
   await expect(rows(page).last()).toContainText(/There were.*Answer interrupted. You can retry./)
-  await expect(rows(page)).toHaveCount(6)
+  await ask(page, 'answer at length')
+  await expect(rows(page).last()).toContainText('There were')
+  await page.evaluate(() => (location.hash = '/pages/inbox/index'))
+  await expect(panel(page)).toBeHidden()
+  await stops(sandbox).toBe(3)
+  await page.goBack()
+  await openPanel(page)
+  await expect(rows(page)).toHaveCount(8)
+})
+
+test('the panel stands above the keyboard, and what was read stays in view', async ({ page, sandbox: _ }) => {
+  await openSignedIn(page)
+  await openPanel(page)
+  await button(page, 'Chat history').click()
+  await panel(page).getByRole('button', { name: 'Show service reports' }).first().click()
+  const end = rows(page).last().getByText('The first reply took 8 seconds on average')
+  await end.scrollIntoViewIfNeeded()
+  await page.evaluate(() => {
+    Object.defineProperty(visualViewport, 'height', { value: 500 })
+    visualViewport?.dispatchEvent(new Event('resize'))
+  })
+  const bottomOf = async (target: Locator) => {
+    const box = await target.boundingBox()
+    return box ? box.y + box.height : 0
+  }
+  await expect.poll(() => bottomOf(input(page))).toBeLessThan(500)
+  expect((await button(page, 'Close').boundingBox())?.y).toBeGreaterThan(0)
+  await expect.poll(() => bottomOf(end)).toBeLessThan(430)
+  await expect(end).toBeInViewport()
 })
 
 test('what needs leave waits for it, also while the panel is closed', async ({ page, sandbox }) => {
@@ -192,7 +220,7 @@ test('past conversations are listed, opened and paged back', async ({ page, sand
   await expect(panel(page)).toContainText('Hi! Ask me about reports, customers or using the platform.')
 })
 
-test('whoever signs in next finds nothing of the conversation before', async ({ page, sandbox }) => {
+test('a session that ends takes the conversation with it', async ({ page, sandbox }) => {
   await openSignedIn(page)
   await openPanel(page)
   await input(page).fill('refuse with unauthorized')
@@ -204,6 +232,11 @@ test('whoever signs in next finds nothing of the conversation before', async ({ 
 
 test('an assistant that is off or out of reach says so', async ({ page, sandbox }) => {
   await openSignedIn(page)
+  await page.route('**/AssistantPanel*', (route) => route.abort())
+  await launcher(page).click()
+  await expect(page.getByText('Connection failed. Retry.')).toBeVisible()
+  await page.unroute('**/AssistantPanel*')
+
   const off = { code: 0, data: { enabled: 'true', historyEnabled: 1, assistantName: 'Curtain desk' } }
   await sandbox.fault({ path: `${api}/bootstrap`, body: off })
   await launcher(page).click()

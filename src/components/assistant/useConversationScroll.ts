@@ -21,7 +21,12 @@ export function useConversationScroll(
     const last = messages().at(-1)
     growingId.value = isStreaming(last) ? idOf(last) : ''
     await nextTick()
-    document.getElementById(idOf(last))?.scrollIntoView({ block: 'start' })
+    const view = scroller.value
+    const row = document.getElementById(idOf(last))
+    if (!view || !row) return
+    // With the question above it, but for the beginning of a long one.
+    const question = row.previousElementSibling?.clientHeight ?? 0
+    view.scrollTop = row.offsetTop - Math.min(question, view.clientHeight / 3)
   }
 
   async function keepPlace() {
