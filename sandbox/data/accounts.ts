@@ -72,6 +72,18 @@ export const accounts: readonly Account[] = [
     about: 'member of a tenant whose permissions only watch',
   },
   {
+    id: 4024,
+    name: 'Ravi Pillai',
+    email: 'ravi.pillai@kestwyn.example',
+    phone: '80000144',
+    regionCode: '+65',
+    type: 'user',
+    permissionMode: 'enforced',
+    menuKeys: ['conversation'],
+    dataScope: 'platform',
+    about: 'head of service, sees reports on chats but not on customers',
+  },
+  {
     id: 4001,
     name: 'Elaine Tan',
     email: 'elaine.tan@kestwyn.example',

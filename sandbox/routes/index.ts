@@ -4,6 +4,7 @@ import { authRoutes } from './auth.ts'
 import { billingRoutes } from './billing.ts'
 import { captchaRoutes } from './captcha.ts'
 import { codeRoutes } from './codes.ts'
+import { dashboardRoutes } from './dashboard.ts'
 import { fileRoutes } from './files.ts'
 import { menuRoutes } from './menu.ts'
 import { userRoutes } from './user.ts'
@@ -14,6 +15,7 @@ export const routes: readonly Route[] = [
   ...billingRoutes,
   ...captchaRoutes,
   ...codeRoutes,
+  ...dashboardRoutes,
   ...fileRoutes,
   ...menuRoutes,
   ...userRoutes,

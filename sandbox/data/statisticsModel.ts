@@ -1,0 +1,140 @@
+/**
+ * Every chat of the story with its customer, drawn by chance from a fixed seed. The reports only count them, so their
+ * totals, trends and shares agree with each other.
+ */
+import {
+  botShare,
+  channels,
+  expectedChats,
+  hours,
+  lastWholeDay,
+  lostDay,
+  storyLength,
+  weekdayOf,
+} from './statisticsStory.ts'
+
+export interface Customer {
+  id: number
+  channel: string
+  /** Minutes of the story's clock. */
+  firstAt: number
+  /** The days of the chats, in order. */
+  days: number[]
+  /** The day on which contact details were left. */
+  leadDay: number | undefined
+}
+
+export interface Chat {
+  day: number
+  channel: string
+  /** Minutes of the story's clock. */
+  from: number
+  to: number
+  byBot: boolean
+  /** The bot began and passed it on to a person. */
+  handedOver: boolean
+  isAnswered: boolean
+  messages: number
+  /** Seconds until the first and, on average, until each later reply. */
+  botReply: [first: number, later: number] | undefined
+  humanReply: [first: number, later: number] | undefined
+}
+
+export interface Statistics {
+  lastDay: number
+  firstDay: number
+  chats: Chat[]
+  customers: Customer[]
+}
+
+let made: Statistics | undefined
+
+/** The same for everyone, since nobody can change it. A new day brings a new chapter. */
+export function statistics(): Statistics {
+  if (made?.lastDay !== lastWholeDay()) made = tellStory(lastWholeDay())
+  return made
+}
+
+/** Numbers from 0 to 1 that look random and are the same every time. */
+export function seededRandom(seed: number): () => number {
+  let state = seed
+  return () => {
+    state = (state + 0x6d2b79f5) | 0
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state)
+    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
+  }
+}
+
+function tellStory(lastDay: number): Statistics {
+  const random = seededRandom(318)
+  const customers: Customer[] = []
+  const chats: Chat[] = []
+  const firstDay = lastDay - storyLength + 1
+  const known = new Map<string, Customer[]>(channels.map(({ type }) => [type, []]))
+
+  for (let day = firstDay; day <= lastDay; day++) {
+    const ago = lastDay - day
+    for (const channel of channels) {
+      const regulars = known.get(channel.type) ?? []
+      const count = Math.round(expectedChats(channel, ago, weekdayOf(day)) * (0.92 + 0.16 * random()))
+      for (let one = 0; one < count; one++) {
+        const chat = drawChat(random, channel, day, ago)
+        chats.push(chat)
+        // Most who come back were here lately.
+        const returning = regulars[Math.floor(regulars.length * Math.sqrt(random()))]
+        if (returning && random() > channel.newcomers) {
+          if (returning.days.at(-1) !== day) returning.days.push(day)
+          continue
+        }
+        const customer: Customer = {
+          id: 70_000 + customers.length,
+          channel: channel.type,
+          firstAt: chat.from,
+          days: [day],
+          leadDay: random() < 0.16 ? drawLeadDay(random, day, lastDay) : undefined,
+        }
+        customers.push(customer)
+        regulars.push(customer)
+      }
+    }
+  }
+  return { lastDay, firstDay, chats, customers }
+}
+
+function drawChat(
+  random: () => number,
+  { type, habit }: (typeof channels)[number],
+  day: number,
+  ago: number,
+): Chat {
+  const from = day * 1440 + drawHour(random, hours[habit]) * 60 + Math.floor(random() * 60)
+  // A few are taken up again hours later.
+  const length = -Math.log(1 - random()) * (random() < 0.04 ? 130 : 9.5)
+  const fate = random()
+  const byBot = fate < botShare(ago)
+  const handedOver = !byBot && random() < 0.8
+  return {
+    day,
+    channel: type,
+    from,
+    to: Math.min(Math.floor(from + length), (day + 1) * 1440 + 600),
+    byBot,
+    handedOver,
+    isAnswered: random() > 0.015,
+    messages: 2 + Math.floor(length ** 0.6 * 1.1 + random() * 7),
+    botReply: byBot || handedOver ? [1.5 + random() * 3, 2 + random() * 4] : undefined,
+    humanReply: byBot ? undefined : [12 + random() ** 2 * 120, 20 + random() ** 2 * 170],
+  }
+}
+
+/** Most leave their details at once, some within three days. */
+function drawLeadDay(random: () => number, day: number, lastDay: number): number {
+  const drawn = day + Math.floor(random() ** 3 * 4)
+  return lastDay - drawn === lostDay ? drawn + 1 : drawn
+}
+
+function drawHour(random: () => number, weights: readonly number[]): number {
+  let rest = random() * weights.reduce((sum, weight) => sum + weight, 0)
+  return weights.findIndex((weight) => (rest -= weight) < 0)
+}

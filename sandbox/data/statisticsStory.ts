@@ -1,0 +1,61 @@
+/**
+ * What happened at Kestwyn Living, as far as its reports show it. Days are counted from 1970 on the clock of Singapore;
+ * the story ends yesterday, the last whole day.
+ */
+
+export const timezone = 'Asia/Singapore'
+
+const dayLength = 24 * 60 * 60_000
+const zoneShift = 8 * 60 * 60_000
+
+export const lastWholeDay = () => Math.floor((Date.now() + zoneShift) / dayLength) - 1
+export const dateOf = (day: number) => new Date(day * dayLength).toISOString().slice(0, 10)
+/** The moment of a minute that is counted from the start of day 0. */
+export const timeOf = (minute: number) => new Date(minute * 60_000 - zoneShift).toISOString()
+/** Monday is 1. */
+export const weekdayOf = (day: number) => ((day + 3) % 7) + 1
+
+/** The business has been on the platform for so many days: ninety of them have nothing to be compared with. */
+export const storyLength = 150
+
+/** Days before the last one. */
+const campaignStart = 4
+const newChannelStart = 23
+const betterBotStart = 41
+/** The statistics of one day were lost. */
+export const lostDay = 17
+
+export type Habit = 'office' | 'evening' | 'allDay'
+
+/** In the order of their size, which is also the order of every answer. */
+export const channels: readonly { type: string; chats: number; habit: Habit; newcomers: number }[] = [
+  { type: 'whatsapp', chats: 68, habit: 'allDay', newcomers: 0.24 },
+  { type: 'wechat', chats: 46, habit: 'evening', newcomers: 0.2 },
+  { type: 'meta_instagram', chats: 24, habit: 'evening', newcomers: 0.42 },
+  { type: 'web', chats: 15, habit: 'office', newcomers: 0.55 },
+  { type: 'email', chats: 9, habit: 'office', newcomers: 0.12 },
+  // Connected lately, and growing.
+  { type: 'jijyun_social_xiaohongshu', chats: 6, habit: 'evening', newcomers: 0.7 },
+]
+
+const weekdayShare = [1.04, 1.0, 0.97, 1.02, 1.08, 0.74, 0.58]
+
+/** How many chats a channel has on a day, before chance. */
+export function expectedChats({ type, chats }: (typeof channels)[number], ago: number, weekday: number) {
+  if (ago === lostDay) return 0
+  if (type === 'jijyun_social_xiaohongshu' && ago > newChannelStart) return 0
+  const growth = type === 'jijyun_social_xiaohongshu' ? 1 - ago / 30 : 1 - ago / 420
+  const hasCampaign = type === 'whatsapp' || type === 'meta_instagram'
+  const campaign = hasCampaign && ago <= campaignStart ? 1 + 0.75 * Math.exp((ago - campaignStart) / 1.4) : 1
+  return chats * growth * campaign * (weekdayShare[weekday - 1] ?? 1)
+}
+
+/** The share of chats that the bot settles alone. It learned to measure windows some weeks ago. */
+export const botShare = (ago: number) => (ago <= betterBotStart ? 0.79 : 0.64)
+
+/** How busy each hour is, from midnight. */
+export const hours: Readonly<Record<Habit, readonly number[]>> = {
+  office: [0, 0, 0, 0, 0, 0, 1, 3, 9, 15, 17, 14, 8, 10, 15, 14, 12, 8, 4, 3, 2, 2, 1, 0],
+  evening: [2, 1, 0, 0, 0, 0, 1, 2, 4, 6, 8, 8, 9, 7, 6, 6, 7, 9, 13, 17, 19, 16, 9, 4],
+  allDay: [1, 0, 0, 0, 0, 0, 1, 4, 9, 13, 14, 12, 10, 10, 12, 12, 12, 11, 12, 14, 13, 9, 5, 2],
+}

@@ -1,0 +1,85 @@
+import type { Account } from '../data/accounts.ts'
+import { findLeads } from '../data/statisticsLeads.ts'
+import { groupingOf, makeReport, type Question, snapshotOf } from '../data/statisticsReport.ts'
+import { spanOf } from '../data/statisticsSpan.ts'
+import { type Call, Refusal, refuse, type Route } from '../router.ts'
+import { digits, listOf, matching, oneOf, record, text } from '../shapes.ts'
+
+const customerMetrics = [
+  'new_customer_count',
+  'lead_customer_count',
+  'lead_conversion_rate',
+  'silent_customer_count',
+  'silence_transition_count',
+  'consultation_slot_count',
+]
+
+/** Whether the account may see a metric: reports tell about the whole tenant, not about somebody's own part of it. */
+const isAllowed = ({ permissionMode, dataScope, menuKeys }: Account, metric: string) =>
+  permissionMode !== 'enforced' ||
+  (dataScope === 'platform' &&
+    menuKeys.includes(customerMetrics.includes(metric) ? 'customer' : 'conversation'))
+
+function checkMetric(call: Call, metric: string) {
+  if (!isAllowed(call.account, metric))
+    throw refuse(call, 403, [
+      '没有权限查看此数据',
+      '沒有權限查看此資料',
+      'You are not allowed to see these figures.',
+    ])
+}
+
+function readQuestions(call: Call): Question[] {
+  const { queries } = call.body as { queries: Question[] }
+  if (!queries.length) throw new Refusal(400, 'body: "queries" is empty')
+  if (new Set(queries.map(({ id }) => id)).size < queries.length)
+    throw new Refusal(400, 'body: two queries have the same id')
+  for (const question of queries) {
+    const unknown = Object.keys(question).find((name) => !['id', 'metric', 'groupBy'].includes(name))
+    if (unknown) throw new Refusal(400, `body: unknown field "${unknown}" in a query`)
+    if (!question.id || !groupingOf(question))
+      throw new Refusal(400, `body: no such query: ${JSON.stringify(question)}`)
+    checkMetric(call, question.metric)
+  }
+  return queries
+}
+
+/** The part of the story that a period covers. */
+function readSpan(days: number) {
+  const span = spanOf(days)
+  if (!span) throw new Refusal(400, `no statistics for ${days} days`)
+  return span
+}
+
+export const dashboardRoutes: readonly Route[] = [
+  {
+    method: 'POST',
+    path: '/api/dashboard/statistics/report',
+    body: { periodDays: oneOf(7, 30, 90), queries: listOf(record) },
+    answer: (call) => {
+      const { periodDays } = call.body as { periodDays: number }
+      return makeReport(periodDays, readSpan(periodDays), readQuestions(call))
+    },
+  },
+  {
+    method: 'GET',
+    path: '/api/dashboard/statistics/leads',
+    query: {
+      statDate: matching(/^\d{4}-\d\d-\d\d$/),
+      periodDays: oneOf('7', '30', '90'),
+      keyword: text,
+      page: matching(/^[1-9]\d*$/),
+      pageSize: digits,
+    },
+    answer: (call) => {
+      checkMetric(call, 'lead_customer_count')
+      const { keyword = '', page, pageSize, periodDays } = call.query
+      const span = readSpan(Number(periodDays))
+      // Like the report, the list is of the latest day: whoever asks for an older one can tell from the answer.
+      return {
+        ...findLeads(span, { words: keyword, page: Number(page), pageSize: Number(pageSize) }),
+        metadata: snapshotOf(Number(periodDays), span),
+      }
+    },
+  },
+]
