@@ -146,7 +146,8 @@ const isWorkTime = ({ day, from }: Chat) =>
   weekdayOf(day) <= 6 && from % 1440 >= 9 * 60 && from % 1440 < 18 * 60
 
 const workTime: Grouping = {
-  unit: 'count',
+  // What the server says, though only the chats are counted.
+  unit: 'seconds',
   rows: (span) => {
     const all = settledByBot(span)
     const inside = all.filter(isWorkTime).length

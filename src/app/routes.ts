@@ -27,7 +27,7 @@ const plain = (path: string, title: string, tab = ''): PageRoute =>
 
 /** Every address of the app. */
 export const routes: readonly PageRoute[] = [
-  plain('pages/home/index', 'mobile.home', 'home'),
+  page('pages/home/index', () => import('@/pages/home/index.vue')),
   plain('pages/inbox/index', 'mobile.inbox', 'inbox'),
   plain('pages/customers/index', 'mobile.customers', 'customers'),
   plain('pages/marketing/index', 'mobile.marketing', 'marketing'),

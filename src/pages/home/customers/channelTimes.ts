@@ -1,0 +1,67 @@
+import { formatNumber, formatReportValue, noFigure } from '@/domain/reports/format'
+import { type ReportResult, type ReportRow, reportValue } from '@/domain/reports/report'
+import type { Locale } from '@/core/session'
+import type { FindResult } from '../figures'
+
+export const slots = ['00-06', '06-12', '12-18', '18-24'] as const
+
+/** "06:00–12:00" */
+export const slotHours = (slot: string) =>
+  slot
+    .split('-')
+    .map((hour) => `${hour}:00`)
+    .join('–')
+
+export interface ChannelTimes {
+  /** "unknown" for rows without one. */
+  channel: string
+  chats: string
+  share: string
+  newCustomers: string
+  leadRate: string
+  /** None where the times can't be had. */
+  slots: { slot: string; value: number | undefined }[]
+}
+
+const isUsable = (result: ReportResult | undefined): result is ReportResult =>
+  result?.status === 'ok' || result?.status === 'empty'
+
+const channelOf = ({ channelType }: ReportRow) => channelType || 'unknown'
+
+/** Every channel that some result tells about, with what is known of it. */
+export function readChannelTimes(find: FindResult, locale: Locale): ChannelTimes[] {
+  const chats = find('conversation_channels')
+  const times = find('consultation_slots')
+  const newCustomers = find('new_customer_channels')
+  const leadRates = find('lead_conversion_channels')
+
+  const rows = [chats, times, newCustomers, leadRates].filter(isUsable).flatMap((result) => result.rows)
+  return [...new Set(rows.map(channelOf))].map((channel) => {
+    const rowOf = (result: ReportResult | undefined) => result?.rows.find((row) => channelOf(row) === channel)
+    /** A channel that a complete result doesn't name had nothing. */
+    const cell = (result: ReportResult | undefined) => {
+      if (!isUsable(result)) return noFigure
+      const row = rowOf(result)
+      return row ? formatReportValue(result, locale, row) : '0'
+    }
+    return {
+      channel,
+      chats: cell(chats),
+      share: isUsable(chats) ? shareText(rowOf(chats), locale) : noFigure,
+      newCustomers: cell(newCustomers),
+      leadRate: formatReportValue(leadRates, locale, rowOf(leadRates)),
+      slots: slots.map((slot) => ({ slot, value: slotValue(times, channel, slot) })),
+    }
+  })
+}
+
+function shareText(row: ReportRow | undefined, locale: Locale): string {
+  if (!row) return '0%'
+  return row.sharePercent === undefined ? noFigure : `${formatNumber(row.sharePercent, locale, 2)}%`
+}
+
+function slotValue(times: ReportResult | undefined, channel: string, slot: string): number | undefined {
+  if (!isUsable(times)) return undefined
+  const row = times.rows.find((one) => channelOf(one) === channel && one.key === slot)
+  return row ? reportValue(times, row) : 0
+}

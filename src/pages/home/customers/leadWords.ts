@@ -1,0 +1,12 @@
+import { sessionStore } from '@/core/session'
+import { reportChannelLabel } from '@/domain/reports/channels'
+import { formatReportTime, noFigure } from '@/domain/reports/format'
+import type { Lead } from './leads'
+
+export const nameOf = ({ name }: Lead) => name || noFigure
+
+/** Where a lead came from. */
+export const sourceOf = ({ channelName, channelType }: Lead) => channelName || reportChannelLabel(channelType)
+
+export const firstTouchOf = ({ firstTouchAt }: Lead, timezone: string) =>
+  formatReportTime(firstTouchAt, timezone, sessionStore.locale)

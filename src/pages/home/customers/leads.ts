@@ -1,0 +1,63 @@
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+
+/** A customer who left contact details. */
+export interface Lead {
+  id: string
+  name: string
+  /** The account that the customer first wrote to; where it has no name, its kind stands for it. */
+  channelName: string
+  channelType: string
+  firstTouchAt: string | number | undefined
+  /** What was left, by the server's names of the fields. */
+  fields: [name: string, value: string][]
+}
+
+export interface LeadsPage {
+  leads: Lead[]
+  total: number
+  /** The snapshot that the page was cut from. */
+  snapshot: { statDate: unknown; periodDays: unknown }
+}
+
+export const pageSize = 5
+
+export function readLeadsPage(answer: unknown): LeadsPage {
+  const { rows, total, metadata } = isRecord(answer) ? answer : {}
+  const { statDate, periodDays } = isRecord(metadata) ? metadata : {}
+  return {
+    leads: (Array.isArray(rows) ? rows : []).filter(isRecord).map(readLead),
+    total: Number(total) || 0,
+    snapshot: { statDate, periodDays },
+  }
+}
+
+function readLead(row: UnknownRecord): Lead {
+  const name = firstText(row.customerName)
+  const { firstTouchAt, leadFields } = row
+  return {
+    id: firstText(row.customerId),
+    name,
+    channelName: firstText(row.firstTouchChannelName),
+    channelType: firstText(row.firstTouchChannelType),
+    firstTouchAt:
+      typeof firstTouchAt === 'string' || typeof firstTouchAt === 'number' ? firstTouchAt : undefined,
+    fields: Object.entries(isRecord(leadFields) ? leadFields : {})
+      .filter(([field, value]) => value != null && value !== '' && !(field === 'name' && value === name))
+      .map(([field, value]) => [field, typeof value === 'object' ? JSON.stringify(value) : String(value)]),
+  }
+}
+
+const fieldTexts = new Map([
+  ['name', 'mobile.name'],
+  ['phone', 'mobile.phone'],
+  ['email', 'mobile.email'],
+  ['company', 'mobile.opsCompany'],
+])
+
+/** The text key of a field; a field without one is shown by its own name. */
+export const fieldText = (field: string): string => fieldTexts.get(field) ?? field
+
+/** The last characters of a name, which tell Chinese customers apart better than the first. */
+export const badgeOf = (name: string): string => [...(name || '—')].slice(-2).join('')
+
+export const pageCount = (total: number): number => Math.max(1, Math.ceil(total / pageSize))

@@ -1,0 +1,73 @@
+import { shortNumber } from '@/components/reports/figures'
+import type { Locale } from '@/core/session'
+import { formatReportValue, noFigure } from '@/domain/reports/format'
+import { type ReportResult, reportValue, type StatisticsReport } from '@/domain/reports/report'
+import { reportText } from '@/domain/reports/reportText'
+
+export type FindResult = (id: string) => ReportResult | undefined
+
+export const resultsOf =
+  ({ results }: StatisticsReport): FindResult =>
+  (id) =>
+    results.find((result) => result.id === id)
+
+/** The change against the period before, where there is one to compare with. */
+export const changeOf = (result: ReportResult | undefined): number | undefined =>
+  result?.comparison?.status === 'ok' ? result.comparison.changePercent : undefined
+
+/** "+12.3%", "-5%", "0%" */
+export function changeText(result: ReportResult | undefined, locale: Locale): string {
+  const change = changeOf(result)
+  if (change === undefined) return noFigure
+  return `${change > 0 ? '+' : ''}${shortNumber(change, locale)}%`
+}
+
+/** The part of all chats that AI settled, in percent. Counts that contradict each other have none. */
+export function aiShare(find: FindResult): number | undefined {
+  const all = reportValue(find('conversation_count'))
+  const byAi = reportValue(find('ai_managed_count'))
+  return all && byAi !== undefined && byAi >= 0 && byAi <= all ? (byAi / all) * 100 : undefined
+}
+
+/** A figure with its unit set apart: "14" "min 20 sec", "17.2" "%". */
+export function figureWithUnit(
+  result: ReportResult | undefined,
+  locale: Locale,
+): { figure: string; unit: string } {
+  const value = reportValue(result)
+  if (value === undefined) return { figure: noFigure, unit: '' }
+  if (result?.unit === 'seconds' && value >= 60) {
+    const seconds = Math.round(value)
+    return {
+      figure: shortNumber(Math.floor(seconds / 60), locale),
+      unit: reportText('home.minutes_seconds', { seconds: shortNumber(seconds % 60, locale) }),
+    }
+  }
+  return { figure: shortNumber(value, locale), unit: unitOf(result) }
+}
+
+function unitOf(result: ReportResult | undefined): string {
+  if (result?.unit === 'percent') return '%'
+  if (result?.unit === 'seconds') return reportText('report.seconds')
+  return result?.metric === 'chat_frequency' ? reportText('home.per_conversation') : ''
+}
+
+/** The handoff rate as a distribution: chats that were passed on to a person, and the others. */
+export function handoffParts(rate: ReportResult | undefined): ReportResult[] {
+  const row = rate?.rows[0]
+  const { numerator: passedOn, denominator: all } = row ?? {}
+  if (!rate || reportValue(rate) === undefined || passedOn === undefined || !all) return []
+  if (passedOn < 0 || passedOn > all) return []
+  const part = (text: string, count: number) => {
+    const name = reportText(text)
+    return { ...row, key: name, channelName: name, count, sharePercent: (count / all) * 100 }
+  }
+  const rows = [part('home.handoff_transferred', passedOn), part('home.handoff_remaining', all - passedOn)]
+  return [{ ...rate, id: 'handoff_distribution', unit: 'count', rows }]
+}
+
+/** A named row of the AI's working time, as text. */
+export function workFigure(result: ReportResult | undefined, key: string, locale: Locale): string {
+  const row = result?.rows.find((one) => one.key === key)
+  return formatReportValue(result, locale, row)
+}
