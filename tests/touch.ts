@@ -13,7 +13,8 @@ const stepLength = 12
 
 /** Puts a finger on the middle of an element. */
 export async function putFinger(page: Page, target: Locator): Promise<Finger> {
-  await target.scrollIntoViewIfNeeded()
+  // Waits until it stands still: a sheet may be on its way.
+  await target.hover({ trial: true })
   const box = await target.boundingBox()
   if (!box) throw new Error('There is nothing to touch')
   const browser = await page.context().newCDPSession(page)
@@ -36,6 +37,8 @@ export async function putFinger(page: Page, target: Locator): Promise<Finger> {
       await send('touchStart')
     },
     lift: async () => {
+      // A finger that is still moving would fling what it leaves.
+      await page.waitForTimeout(100)
       await send('touchEnd')
       await browser.detach()
     },
