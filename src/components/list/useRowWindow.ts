@@ -50,6 +50,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   let resting: ReturnType<typeof setTimeout> | undefined
   let atEnd = options.fromEnd === true
   let lastPlace = 0
+  let focusedRow: RowKey | undefined
 
   /** False while the page is covered. */
   function look(): boolean {
@@ -69,6 +70,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     view = { top, bottom: top + height }
 
     if (chooseRows) near = positions.between({ top: view.top - margin, bottom: view.bottom + margin })
+    if (seen) findFocus()
     drawRows()
     if (!seen || !(follow || moved)) return
     // Together with the rows, before the next frame is painted.
@@ -89,10 +91,15 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     drawn.value = { rows, height: positions.height }
   }
 
+  /** Not while the page is covered: it has lost the focus, but gets it back. */
+  function findFocus() {
+    const row = document.activeElement?.closest('.windowed-row')
+    focusedRow = row ? rowKeys.get(row) : undefined
+  }
+
   /** The row with the focus stays, and its neighbours with it, so that the Tab key goes on from there. */
   function rowsAroundFocus(): number[] {
-    const row = document.activeElement?.closest('.windowed-row')
-    const index = row ? positions.indexOf(rowKeys.get(row)) : undefined
+    const index = positions.indexOf(focusedRow)
     return index === undefined ? [] : [index - 1, index, index + 1]
   }
 
