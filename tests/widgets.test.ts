@@ -44,7 +44,7 @@ test('a long list draws few rows, which keep their place while others come or th
   await page.goBack()
   await expect(list).toBeVisible()
   await expect(list.getByRole('listitem').first()).toHaveAttribute('aria-setsize', '1002')
-  expect(await rowsOnScreen(list)).toEqual(rows)
+  await expect.poll(() => rowsOnScreen(list)).toEqual(rows)
 
   await expect(first).toBeFocused()
   await page.keyboard.press('Tab')

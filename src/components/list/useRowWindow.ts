@@ -7,6 +7,7 @@ import {
   useTemplateRef,
   watch,
 } from 'vue'
+import { currentPage, usePage } from '@/platform/pages'
 import { type RowKey, RowPositions, type Stretch } from './rowPositions'
 import { Scroller } from './scroller'
 
@@ -35,6 +36,7 @@ const restAfter = 150
 export function useRowWindow<KeyField extends string, Item extends Record<KeyField, RowKey>>(
   options: RowWindowOptions<KeyField, Item>,
 ) {
+  const page = usePage()
   const list = useTemplateRef<HTMLElement>('list')
   const drawn = shallowRef<{ rows: DrawnRow<Item>[]; height: number }>({ rows: [], height: 0 })
   const positions = new RowPositions()
@@ -52,9 +54,9 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   let lastPlace = 0
   let focusedRow: RowKey | undefined
 
-  /** False while the page is covered. */
+  /** False while the page is covered, from the moment on which another one takes over the scroll position. */
   function look(): boolean {
-    const seen = list.value ? scroller?.viewOf(list.value) : undefined
+    const seen = list.value && page === currentPage() ? scroller?.viewOf(list.value) : undefined
     if (seen) view = seen
     return seen !== undefined
   }

@@ -61,6 +61,8 @@ export async function travelTo(depth: number): Promise<void> {
 
 /** Calls back when the user stepped through the history; the app's own steps are not reported. */
 export function onUserTravel(listener: () => void): void {
+  // Each page gets its place back from the stack. The browser would put it elsewhere, a moment later.
+  history.scrollRestoration = 'manual'
   window.addEventListener('popstate', () => {
     if (arrived) arrived()
     else listener()
