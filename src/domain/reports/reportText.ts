@@ -1,10 +1,23 @@
+import { ref } from 'vue'
 import { registerTexts, type TextParameters, translate } from '@/i18n/translate'
-import { consoleReportTexts } from './console.texts'
 import { reportTexts } from './texts'
 
-registerTexts(consoleReportTexts)
 registerTexts(reportTexts)
 
+const hasConsoleTexts = ref(false)
+
 /** A text of the report vocabulary: `reportText('report.metrics.conversation_count')`. */
-export const reportText = (key: string, parameters?: TextParameters): string =>
-  translate(`mobile.report.dashboard.${key}`, parameters)
+export function reportText(key: string, parameters?: TextParameters): string {
+  const name = `mobile.report.dashboard.${key}`
+  const text = translate(name, parameters)
+  // Read before anything else, so that a view that lacks a text is drawn again when the others have come.
+  if (text === name && !hasConsoleTexts.value) void loadConsoleTexts()
+  return text
+}
+
+/** The words that only the web console's reports use so far come when one of them is asked for. */
+async function loadConsoleTexts() {
+  const { consoleReportTexts } = await import('./console.texts')
+  registerTexts(consoleReportTexts)
+  hasConsoleTexts.value = true
+}
