@@ -1,0 +1,162 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { press } from './signIn'
+
+const reports = '/api/dashboard/statistics/report'
+const leadList = '/api/dashboard/statistics/leads'
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name })
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
+const card = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
+/** The last thing that a report draws. */
+const expectWhole = (page: Page) =>
+  expect(page.getByText(/^Updated \d\d\/\d\d\/\d{4}, \d\d:\d\d$/)).toBeVisible()
+const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+
+test('tells how the period went, and leads to the chats behind each figure', async ({ page, sandbox }) => {
+  await openSignedIn(page)
+  await expectWhole(page)
+  await expect(page.getByRole('main').getByRole('heading')).toHaveText([
+    'Chat trends',
+    'Leads',
+    'Daily channels',
+    'Chats by channel',
+    'First message times',
+    'Last message times',
+    'Response times',
+    'Human handoffs',
+    'AI in-hours',
+  ])
+  await expectNoViolations(page)
+
+  await press(page, '90d')
+  await expectWhole(page)
+  await expect(page.getByRole('button', { name: /^Chats 1\d,\d{3} — vs\. prior period$/ })).toBeVisible()
+  expect((await sandbox.calls(reports)).map(({ body, status }) => [body, status])).toEqual(
+    [7, 90].map((periodDays) => [expect.objectContaining({ periodDays }), 200]),
+  )
+
+  await page.getByRole('button', { name: /^Unanswered/ }).click()
+  await expect(page).toHaveURL('/#/pages/inbox/index?filter=unreplied')
+})
+
+test('one tooltip follows the taps, and goes when the page moves on', async ({ page, sandbox: _ }) => {
+  await page.emulateMedia({ colorScheme: 'dark' })
+  await openSignedIn(page)
+  await expectWhole(page)
+  const tooltip = page.getByRole('tooltip')
+  await page.getByRole('group', { name: 'Chat trends' }).getByRole('button').nth(3).click()
+  await expect(tooltip).toContainText(/\d{4}-\d\d-\d\d\s*Chats\s*\d+ chats\s*AI chats\s*\d+ chats/)
+  const afterHours = card(page, 'AI in-hours').getByRole('button', { name: 'After-hours' })
+  await afterHours.scrollIntoViewIfNeeded()
+  await expect(tooltip).toBeHidden()
+  await afterHours.click()
+  await expect(tooltip).toHaveText(/^AI in-hours\s*After-hours count\s*\d+ chats$/)
+  await expectNoViolations(page)
+  await tab(page, 'Customer insights').click()
+  await expect(tooltip).toBeHidden()
+})
+
+test('a late report gives way to the one that was asked for after it', async ({ page, sandbox }) => {
+  const first = await sandbox.fault({ path: reports, hold: true })
+  await openSignedIn(page)
+  await expect.poll(() => page.getByRole('status').allTextContents()).toContain('Loading…')
+  await tab(page, 'Customer insights').click()
+  await expect(heading(page, 'Inactivity tiers')).toBeVisible()
+  await first.release()
+  await expectWhole(page)
+  await expect(heading(page, 'Chat trends')).toBeHidden()
+})
+
+test('a new load leaves the page where it was scrolled to', async ({ page, sandbox }) => {
+  await openSignedIn(page)
+  await expectWhole(page)
+  await page.evaluate(() => scrollTo(0, 1500))
+  const place = () => page.evaluate(() => [scrollY, document.documentElement.scrollHeight])
+  const before = await place()
+  const { release } = await sandbox.fault({ path: reports, hold: true })
+  await comeBack(page)
+  await expect(page.getByText('Loading…')).toBeInViewport()
+  expect(await place()).toEqual(before)
+  await release()
+  await expectWhole(page)
+  expect(await place()).toEqual(before)
+})
+
+for (const [what, path] of [
+  ['permissions', '/api/menu/getMenu'],
+  ['the report', reports],
+] as const) {
+  test(`when ${what} can't be had, the page says so and tries again`, async ({ page, sandbox }) => {
+    await sandbox.fault({ path, status: 500 })
+    await openSignedIn(page)
+    await expect(page.getByText('Request failed. Retry.')).toBeVisible()
+    await expectNoViolations(page)
+    await press(page, 'Retry')
+    await expect(heading(page, 'Chat trends')).toBeVisible()
+  })
+}
+
+test('nobody asks for figures that their role may not see', async ({ page, sandbox }) => {
+  await openSignedIn(page, undefined, 'xu.jing@kestwyn.example')
+  await expect(page.getByText('Workspace reports are unavailable for this account')).toBeVisible()
+  expect(await sandbox.calls(reports)).toEqual([])
+})
+
+test('a role for chats alone sees only those on the customers tab', async ({ page, sandbox }) => {
+  await openSignedIn(page, undefined, 'ravi.pillai@kestwyn.example')
+  await tab(page, 'Customer insights').click()
+  await expect(card(page, 'Channels & times').getByRole('button', { name: /^WhatsApp \d+/ })).toBeVisible()
+  await expect(page.getByText('No leads yet')).toBeVisible()
+  const calls = await sandbox.calls('/api/dashboard')
+  expect(calls.at(-1)?.body).toEqual({
+    periodDays: 7,
+    queries: [{ id: 'conversation_channels', metric: 'conversation_count', groupBy: 'channel_type' }],
+  })
+})
+
+test('leads are searched, turned page by page, and shown whole', async ({ page, sandbox }) => {
+  await openSignedIn(page)
+  await tab(page, 'Customer insights').click()
+  const leads = card(page, 'Lead details')
+  const rows = leads.getByRole('listitem')
+  await expect(rows).toHaveCount(5)
+  await expectNoViolations(page)
+
+  await press(page, 'Next leads page')
+  await expect(leads).toContainText(/2 \/ \d+/)
+  const search = leads.getByRole('searchbox', { name: 'Search customers or leads' })
+  await search.pressSequentially('blackout')
+  await expect(leads).toContainText(/1 \/ \d+/)
+  await expect(rows.first()).toContainText('Blackout curtains')
+  const words = (await sandbox.calls(leadList)).map(({ query }) => new URLSearchParams(query).get('keyword'))
+  expect(words).toEqual(['', '', 'blackout'])
+
+  await rows.first().getByRole('button').click()
+  const sheet = page.getByRole('dialog', { name: 'Lead details' })
+  await expect(sheet).toContainText(/Customer.*Source.*First contact.*Phone.*product\s*Blackout curtains/s)
+  await expectNoViolations(page)
+  await page.goBack()
+  await expect(sheet).toBeHidden()
+
+  await search.fill('nobody at all')
+  await expect(leads).toContainText('No matches')
+  await press(page, 'Clear lead search')
+  await expect(rows).toHaveCount(5)
+})
+
+test('leads that fail or belong to another day leave the last ones standing', async ({ page, sandbox }) => {
+  await openSignedIn(page)
+  await tab(page, 'Customer insights').click()
+  const leads = card(page, 'Lead details')
+  await expect(leads.getByRole('listitem')).toHaveCount(5)
+
+  const metadata = { statDate: '2025-01-31', periodDays: 7 }
+  await sandbox.fault({ path: leadList, body: { code: 0, data: { rows: [], total: 0, metadata } } })
+  await press(page, 'Next leads page')
+  await expect(leads).toContainText('Refresh all data to use the same snapshot')
+  await expect(leads.getByRole('listitem')).toHaveCount(5)
+  await leads.getByRole('button', { name: 'Retry' }).click()
+  await expect(leads).not.toContainText('Refresh all data')
+})
