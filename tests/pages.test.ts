@@ -41,6 +41,7 @@ test('pages stack, keep their state and place, and follow the browser back and f
   await shown(1, 1)
 
   await press('Open')
+  await shown(2, 2)
   await press('Relaunch')
   await shown(3, 1)
   await page.evaluate(() => (location.hash = '/gallery?number=7'))
