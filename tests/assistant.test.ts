@@ -56,7 +56,7 @@ test('a reply grows in its place while the view keeps still', async ({ page, san
   const [first, second] = (await sandbox.calls(api)).filter(({ path }) => path.endsWith('/chat'))
   expect(first?.body).toEqual({
     query: 'Which customers need attention?',
-    pageContext: { route: 'mobile', title: 'Home' },
+    pageContext: { route: 'mobile', title: 'VIZOZEDAR' },
   })
   expect(second?.path).toBe(first?.path)
 })
