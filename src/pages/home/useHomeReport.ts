@@ -24,7 +24,8 @@ export function useHomeReport(beforeLoad: () => void) {
 
   /** What the user may ask for. Empty until the permissions are known. */
   const queries = computed(() => {
-    const permissions = { ...sessionStore, loaded: sessionStore.permissionsLoaded }
+    const { permissionsLoaded: loaded, permissionMode, menuKeys, dataScope } = sessionStore
+    const permissions = { loaded, permissionMode, menuKeys, dataScope }
     return reportQuerySets[tab.value].filter(({ metric }) => canSeeReportMetric(permissions, metric))
   })
 
