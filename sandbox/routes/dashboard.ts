@@ -1,7 +1,7 @@
 import type { Account } from '../data/accounts.ts'
-import { findLeads } from '../data/statisticsLeads.ts'
-import { groupingOf, makeReport, type Question, snapshotOf } from '../data/statisticsReport.ts'
-import { spanOf } from '../data/statisticsSpan.ts'
+import { findLeads } from '../data/statistics/leads.ts'
+import { groupingOf, makeReport, type Question, snapshotOf } from '../data/statistics/report.ts'
+import { spanOf } from '../data/statistics/span.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { digits, listOf, matching, oneOf, record, text } from '../shapes.ts'
 

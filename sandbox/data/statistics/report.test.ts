@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { metrics } from './statisticsMetrics.ts'
-import { makeReport } from './statisticsReport.ts'
-import { spanOf } from './statisticsSpan.ts'
+import { metrics } from './metrics.ts'
+import { makeReport } from './report.ts'
+import { spanOf } from './span.ts'
 
 const questions = Object.entries(metrics).flatMap(([metric, groupings]) =>
   Object.keys(groupings).map((groupBy) => ({ id: `${metric} ${groupBy}`, metric, groupBy })),

@@ -1,6 +1,6 @@
-import { type Grouping, metrics } from './statisticsMetrics.ts'
-import { type Span, spanOf } from './statisticsSpan.ts'
-import { dateOf, timezone } from './statisticsStory.ts'
+import { type Grouping, metrics } from './metrics.ts'
+import { type Span, spanOf } from './span.ts'
+import { dateOf, timezone } from './story.ts'
 
 export interface Question {
   id: string

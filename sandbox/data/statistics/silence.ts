@@ -1,5 +1,5 @@
-import { type Customer, statistics } from './statisticsModel.ts'
-import type { Span } from './statisticsSpan.ts'
+import { type Customer, statistics } from './model.ts'
+import type { Span } from './span.ts'
 
 /** From so many days without a chat on, a customer counts as silent, and ever more so. */
 const tiers: readonly [from: number, name: string][] = [

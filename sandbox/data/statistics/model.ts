@@ -11,7 +11,7 @@ import {
   lostDay,
   storyLength,
   weekdayOf,
-} from './statisticsStory.ts'
+} from './story.ts'
 
 export interface Customer {
   id: number

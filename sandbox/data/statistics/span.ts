@@ -1,4 +1,4 @@
-import { type Chat, type Customer, statistics } from './statisticsModel.ts'
+import { type Chat, type Customer, statistics } from './model.ts'
 
 /** A part of the story, with what happened in it. */
 export interface Span {

@@ -1,6 +1,6 @@
-import { type Customer, seededRandom } from './statisticsModel.ts'
-import type { Span } from './statisticsSpan.ts'
-import { timeOf } from './statisticsStory.ts'
+import { type Customer, seededRandom } from './model.ts'
+import type { Span } from './span.ts'
+import { timeOf } from './story.ts'
 
 const surnames = [
   ['陈', 'Chen'],

@@ -1,8 +1,8 @@
 /** Every metric that a report can be asked for, by the groupings that it has. */
-import type { Chat, Customer } from './statisticsModel.ts'
-import { silenceChanges, silentCount, silentTiers, unknownCount } from './statisticsSilence.ts'
-import type { Span } from './statisticsSpan.ts'
-import { channels, dateOf, lostDay, weekdayOf } from './statisticsStory.ts'
+import type { Chat, Customer } from './model.ts'
+import { silenceChanges, silentCount, silentTiers, unknownCount } from './silence.ts'
+import type { Span } from './span.ts'
+import { channels, dateOf, lostDay, weekdayOf } from './story.ts'
 
 type Row = Record<string, unknown>
 
