@@ -35,8 +35,11 @@ export function resolveSocketUrl(wsBase: unknown, apiBase: string, origin = ''):
  * only while the app itself is served from there.
  */
 export function isTrustedFileAddress(address: string, origin: string): boolean {
-  return (
-    secureHttp.test(address.replace(/[?#].*$/, '')) ||
-    (localHttp.test(origin) && localHttp.test(address.replace(/[?#].*$/, '')))
-  )
+  try {
+    const url = new URL(address)
+    const isLocal = localHttp.test(origin) && localHttp.test(url.origin)
+    return (url.protocol === 'https:' || isLocal) && !url.username && !url.password
+  } catch {
+    return false
+  }
 }

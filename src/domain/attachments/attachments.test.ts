@@ -34,6 +34,7 @@ it('offers the extensions that are some', () => {
 
 it.each([
   ['https://cdn.example/a.png', 'https://cdn.example/a.png'],
+  ['https://my_files.example/price list.pdf?v=1', 'https://my_files.example/price list.pdf?v=1'],
   [
     { data: { thumb: 'http://cdn.example/a', url: 'HTTPS://cdn.example/b?c=d' } },
     'HTTPS://cdn.example/b?c=d',
