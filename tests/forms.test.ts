@@ -110,6 +110,10 @@ test.describe('form fields', () => {
     await keyboard.send('Input.insertText', { text: '你好' })
     await page.keyboard.type(' ab')
     await expect(code).toHaveValue('你好 AB')
+    // Corrected back to what it was, the owner's value doesn't change, but the field has to.
+    await page.keyboard.press('Shift+ArrowLeft')
+    await page.keyboard.type('b')
+    await expect(code).toHaveValue('你好 AB')
     expect((await model(page)).code).toBe('你好 AB')
   })
 
