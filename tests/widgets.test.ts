@@ -198,8 +198,27 @@ test('a file is checked against the channel before it is uploaded', async ({ pag
   expect(await sandbox.calls('/api/file/upload')).toHaveLength(1)
 })
 
+test('a text leads only where it may, and runs nothing', async ({ page }) => {
+  let alerts = 0
+  page.on('dialog', (dialog) => void (alerts++, dialog.dismiss()))
+  await open(page, 'RichTexts')
+  const link = (name: string) => page.getByRole('link', { name })
+  await link('Channels').tap()
+  await expect(page.getByTestId('followed')).toHaveText('article channels')
+  await link('guide').press('Enter')
+  await expect(page.getByTestId('followed')).toHaveText('external https://docs.example/guide')
+  await expect(link('pictures')).toHaveCount(0)
+
+  const table = page.getByRole('table').first()
+  await swipe(page, table, -60, 0)
+  await expect(page.getByText('SGD 49')).toBeInViewport({ ratio: 1 })
+  await swipe(page, table, 200, 0)
+  await expect(table).toBeVisible()
+  expect(alerts).toBe(0)
+})
+
 test('the widgets are readable for everyone, in both themes', async ({ page }) => {
-  for (const section of ['Avatars', 'Attachments', 'LegalDocuments', 'LongList', 'Prompts']) {
+  for (const section of ['Avatars', 'Attachments', 'LegalDocuments', 'LongList', 'Prompts', 'RichTexts']) {
     await open(page, section)
     await expect(page.getByRole('heading', { level: 2 }).first()).toBeVisible()
     for (const theme of ['dark', 'light']) {
