@@ -11,14 +11,11 @@ export const filled = typed(
   'a text that is not empty',
   (value) => typeof value === 'string' && value.trim() !== '',
 )
-export const number = typed('a number', (value) => typeof value === 'number' && Number.isFinite(value))
 export const digits = typed('digits', (value) => typeof value === 'string' && /^\d+$/.test(value))
-export const flag = typed('true or false', (value) => typeof value === 'boolean')
 export const record = typed(
   'a record',
   (value) => typeof value === 'object' && value !== null && !Array.isArray(value),
 )
-export const anything: Check = () => undefined
 
 export const oneOf = (...values: unknown[]): Check =>
   typed(`one of ${values.join(', ')}`, (value) => values.includes(value))
