@@ -4,8 +4,9 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { accounts, password } from './data/accounts.ts'
 import { storedFiles } from './data/files.ts'
 import { addressOf, send } from './http.ts'
+import { Refusal } from './router.ts'
 import { pushFrame } from './socket.ts'
-import { allWorlds, type Fault, type World, worldNamed } from './worlds.ts'
+import { allWorlds, type Fault, Gate, type World, worldNamed } from './worlds.ts'
 
 /**
  * The sandbox's own addresses: the page with the sent codes, the stand-in scripts, uploaded files, and the switches
@@ -31,11 +32,11 @@ function obey(path: string, world: World, order: Record<string, unknown>): unkno
     case '/sandbox/fault': {
       const fault = { times: 1, path: '*', ...order, id: randomUUID() } as Fault
       world.faults.push(fault)
+      if (fault.hold) world.gates.set(fault.id, new Gate())
       return { id: fault.id }
     }
     case '/sandbox/release':
-      world.held.get(String(order.id))?.()
-      world.held.delete(String(order.id))
+      world.gates.get(String(order.id))?.open()
       return {}
     case '/sandbox/frame':
       pushFrame(world, order)
@@ -44,7 +45,7 @@ function obey(path: string, world: World, order: Record<string, unknown>): unkno
       for (const socket of world.sockets) socket.terminate()
       return {}
     default:
-      return { error: `no such switch: ${path}` }
+      throw new Refusal(404, 'there is no such switch')
   }
 }
 
@@ -79,15 +80,15 @@ function codesPage(): string {
     .sort((one, other) => other.sentAt - one.sentAt)
   const codeRows = codes.map(
     ({ code, target, type, used }) =>
-      `<tr><td><b>${code}</b><td>${escapeHtml(target)}<td>${escapeHtml(type)}<td>${used ? 'used' : ''}`,
+      `<p><b>${code}</b> ${escapeHtml(type)}${used ? ', used' : ''}<br>${escapeHtml(target)}`,
   )
   const accountRows = accounts.map(
     ({ name, email, regionCode, phone, about }) =>
-      `<tr><td>${name}<td>${email}<td>${regionCode} ${phone}<td>${escapeHtml(about)}`,
+      `<p>${name}, ${escapeHtml(about)}<br>${email}<br>${regionCode} ${phone}`,
   )
   return `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>Sandbox</title><meta http-equiv="refresh" content="3">
-<style>body{font:16px/1.5 system-ui;margin:24px;color-scheme:light dark}td{padding:4px 16px 4px 0}b{font-size:22px}</style>
-<h1>Sent codes</h1><table>${codeRows.join('') || '<tr><td>None yet'}</table>
-<h1>Accounts</h1><p>Password: <code>${password}</code><table>${accountRows.join('')}</table>`
+<style>body{font:16px/1.5 system-ui;margin:24px;color-scheme:light dark}b{font-size:22px}</style>
+<h1>Sent codes</h1>${codeRows.join('') || '<p>None yet'}
+<h1>Accounts</h1><p>Password: <code>${password}</code>${accountRows.join('')}`
 }

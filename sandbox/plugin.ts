@@ -15,7 +15,8 @@ export function sandbox(): Plugin {
 
 function greet() {
   const rows = accounts.map(
-    ({ email, phone, about }) => `    ${email.padEnd(30)} ${phone.padEnd(13)} ${about}`,
+    ({ email, regionCode, phone, about }) =>
+      `    ${email.padEnd(30)} ${`${regionCode} ${phone}`.padEnd(17)} ${about}`,
   )
   console.log(`\n  Sign in with the password ${password} as\n${rows.join('\n')}`)
   console.log('  Verification codes appear here and on /sandbox/\n')

@@ -14,13 +14,17 @@ export function attachSandbox(middlewares: Connect.Server, httpServer: Server | 
     const { pathname } = addressOf(request)
     const answer = pathname.startsWith('/sandbox') ? answerControl : isOurs(pathname) ? answerApi : undefined
     if (!answer) return next()
-    answer(request, response).catch((error: unknown) => {
-      console.error('[sandbox]', error)
-      if (!response.headersSent) send(response, 500, { code: 500, msg: 'internal server error', data: null })
-      else response.destroy()
-    })
+    answer(request, response).catch((error: unknown) => sendRefusal(request, response, error))
   })
   if (httpServer) attachSocket(httpServer)
+}
+
+function sendRefusal({ method, url }: IncomingMessage, response: ServerResponse, error: unknown) {
+  const isRefusal = error instanceof Refusal
+  console.warn(`[sandbox] ${method} ${url}:`, isRefusal ? error.message : error)
+  const { status, code, message, data } = isRefusal ? error : new Refusal(500, 'internal server error')
+  if (response.headersSent) response.destroy()
+  else send(response, status, { code, msg: message, data })
 }
 
 const isOurs = (path: string) => path.startsWith('/api/') || path.startsWith('/know/')
@@ -50,14 +54,8 @@ async function answerApi(request: IncomingMessage, response: ServerResponse) {
   const fault = takeFault(world, method, address.pathname)
   response.on('finish', () => logCall(call, address, response.statusCode))
   if (fault && (await applyFault(fault, call))) return
-  try {
-    const data = await answerRoute(call)
-    if (data !== answered) send(response, 200, { code: 0, msg: 'success', data })
-  } catch (error) {
-    if (!(error instanceof Refusal)) throw error
-    console.warn(`[sandbox] ${method} ${address.pathname}: ${error.message}`)
-    send(response, error.status, { code: error.code, msg: error.message, data: error.data })
-  }
+  const data = await answerRoute(call)
+  if (data !== answered) send(response, 200, { code: 0, msg: 'success', data })
 }
 
 function answerRoute(call: Call): unknown {
@@ -101,12 +99,13 @@ async function readBody(request: IncomingMessage): Promise<unknown> {
   const bytes = Buffer.concat(chunks)
   const type = request.headers['content-type'] ?? ''
   if (!bytes.length) return undefined
-  if (type.startsWith('multipart/form-data'))
-    return new Response(bytes, { headers: { 'content-type': type } }).formData()
+  const isForm = type.startsWith('multipart/form-data')
   try {
-    return JSON.parse(bytes.toString())
+    return isForm
+      ? await new Response(bytes, { headers: { 'content-type': type } }).formData()
+      : JSON.parse(bytes.toString())
   } catch {
-    throw new Refusal(400, 'the body is no JSON')
+    throw new Refusal(400, `the body is no ${isForm ? 'form' : 'JSON'}`)
   }
 }
 
@@ -116,7 +115,7 @@ function worldOf(request: IncomingMessage, signedIn: World | undefined, body: un
   if (cookie) return worldNamed(decodeURIComponent(cookie))
   if (signedIn) return signedIn
   const { phone, email } = (body ?? {}) as { phone?: unknown; email?: unknown }
-  const name = textOf(phone) || textOf(email)
+  const name = (textOf(phone) || textOf(email)).trim().toLowerCase()
   return worldNamed(findAccount(name)?.email ?? (name || 'visitor'))
 }
 
@@ -141,8 +140,7 @@ function takeFault(world: World, method: string, path: string): Fault | undefine
 
 /** Whether the fault answered in the route's place. */
 async function applyFault(fault: Fault, { world, response, account }: Call): Promise<boolean> {
-  if (fault.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay))
-  if (fault.hold) await new Promise<void>((resolve) => world.held.set(fault.id, resolve))
+  await world.gates.get(fault.id)?.opened
   for (const [name, value] of Object.entries(fault.headers ?? {})) response.setHeader(name, value)
   if (fault.renewToken && account) response.setHeader('new-token', issueToken(world, account))
   if (fault.cut) {

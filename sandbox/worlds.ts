@@ -10,8 +10,6 @@ export interface Fault {
   path: string
   /** How many requests it meets. */
   times: number
-  /** Milliseconds before the answer. */
-  delay?: number
   /** The answer waits until the fault is released. */
   hold?: boolean
   /** The connection breaks instead of an answer. */
@@ -22,6 +20,12 @@ export interface Fault {
   body?: unknown
   /** Answers with a renewed session token. */
   renewToken?: boolean
+}
+
+/** Keeps answers back until it is opened, which may be before they come. */
+export class Gate {
+  open = () => {}
+  readonly opened = new Promise<void>((resolve) => (this.open = resolve))
 }
 
 export interface SentCode {
@@ -45,12 +49,12 @@ export interface LoggedCall {
 /** A tenant's data as one user, or one test, sees and changes it. Nothing is shared between worlds. */
 export class World {
   readonly faults: Fault[] = []
-  readonly held = new Map<string, () => void>()
+  /** By the id of the fault that holds the answers. */
+  readonly gates = new Map<string, Gate>()
   readonly codes: SentCode[] = []
   readonly tickets = new Map<string, { target: string; type: string }>()
   readonly calls: LoggedCall[] = []
   readonly sockets = new Set<WebSocket>()
-  readonly endedTokens = new Set<string>()
   /** Who can sign in here. New accounts and new passwords hold in this world only. */
   readonly accounts: Account[] = accounts.map((account) => ({ ...account }))
   private readonly subjects = new Map<(world: World) => unknown, unknown>()
@@ -89,7 +93,7 @@ export function readToken(token: string): { world: World; account: Account } | u
     }
     const world = worldNamed(name)
     const account = world.accounts.find((one) => one.id === id)
-    return account && !world.endedTokens.has(token) ? { world, account } : undefined
+    return account && { world, account }
   } catch {
     return undefined
   }
