@@ -70,6 +70,10 @@ test('whatever else the widget calls, the captcha is over and can be tried again
     await press(page, 'Get code')
     await expect(slider(page)).toBeVisible()
   }
+  const body = { msg: 'service unavailable' }
+  await sandbox.fault({ path: '/api/captcha/aliyun/verify', status: 503, body })
+  await solveCaptcha(page)
+  await expectError(page, 'Service unavailable. Try again later.')
   expect(await sandbox.calls('/api/sms/send')).toEqual([])
 })
 

@@ -114,9 +114,9 @@ export function openCaptchaPopup(
             fail(error)
           }
         },
-        onBizResultCallback: (passed) => {
-          // A verification that still runs ends the popup itself.
-          if (passed !== true || !verification) fail(failed())
+        onBizResultCallback: () => {
+          // A verification ends the popup itself, and knows why it failed.
+          if (!verification) fail(failed())
         },
         onClose: (reason) => {
           const solved = reason === 'verifyComplete' || reason === true
