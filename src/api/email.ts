@@ -1,4 +1,4 @@
-import { goHttp } from '@/core/request'
+import { goHttp, type RequestOptions } from '@/core/request'
 import type { CodeType } from './sms'
 
 export interface EmailCodeRequest {
@@ -9,5 +9,6 @@ export interface EmailCodeRequest {
 
 export const emailApi = {
   /** The answer carries the `codeId` that goes with the code. */
-  send: (body: EmailCodeRequest) => goHttp.post('/api/email/send', body, { showMsg: true }),
+  send: (body: EmailCodeRequest, options?: RequestOptions) =>
+    goHttp.post('/api/email/send', body, { showMsg: true, ...options }),
 }

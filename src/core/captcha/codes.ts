@@ -96,8 +96,8 @@ async function sendCode<Target extends PhoneTarget | EmailTarget>(
 
   const reply =
     'email' in target
-      ? await emailApi.send({ ...target, type, captchaTicket })
-      : await smsApi.send({ ...target, type, captchaTicket }, { requireAuth: false })
+      ? await emailApi.send({ ...target, type, captchaTicket }, { signal })
+      : await smsApi.send({ ...target, type, captchaTicket }, { signal, requireAuth: false })
   guard()
   const codeId = isRecord(reply) ? reply.codeId : undefined
   if (typeof codeId !== 'string' || !codeId) throw new Error('mobile.captchaFailed')

@@ -14,6 +14,8 @@ const cancelled = () => new Error('mobile.cancelled')
 export const captchaLanguage = (locale: Locale): string => ({ en: 'en', zh_tw: 'tw', zh_cn: 'cn' })[locale]
 
 let loading: Promise<void> | undefined
+/** Ends the popup that is open or still loads: a second one takes its place. */
+let endLast: (() => void) | undefined
 
 /** Makes the vendor's widget available. */
 export async function loadCaptchaScript({ region, prefix }: CaptchaConfig): Promise<void> {
@@ -60,6 +62,8 @@ export function openCaptchaPopup(
     /** On the next turn, so that the widget has its answer before it is torn down. */
     const soon = (run: () => void) => setTimeout(() => finished || run())
 
+    endLast?.()
+    endLast = cancel
     const stage = setStage(cancel)
     const timeout = setTimeout(() => fail(failed()), patience)
     signal?.addEventListener('abort', cancel)
@@ -88,6 +92,7 @@ export function openCaptchaPopup(
           widget = instance
           soon(() => {
             try {
+              stage.raise()
               instance.show()
             } catch {
               fail(failed())
