@@ -60,7 +60,8 @@ test('signs in by an SMS code that belongs to the number it was sent to', async 
   await press(page, 'Get code')
   await expectError(page, 'Accept the terms and privacy policy first')
   await agree(page)
-  await field(page, 'Phone number').fill(mia.phone)
+  // As a phone's contacts write it.
+  await field(page, 'Phone number').fill('\u202d8000 0142\u202c')
   await field(page, 'Country code').fill('+6a')
   await press(page, 'Get code')
   await expectError(page, 'Fill required fields')
