@@ -88,9 +88,10 @@ export function useLogin() {
         if (!sessionStore.token) {
           await signIn({ ...entered, mode: entered.method, regionCode })
           rememberAccount(entered.account.trim(), entered.remember)
-          form.password = ''
         }
         await goHome()
+        // Not before: a password manager saves what stands in the form when it goes away.
+        form.password = ''
       } catch (failure) {
         error.value = errorText(failure)
         form.captcha = ''
