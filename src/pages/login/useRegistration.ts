@@ -6,7 +6,7 @@ import { isRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useTask } from '@/core/useTask'
 import { translate } from '@/i18n/translate'
-import { goBack, pageStack, redirectPage, usePage } from '@/platform/pages'
+import { currentPage, goBack, pageStack, redirectPage, usePage } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import { readRegionOptions, type RegionOption } from './regionOptions'
 import { useGuestPage } from './useGuestPage'
@@ -46,17 +46,14 @@ export function useRegistration() {
     form.deactivate()
   }
 
-  /** Whether it worked. */
+  /** Whether it worked. If not, the user was told, and the form can be used again. */
   async function returnToLogin(): Promise<boolean> {
     leave()
-    try {
-      if (pageStack().at(-2)?.route === loginRoute) await goBack()
-      else await redirectPage(`/${loginRoute}`)
-      return true
-    } catch {
-      form.activate()
-      return false
-    }
+    const hasLoginBelow = pageStack().at(-2)?.route === loginRoute
+    await (hasLoginBelow ? goBack() : redirectPage(`/${loginRoute}`)).catch(() => undefined)
+    const left = currentPage() !== page
+    if (!left) form.activate()
+    return left
   }
 
   /** An account that the page before knows already, unless one was typed. */
