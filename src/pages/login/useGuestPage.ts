@@ -14,15 +14,11 @@ export function useGuestPage({ enter, leave }: GuestPage) {
   const page = usePage()
   const leaving = ref(sessionStore.token !== '')
   let entered = false
-  let homeward: Promise<void> | undefined
 
-  const goHome = (): Promise<void> => {
-    homeward ??= relaunch('/pages/home/index').catch(() => {
-      homeward = undefined
+  const goHome = (): Promise<void> =>
+    relaunch('/pages/home/index').catch(() => {
       leaving.value = false
     })
-    return homeward
-  }
 
   onPageShow(() => {
     if (sessionStore.token) {
