@@ -1,14 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import {
   type Change,
-  createAssistant,
   knowledge,
   lecture,
   smallTalk,
-  type StoredMessage,
   tagging,
   type Texts,
-} from './data/assistant.ts'
+} from './data/assistant/knowledge.ts'
+import { createAssistant, type StoredMessage } from './data/assistant/sessions.ts'
 import type { Call } from './router.ts'
 import { EventStream } from './stream.ts'
 
@@ -100,7 +99,7 @@ export async function answerQuestion(reply: AssistantReply, question: string): P
   reply.complete()
 }
 
-/** What can go wrong, by the words that ask for it; sandbox/data/assistant.ts explains them. */
+/** What can go wrong, by the words that ask for it; sandbox/data/assistant/knowledge.ts explains them. */
 const mishaps: readonly [words: RegExp, happen: (reply: AssistantReply, code: string) => Promise<void>][] = [
   [
     /^fail with (\w+)/i,
@@ -130,7 +129,7 @@ const mishaps: readonly [words: RegExp, happen: (reply: AssistantReply, code: st
   [
     /^answer at length/i,
     async (reply) => {
-      await reply.say(lecture, [25], [20])
+      await reply.say(lecture(), [25], [20])
       reply.complete()
     },
   ],

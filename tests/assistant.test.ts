@@ -130,7 +130,7 @@ test('the panel stands above the keyboard, and what was read stays in view', asy
   await openPanel(page)
   await button(page, 'Chat history').click()
   await panel(page).getByRole('button', { name: 'Show service reports' }).first().click()
-  const end = rows(page).last().getByText('The first reply took 8 seconds on average')
+  const end = rows(page).last().getByText('The first reply took')
   await end.scrollIntoViewIfNeeded()
   await page.evaluate(() => {
     Object.defineProperty(visualViewport, 'height', { value: 500 })

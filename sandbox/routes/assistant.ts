@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { AssistantReply, answerQuestion, inLanguage } from '../assistantReply.ts'
-import { createAssistant, type StoredSession } from '../data/assistant.ts'
+import { createAssistant, type StoredSession } from '../data/assistant/sessions.ts'
 import { send } from '../http.ts'
 import { answered, type Call, refuse, type Route } from '../router.ts'
 import { digits, filled, oneOf, record, text } from '../shapes.ts'

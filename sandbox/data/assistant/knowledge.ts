@@ -12,7 +12,7 @@
  *   answer at length           5,000 characters in 200 pieces.
  *   ask and forget             An approval that is unknown by the time it is given.
  */
-import type { World } from '../worlds.ts'
+import { lastWeek } from '../statistics/week.ts'
 
 /** Simplified Chinese, traditional Chinese, English. */
 export type Texts = readonly [zhCn: string, zhTw: string, en: string]
@@ -56,6 +56,49 @@ export const tagging: Knowledge & { change: Change } = {
   },
 }
 
+/** Asked for anew each time: the figures follow the calendar. */
+function describeWeek(): Texts {
+  const week = lastWeek()
+  return [
+    `最近 7 天共有 **${week.chats} 个会话**，比上一周期增加 ${week.growth}，多数由 AI 独立完成。
+
+| 接待方 | 会话数 | 占比 |
+| --- | --- | --- |
+| AI | ${week.byBot} | ${week.botShare} |
+| 人工 | ${week.byPeople} | ${week.peopleShare} |
+
+值得留意：
+
+- **${week.unanswered} 个会话** 仍未回复
+- ${week.handedOver} 的会话转给了人工
+- 首次回复平均用时 ${week.firstReply} 秒`,
+    `最近 7 天共有 **${week.chats} 個會話**，比上一週期增加 ${week.growth}，多數由 AI 獨立完成。
+
+| 接待方 | 會話數 | 佔比 |
+| --- | --- | --- |
+| AI | ${week.byBot} | ${week.botShare} |
+| 人工 | ${week.byPeople} | ${week.peopleShare} |
+
+值得留意：
+
+- **${week.unanswered} 個會話** 仍未回覆
+- ${week.handedOver} 的會話轉給了人工
+- 首次回覆平均用時 ${week.firstReply} 秒`,
+    `There were **${week.chats} chats** in the last 7 days, ${week.growth} more than in the week before. AI handled most of them alone.
+
+| Answered by | Chats | Share |
+| --- | --- | --- |
+| AI | ${week.byBot} | ${week.botShare} |
+| Agents | ${week.byPeople} | ${week.peopleShare} |
+
+Worth a look:
+
+- **${week.unanswered} chats** are still unanswered
+- ${week.handedOver} of the chats were handed to a person
+- The first reply took ${week.firstReply} seconds on average`,
+  ]
+}
+
 export const knowledge: readonly Knowledge[] = [
   tagging,
   {
@@ -84,44 +127,9 @@ export const knowledge: readonly Knowledge[] = [
   {
     asked: /report|figures|data|服务数据|服務資料|报表|報表/i,
     lookedUp: true,
-    answer: [
-      `最近 7 天共有 **1,284 个会话**，比上一周期增加 12.3%，多数由 AI 独立完成。
-
-| 接待方 | 会话数 | 占比 |
-| --- | --- | --- |
-| AI | 1,007 | 78.4% |
-| 人工 | 277 | 21.6% |
-
-值得留意：
-
-- **19 个会话** 仍未回复
-- 17.2% 的会话转给了人工
-- 首次回复平均用时 8 秒`,
-      `最近 7 天共有 **1,284 個會話**，比上一週期增加 12.3%，多數由 AI 獨立完成。
-
-| 接待方 | 會話數 | 佔比 |
-| --- | --- | --- |
-| AI | 1,007 | 78.4% |
-| 人工 | 277 | 21.6% |
-
-值得留意：
-
-- **19 個會話** 仍未回覆
-- 17.2% 的會話轉給了人工
-- 首次回覆平均用時 8 秒`,
-      `There were **1,284 chats** in the last 7 days, 12.3% more than in the week before. AI handled most of them alone.
-
-| Answered by | Chats | Share |
-| --- | --- | --- |
-| AI | 1,007 | 78.4% |
-| Agents | 277 | 21.6% |
-
-Worth a look:
-
-- **19 chats** are still unanswered
-- 17.2% of the chats were handed to a person
-- The first reply took 8 seconds on average`,
-    ],
+    get answer() {
+      return describeWeek()
+    },
   },
   {
     asked: /attention|waiting|customer|优先|優先|客户|客戶/i,
@@ -218,79 +226,10 @@ export const smallTalk: Texts = [
 ]
 
 /** A long reply, for slow phones. */
-export const lecture: Texts = [0, 1, 2].map((language) => {
-  const chapters = knowledge.filter(({ change }) => !change).map(({ answer }) => answer[language])
-  return Array.from({ length: 30 }, (_, index) => chapters[index % chapters.length])
-    .join('\n\n')
-    .slice(0, 5000)
-}) as unknown as Texts
-
-export interface StoredMessage {
-  id: string
-  role: 'user' | 'assistant' | 'tool'
-  content: string | Texts
-  status: 'completed' | 'interrupted' | 'error'
-}
-
-export interface StoredSession {
-  id: string
-  title: string | Texts
-  createdAt: number
-  updatedAt: number
-  messages: StoredMessage[]
-}
-
-export interface AssistantRecords {
-  sessions: StoredSession[]
-  /** Approvals that wait, with what to do once they are given or refused. */
-  approvals: Map<string, (approved: boolean) => void>
-}
-
-const topics: readonly { question: Texts; about: string }[] = [
-  {
-    question: ['看看当前服务数据', '看看目前服務資料', 'Show service reports'],
-    about: 'report',
-  },
-  {
-    question: ['哪些客户需要优先联系？', '哪些客戶需要優先聯繫？', 'Which customers need attention?'],
-    about: 'customer',
-  },
-  {
-    question: ['如何连接新的渠道？', '如何連接新的渠道？', 'How do I connect a channel?'],
-    about: 'channel',
-  },
-]
-
-const hour = 3_600_000
-
-/** Sessions of the last weeks. The newest is long enough to be paged back, one has no title, one was interrupted. */
-export function createAssistant(_: World): AssistantRecords {
-  const now = Date.now()
-  const sessions = Array.from({ length: 47 }, (_, index): StoredSession => {
-    const exchanges = index === 0 ? 64 : 1 + (index % 3)
-    const updatedAt = now - (index * 9 + 2) * hour
-    const messages = Array.from({ length: exchanges }, (_, turn) =>
-      tell(index + turn, `${index}-${turn}`),
-    ).flat()
-    const last = messages.at(-1)
-    if (index === 1 && last) last.status = 'interrupted'
-    return {
-      id: `session-${index + 1}`,
-      title: index === 2 ? '' : (topics[index % topics.length]?.question ?? ''),
-      createdAt: updatedAt - exchanges * 60_000,
-      updatedAt,
-      messages,
-    }
-  })
-  return { sessions, approvals: new Map() }
-}
-
-function tell(number: number, id: string): StoredMessage[] {
-  const { question, about } = topics[number % topics.length] as (typeof topics)[number]
-  const answer = knowledge.find(({ asked, change }) => !change && asked.test(about))?.answer ?? smallTalk
-  return [
-    { id: `question-${id}`, role: 'user', content: question, status: 'completed' },
-    { id: `lookup-${id}`, role: 'tool', content: '', status: 'completed' },
-    { id: `answer-${id}`, role: 'assistant', content: answer, status: 'completed' },
-  ]
-}
+export const lecture = () =>
+  [0, 1, 2].map((language) => {
+    const chapters = knowledge.filter(({ change }) => !change).map(({ answer }) => answer[language])
+    return Array.from({ length: 30 }, (_, index) => chapters[index % chapters.length])
+      .join('\n\n')
+      .slice(0, 5000)
+  }) as unknown as Texts
