@@ -89,3 +89,35 @@ test('a page that is out of reach says so, changes nothing, and opens once the c
   await open.click()
   await expect(page).toHaveURL(/login\/register/)
 })
+
+test('a page that takes its time opens once, and not for someone who went elsewhere', async ({ page }) => {
+  const hold = async (code: RegExp) => {
+    let release = () => {}
+    const held = new Promise<void>((resolve) => (release = resolve))
+    await page.route(code, async (route) => {
+      await held
+      await route.continue()
+    })
+    return release
+  }
+  const releaseCaptcha = await hold(/assets\/captcha-[^/]*js$/)
+  const releaseRegister = await hold(/assets\/register-/)
+  await page.goto('/#/gallery?section=OpenedPages')
+
+  await page.getByRole('button', { name: 'Open the captcha page' }).click()
+  await page.evaluate(() => (location.hash = '/gallery'))
+  await expect(page.getByRole('heading', { name: heading(1, 2) })).toBeVisible()
+  const arrived = page.waitForResponse(/assets\/captcha-/)
+  releaseCaptcha()
+  await (await arrived).finished()
+  await page.goBack()
+
+  const register = page.getByRole('button', { name: 'Register a known phone number' })
+  await register.click()
+  await register.click()
+  await expect(page.getByText('Loading…')).toBeVisible()
+  releaseRegister()
+  await expect(page).toHaveURL(/login\/register/)
+  await page.goBack()
+  await expect(register).toBeVisible()
+})

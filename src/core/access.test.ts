@@ -60,10 +60,10 @@ describe('what a user may use', () => {
 })
 
 describe('the guard of a page', () => {
-  test('opens the login page once, however many ask', async () => {
+  test('opens the login page without asking the server', async () => {
     clearSession()
     const calls = await serve({ body: {} })
-    expect(await Promise.all([ensurePageAccess('inbox'), ensurePageAccess()])).toEqual([false, false])
+    expect(await ensurePageAccess('inbox')).toBe(false)
     expect(relaunch).toHaveBeenCalledExactlyOnceWith('/pages/login/index')
     expect(calls).toEqual([])
   })

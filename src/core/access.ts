@@ -1,4 +1,5 @@
 import { menuApi } from '@/api/menu'
+import { translate } from '@/i18n/translate'
 import { isRecord } from './records'
 import { type DataScope, type PermissionMode, restoreSession, sessionStore } from './session'
 import { openLoginPage } from './sessionEnd'
@@ -94,7 +95,9 @@ function readPermissions(answer: unknown): MenuPermissions {
 export async function ensurePageAccess(feature = ''): Promise<boolean> {
   restoreSession()
   if (!sessionStore.token) {
-    await openLoginPage()
+    await openLoginPage().catch(() => {
+      throw new Error(translate('mobile.networkError'))
+    })
     return false
   }
   // Whoever ended the session meanwhile opens another page.

@@ -1,21 +1,15 @@
 import { relaunch } from '@/platform/pages'
 import { clearSession, sessionStore } from './session'
 
-let opening: Promise<void> | undefined
-
-/** Leaves every page for the login page. Whoever asks while it opens waits for the same one. */
-export function openLoginPage(): Promise<void> {
-  opening ??= relaunch('/pages/login/index').finally(() => {
-    opening = undefined
-  })
-  return opening
-}
+/** Leaves every page for the login page. */
+export const openLoginPage = (): Promise<void> => relaunch('/pages/login/index')
 
 /** Ends a session that the server no longer accepts. */
 export function expireSession(): void {
   const signedIn = sessionStore.token !== ''
   clearSession()
-  if (signedIn) void openLoginPage()
+  // Whoever can't reach the login page was told so; the next page to open asks for it again.
+  if (signedIn) openLoginPage().catch(() => undefined)
 }
 
 export const signOut = (): Promise<void> => {

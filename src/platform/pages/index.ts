@@ -22,5 +22,5 @@ export {
   PageUnreachable,
 } from './instance'
 export { openLayer } from './layers'
-export { goBack, openPage, redirectPage, relaunch, startPages } from './navigation'
+export { goBack, isPageComing, openPage, redirectPage, relaunch, startPages } from './navigation'
 export { currentPage, onTopPageChange, pageDrawn, pageStack } from './stack'

@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import type { EventChannel } from '../events'
 import { currentEntry, onUserTravel, pushEntry, replaceEntry, travelTo } from './history'
 import { watchPages } from './hooks'
@@ -9,28 +10,38 @@ import {
   type PageSettings,
   reportUnreachable,
 } from './instance'
-import { closeLayers } from './layers'
+import { closeLayers, syncLayers } from './layers'
 import { navigate } from './queue'
 import { currentPage, pageStack, showPages } from './stack'
 
+interface Journey {
+  to: string
+  arrival: Promise<EventChannel>
+}
+
+/** The way to the page that was asked for last. */
+const journey = shallowRef<Journey>()
+
+/** Whether a page was asked for that isn't there yet. Reactive. */
+export const isPageComing = (): boolean => journey.value !== undefined
+
 /**
  * Opens a page on top of the current one; gives the channel between the two. Like the ways below it fails, after the
- * user was told, when the page's code can't be loaded.
+ * user was told, when the page's code can't be loaded. A page that nobody waits for any more doesn't open.
  */
 export function openPage(address: string): Promise<EventChannel> {
-  return navigate(async () => {
-    const page = await preparePage(address)
+  return bring('open', address, async (page) => {
+    // The history entry of a sheet that has just closed would be a step back that does nothing.
+    await syncLayers()
     const next = [...pageStack(), page]
     pushEntry(next)
     await showPages(next)
-    return page.opener
   })
 }
 
 /** Puts a page in the place of the current one. */
-export function redirectPage(address: string): Promise<void> {
-  return navigate(async () => {
-    const page = await preparePage(address)
+export async function redirectPage(address: string): Promise<void> {
+  await bring('redirect', address, async (page) => {
     await travelTo(currentPage()?.depth ?? 0)
     const next = [...pageStack().slice(0, -1), page]
     replaceEntry(next)
@@ -39,13 +50,50 @@ export function redirectPage(address: string): Promise<void> {
 }
 
 /** Closes every page and opens a new one, also where the same route is open already. */
-export function relaunch(address: string): Promise<void> {
-  return navigate(async () => {
-    const page = await preparePage(address)
+export async function relaunch(address: string): Promise<void> {
+  await bring('relaunch', address, async (page) => {
     await travelTo(0)
     replaceEntry([page])
     await showPages([page])
   })
+}
+
+/**
+ * Loads a page's code, and only then changes the stack, so that a failed load changes nothing and a slow one keeps
+ * nobody from going elsewhere. A second tap meanwhile asks for the same page, not for another one.
+ */
+function bring(
+  way: 'open' | 'redirect' | 'relaunch',
+  address: string,
+  arrive: (page: PageInstance) => Promise<void>,
+): Promise<EventChannel> {
+  const to = `${way} ${address}`
+  if (journey.value?.to === to) return journey.value.arrival
+
+  const asker = currentPage()
+  const page = createPage(address)
+  const isAwaited = () => journey.value === mine && (way === 'relaunch' || currentPage() === asker)
+
+  async function load() {
+    try {
+      await loadPage(page)
+    } catch (error) {
+      if (!isAwaited()) return page.opener
+      reportUnreachable(error)
+      throw error
+    }
+    return navigate(async () => {
+      if (isAwaited()) await arrive(page)
+      return page.opener
+    })
+  }
+
+  const arrival = load().finally(() => {
+    if (journey.value === mine) journey.value = undefined
+  })
+  const mine: Journey = { to, arrival }
+  journey.value = mine
+  return arrival
 }
 
 /** Closes the current page. On the only page there is nowhere to go back to, and nothing happens. */
@@ -56,18 +104,6 @@ export function goBack(): Promise<void> {
     await travelTo(page.depth - 1)
     await reconcile()
   })
-}
-
-/** A page's code is there before anything is torn down, so that a failed load changes nothing. */
-async function preparePage(address: string): Promise<PageInstance> {
-  const page = createPage(address)
-  try {
-    await loadPage(page)
-  } catch (error) {
-    reportUnreachable(error)
-    throw error
-  }
-  return page
 }
 
 /** Opens the page that the address names, else the start page. After a failure it may be called again. */
@@ -112,14 +148,16 @@ async function reconcile(): Promise<void> {
   const before = currentPage()
   const top = next.at(-1)
   if (!entry || !top) return
-  if (top === before) return closeLayers(entry.layers)
-  try {
-    await loadPage(top)
-  } catch (error) {
-    if (!before) throw error
-    reportUnreachable(error)
-    // Stay, as if Back had not been pressed.
-    return travelTo(before.depth)
+  if (top !== before) {
+    try {
+      await loadPage(top)
+    } catch (error) {
+      if (!before) throw error
+      reportUnreachable(error)
+      // Stay, as if Back had not been pressed.
+      return travelTo(before.depth)
+    }
+    await showPages(next)
   }
-  await showPages(next)
+  closeLayers(entry.layers)
 }
