@@ -141,7 +141,7 @@ export const knowledge: readonly Knowledge[] = [
 | --- | --- | --- |
 | Hana Sato | WhatsApp | 6 分钟 |
 | Priya Nair | Instagram | 33 分钟 |
-| Marcus Bell | 邮箱 | 2 小时 |
+| Marcus Bell | 邮件 | 2 小时 |
 
 建议这样安排：
 
@@ -154,7 +154,7 @@ export const knowledge: readonly Knowledge[] = [
 | --- | --- | --- |
 | Hana Sato | WhatsApp | 6 分鐘 |
 | Priya Nair | Instagram | 33 分鐘 |
-| Marcus Bell | 電子郵件 | 2 小時 |
+| Marcus Bell | 郵件 | 2 小時 |
 
 建議這樣安排：
 
@@ -193,7 +193,7 @@ I would take them in this order:
 | 网站 | 把一行代码贴到网页里 |`,
       `## 連接新渠道
 
-1. 打開 **更多**，再點 **渠道**
+1. 開啟 **更多**，再點 **渠道**
 2. 點右下角的加號，選擇渠道類型
 3. 按提示授權，然後指定機器人和接待人員
 

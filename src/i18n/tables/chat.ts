@@ -40,7 +40,7 @@ export const chatTexts = {
 
   // Quick replies.
   cvReplies: ['快捷回复', '快速回覆', 'Quick replies'],
-  cvWelcome: ['欢迎语', '歡迎語', 'Welcome'],
+  cvWelcome: ['欢迎语', '歡迎訊息', 'Welcome'],
   cvWelcomeText: ['您好，很高兴为您服务，请问有什么可以帮您？', '您好，很高興為您服務，請問有什麼可以幫您？', 'Hello! How can I help you?'],
   cvPhrase: ['存为快捷回复', '存為快速回覆', 'Save reply'],
   cvReplyName: ['回复名称', '回覆名稱', 'Reply name'],
