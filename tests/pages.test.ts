@@ -121,3 +121,25 @@ test('a page that takes its time opens once, and not for someone who went elsewh
   await page.goBack()
   await expect(register).toBeVisible()
 })
+
+test('when an update has taken away the code of a page, a fresh start brings the new one', async ({
+  page,
+}) => {
+  const open = page.getByRole('button', { name: 'Register a known phone number' })
+  await page.goto('/#/gallery?section=OpenedPages')
+  await expect(open).toBeVisible()
+  await page.route(/assets\/register-/, (route) => route.fulfill({ status: 404 }))
+  await page.route(/:\d+\/$/, async (route) => {
+    const reply = await route.fetch()
+    await route.fulfill({
+      response: reply,
+      body: (await reply.text()).replace(/start-[\w-]+\.js/, 'start-2.js'),
+    })
+  })
+  await open.click()
+  await expect(page.getByRole('alertdialog')).toContainText('The app was updated.')
+  await page.unrouteAll()
+  await page.getByRole('button', { name: 'Refresh' }).click()
+  await open.click()
+  await expect(page).toHaveURL(/login\/register/)
+})

@@ -29,6 +29,7 @@ export const noticeTexts = {
   cannotUpload: ['无法读取所选文件', '無法讀取所選檔案', 'Cannot read file'],
 
   // Questions.
+  appUpdated: ['应用已更新，刷新后即可继续。未保存的内容不会保留。', '應用程式已更新，重新整理後即可繼續。未儲存的內容不會保留。', 'The app was updated. Refresh to go on. What you haven’t saved is lost.'],
   deleteConfirm: ['确认删除？此操作无法撤销。', '確認刪除？此操作無法復原。', 'Delete this item? This cannot be undone.'],
   confirmDelete: ['确认删除？', '確認刪除？', 'Delete this?'],
 } satisfies TextTable
