@@ -25,6 +25,8 @@ const plain = (path: string, title: string, tab = ''): PageRoute =>
     return { default: defineComponent(() => () => h(PlainPage, { title, tab })) }
   })
 
+export const loginPage = firstPage('pages/login/index', () => import('@/pages/login/index.vue'))
+
 /** Every address of the app. */
 export const routes: readonly PageRoute[] = [
   page('pages/home/index', () => import('@/pages/home/index.vue')),
@@ -35,7 +37,7 @@ export const routes: readonly PageRoute[] = [
   page('pages/web/index', () => import('@/pages/web/index.vue')),
   page('pages/captcha/index', () => import('@/pages/captcha/index.vue')),
   page('pages/settings/index', () => import('@/pages/settings/index.vue')),
-  firstPage('pages/login/index', () => import('@/pages/login/index.vue')),
+  loginPage,
   firstPage('pages/login/register', () => import('@/pages/login/register.vue')),
   plain('pages/resource/index', 'mobile.business'),
   plain('pages/chat/index', 'mobile.message'),
