@@ -126,16 +126,23 @@ export const confirm = (options: ConfirmOptions): Promise<boolean> =>
 export const showActionSheet = (options: ActionSheetOptions): Promise<number> => ask('actionSheet', options)
 
 /** The confirmed values, one a column; nothing when the picker was cancelled. */
-export const showPicker = (options: PickerOptions): Promise<number[] | undefined> =>
-  ask('picker', options).catch(() => undefined)
+export function showPicker(options: PickerOptions): Promise<number[] | undefined> {
+  dismissPrompts('picker')
+  return ask('picker', options).catch(() => undefined)
+}
 
 /** Shows pictures over the whole screen until the user closes them. */
-export const previewImages = (options: PreviewOptions): Promise<void> =>
-  ask('preview', options).then(
+export function previewImages(options: PreviewOptions): Promise<void> {
+  dismissPrompts('preview')
+  return ask('preview', options).then(
     () => undefined,
     () => undefined,
   )
+}
 
-onTopPageChange(() => {
-  for (const prompt of [...prompts]) prompt.dismiss()
-})
+/** Until its code has arrived, a question doesn't cover the button that asks it, and may be asked again. */
+function dismissPrompts(kind?: PromptKind): void {
+  for (const prompt of [...prompts]) if (!kind || prompt.kind === kind) prompt.dismiss()
+}
+
+onTopPageChange(() => dismissPrompts())
