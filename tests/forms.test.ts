@@ -12,7 +12,9 @@ test.describe('pickers', () => {
   test.beforeEach(({ page }) => page.goto('/#/gallery?section=Pickers'))
 
   test('a wheel rests on a row, and the day follows the month and the year', async ({ page }) => {
-    await opener(page, 'Any day 2024-01-31').click()
+    // Its code may be on its way at the second tap, which asks no second time; nor does it close what came up.
+    const { x = 0, y = 0 } = (await opener(page, 'Any day 2024-01-31').boundingBox()) ?? {}
+    for (let tap = 0; tap < 2; tap++) await page.touchscreen.tap(x + 20, y + 20)
     const day = wheel(page, 'Day')
     await expect(chosen(day)).toHaveText('31')
     await swipe(page, wheel(page, 'Month'), 0, -55)

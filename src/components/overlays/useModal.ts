@@ -1,6 +1,17 @@
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
 import { currentPage, onPageHide, onPageShow, openLayer } from '@/platform/pages'
 
+/** The last click anywhere. */
+let lastClick: MouseEvent | undefined
+addEventListener('click', (event) => (lastClick = event), true)
+
+/** Whether a finger tapped twice. Keys and scripts click without a count. */
+const isDoubleTap = (first: MouseEvent | undefined, second: MouseEvent) =>
+  first !== undefined &&
+  second.detail > 0 &&
+  second.timeStamp - first.timeStamp < 300 &&
+  Math.hypot(second.clientX - first.clientX, second.clientY - first.clientY) < 24
+
 /**
  * Makes a dialog element modal while its component is there: the page behind is out of reach and keeps still, the
  * focus stays inside and goes back afterwards, and Escape, Back and a tap beside it ask to close.
@@ -14,8 +25,19 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
   }
 
   onMounted(() => {
+    const opening = lastClick
     open()
     release = openLayer(close)
+    // The second half of a double tap is meant for the button that opened the dialog, not for what covers it now.
+    dialog.value?.addEventListener(
+      'click',
+      (event) => {
+        if (!isDoubleTap(opening, event)) return
+        event.stopImmediatePropagation()
+        event.preventDefault()
+      },
+      true,
+    )
     dialog.value?.addEventListener('cancel', (event) => {
       // Whoever owns the dialog decides whether it closes.
       event.preventDefault()
