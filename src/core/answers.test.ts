@@ -9,6 +9,7 @@ test.each<[string, unknown, number, number]>([
   ['a bare list', rows(5), 5, 5],
   ['another name and a total as text', { rows: rows(2), totalCount: '7' }, 2, 7],
   ['a total of 0', { items: rows(2), total: 0 }, 2, 0],
+  ['a total that is no number', { list: rows(2), total: 'many' }, 2, 2],
   ['an empty list before others', { list: [], items: rows(2) }, 0, 0],
   ['a list that is a record', { list: { id: 1 } }, 0, 0],
   ['rows that are no records', [null, { id: 1 }, 'x'], 1, 1],

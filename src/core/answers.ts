@@ -28,7 +28,8 @@ export function toListPage(answer: unknown): ListPage {
   const fields = isRecord(payload) ? payload : {}
   const rows = Array.isArray(payload) ? payload : listFields.map((name) => fields[name]).find(Boolean)
   const list = Array.isArray(rows) ? rows.filter(isRecord) : []
-  return { list, total: Number(firstGiven(fields.total, fields.totalCount) ?? list.length) }
+  const total = Number(firstGiven(fields.total, fields.totalCount))
+  return { list, total: Number.isNaN(total) ? list.length : total }
 }
 
 /** 0 when the record has none. */

@@ -26,7 +26,10 @@ export interface ReplyOptions {
   successMessage?: string
 }
 
-const serverMessage = (body: unknown) => (isRecord(body) ? String(body.msg || body.message || '') : '')
+function serverMessage(body: unknown): string {
+  const { msg, message } = isRecord(body) ? body : {}
+  return [msg, message].find((text): text is string => typeof text === 'string' && text !== '') ?? ''
+}
 
 /** The payload of a reply's body. Fails with the server's message, which is not yet in the user's language. */
 export function unwrapEnvelope(body: unknown, full = false): unknown {

@@ -96,6 +96,7 @@ describe('what comes back', () => {
   test.each<[string, number, unknown, string]>([
     ['an envelope that fails', 200, { code: 7, msg: 'Too late' }, 'Too late'],
     ['a code that is no number', 200, { code: 'no' }, 'mobile.requestFailed'],
+    ['a reason that is no text', 400, { msg: { name: ['taken'] }, message: 'Name taken' }, 'Name taken'],
     ['an empty reply', 200, undefined, 'mobile.emptyResponse'],
     ["a proxy's page with status 200", 200, page, 'mobile.emptyResponse'],
     ['a refusal with its reason', 409, { message: 'Name taken' }, 'Name taken'],
