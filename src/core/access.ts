@@ -12,7 +12,7 @@ export interface MenuPermissions {
 }
 
 /** Which menu of the web console a page or feature belongs to. A name that is not listed is a menu key itself. */
-const menuKeys: Readonly<Record<string, string>> = {
+const menuKeyOf: Readonly<Record<string, string>> = {
   inbox: 'conversation',
   'inbox-old': 'conversation',
   customer: 'customer',
@@ -58,7 +58,7 @@ const openToEveryone = [
 /** Whether the user may use a page or feature. Nothing is allowed until the permissions are loaded. Reactive. */
 export function canAccess(feature: string): boolean {
   if (!sessionStore.token || !sessionStore.permissionsLoaded) return false
-  const menuKey = menuKeys[feature] ?? feature
+  const menuKey = menuKeyOf[feature] ?? feature
   return (
     sessionStore.permissionMode !== 'enforced' ||
     openToEveryone.includes(menuKey) ||

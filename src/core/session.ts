@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { readStored, removeStored, writeStored } from '@/platform/storage'
-import { hostOrigin, mediaMatches, systemInformation, watchMedia } from '@/platform/system'
+import { hostOrigin, mediaMatches, systemLanguage, watchMedia } from '@/platform/system'
 import { normalizeHttpBase, resolveSocketUrl } from './addresses'
 import { installation } from './installation'
 import { isRecord, type UnknownRecord } from './records'
@@ -204,10 +204,9 @@ function applyPreferences() {
 
 /** Follows the system's language and colour scheme, where the user left the choice to it. */
 export function applySystemPreferences(): void {
-  const system = systemInformation()
-  if (sessionStore.localePreference === 'system') sessionStore.locale = negotiateLocale(system.language)
-  const systemDark = mediaMatches(darkQuery) ?? system.theme === 'dark'
-  sessionStore.dark = sessionStore.theme === 'dark' || (sessionStore.theme === 'system' && systemDark)
+  const { localePreference, theme } = sessionStore
+  if (localePreference === 'system') sessionStore.locale = negotiateLocale(systemLanguage())
+  sessionStore.dark = theme === 'dark' || (theme === 'system' && mediaMatches(darkQuery))
 }
 
 /** Follows the system's colour scheme until the returned function is called. */

@@ -1,22 +1,11 @@
 /** What the phone tells about itself. */
 
-export interface SystemInformation {
-  /** BCP 47 tag of the system language, empty when the system tells none. */
-  language: string
-  theme: 'light' | 'dark'
-}
+/** BCP 47 tag of the system language, empty when the system tells none. */
+export const systemLanguage = (): string =>
+  typeof navigator === 'undefined' ? '' : (navigator.language ?? '')
 
-export function systemInformation(): SystemInformation {
-  return {
-    language: typeof navigator === 'undefined' ? '' : (navigator.language ?? ''),
-    theme: mediaMatches('(prefers-color-scheme: dark)') ? 'dark' : 'light',
-  }
-}
-
-/** Whether the media query matches; undefined where media queries are not available. */
-export function mediaMatches(query: string): boolean | undefined {
-  return typeof matchMedia === 'function' ? matchMedia(query).matches : undefined
-}
+export const mediaMatches = (query: string): boolean =>
+  typeof matchMedia === 'function' && matchMedia(query).matches
 
 /** Calls back on every change of the media query's answer until the returned function is called. */
 export function watchMedia(query: string, onChange: () => void): () => void {
@@ -32,7 +21,7 @@ export function watchMedia(query: string, onChange: () => void): () => void {
   return () => older.removeListener(onChange)
 }
 
-export const prefersReducedMotion = () => mediaMatches('(prefers-reduced-motion: reduce)') === true
+export const prefersReducedMotion = () => mediaMatches('(prefers-reduced-motion: reduce)')
 
 /** The origin of the page that hosts the app; empty outside a browser. */
 export const hostOrigin = () =>
