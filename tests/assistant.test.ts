@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, type Sandbox, test } from './fixtures'
-import { putFinger } from './touch'
+import { openKeyboard, putFinger } from './touch'
 
 const api = '/api/platform-assistant'
 const panel = (page: Page) => page.getByRole('dialog')
@@ -132,10 +132,7 @@ test('the panel stands above the keyboard, and what was read stays in view', asy
   await panel(page).getByRole('button', { name: 'Show service reports' }).first().click()
   const end = rows(page).last().getByText('The first reply took')
   await end.scrollIntoViewIfNeeded()
-  await page.evaluate(() => {
-    Object.defineProperty(visualViewport, 'height', { value: 500 })
-    visualViewport?.dispatchEvent(new Event('resize'))
-  })
+  await openKeyboard(page)
   const bottomOf = async (target: Locator) => {
     const box = await target.boundingBox()
     return box ? box.y + box.height : 0

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, test } from './fixtures'
 import { agree, expectError, expectHome, field, mia, press, signInByPassword, solveCaptcha } from './signIn'
+import { openKeyboard } from './touch'
 
 const drawer = (page: Page) => page.getByRole('dialog', { name: 'Reset password' })
 
@@ -24,6 +25,10 @@ test('a code sent to the phone sets a new password', async ({ page, sandbox }) =
   await expect(field(page, 'Phone')).toHaveValue(mia.phone)
   await field(page, 'Country code').fill('65')
   await expectNoViolations(page)
+
+  await field(page, 'Confirm password').focus()
+  await openKeyboard(page)
+  await expect(field(page, 'Confirm password')).toBeInViewport({ ratio: 1 })
 
   await press(page, 'Get code')
   await page.getByText('Close').click()

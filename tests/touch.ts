@@ -51,3 +51,10 @@ export async function swipe(page: Page, target: Locator, x: number, y: number): 
   await finger.moveBy(x, y)
   await finger.lift()
 }
+
+/** A keyboard over the lower part of the screen. */
+export const openKeyboard = (page: Page): Promise<void> =>
+  page.evaluate(() => {
+    Object.defineProperty(visualViewport, 'height', { value: 500 })
+    visualViewport?.dispatchEvent(new Event('resize'))
+  })

@@ -1,4 +1,4 @@
-import { onScopeDispose, shallowRef } from 'vue'
+import { nextTick, onScopeDispose, shallowRef } from 'vue'
 
 /**
  * Most browsers lay the keyboard over the page instead of making the page smaller. While it is open, this gives a style
@@ -17,11 +17,20 @@ export function useVisibleArea() {
     style.value = isCovered ? { '--visible': `${height}px`, '--covered': `${covered}px` } : undefined
   }
 
+  /** What became smaller may have left the field that opened the keyboard out of sight. */
+  async function follow() {
+    measure()
+    await nextTick()
+    const field = document.activeElement
+    if (style.value && field?.matches('input, textarea')) field.scrollIntoView({ block: 'nearest' })
+  }
+
   measure()
-  const events = ['resize', 'scroll']
-  for (const event of events) viewport.addEventListener(event, measure)
+  viewport.addEventListener('resize', follow)
+  viewport.addEventListener('scroll', measure)
   onScopeDispose(() => {
-    for (const event of events) viewport.removeEventListener(event, measure)
+    viewport.removeEventListener('resize', follow)
+    viewport.removeEventListener('scroll', measure)
   })
   return style
 }
