@@ -2,7 +2,8 @@ import { beforeEach, expect, test } from 'vitest'
 import { sessionStore } from '@/core/session'
 import { describeError, localizeServerMessage, translateErrorKey } from './errors'
 import './firstTexts'
-import { errorDictionaries, errorPhraseAliases, type RequestKind } from './tables/errors'
+import './sharedTexts'
+import { errorPhraseAliases, requestErrors, type RequestKind } from './tables/errors'
 
 beforeEach(() => {
   sessionStore.locale = 'en'
@@ -28,7 +29,7 @@ test.each([
 
 test('every known phrase means one kind of failure', () => {
   sessionStore.locale = 'zh_tw'
-  for (const [kind, texts] of Object.entries(errorDictionaries.request)) {
+  for (const [kind, texts] of Object.entries(requestErrors)) {
     for (const phrase of [...texts, ...(errorPhraseAliases[kind as RequestKind] ?? [])]) {
       expect(localizeServerMessage(phrase), phrase).toBe(texts[1])
     }

@@ -1,28 +1,25 @@
 import { isRecord } from '@/core/records'
-import { errorDictionaries, errorPhraseAliases, type RequestKind } from './tables/errors'
+import { errorPhraseAliases, requestErrors, type RequestKind } from './tables/errors'
 import {
   fillPlaceholders,
   inCurrentLocale,
   type TextParameters,
+  type TextTable,
   type TextTriple,
   translate,
 } from './translate'
 
-const requestTexts = Object.entries(errorDictionaries.request) as [RequestKind, TextTriple][]
-
 /** The texts by their keys, such as "errors.request.conflict". */
-const errorTexts = new Map<string, TextTriple>(
-  Object.entries(errorDictionaries).flatMap(([section, table]) =>
-    Object.entries(table).map(([name, triple]): [string, TextTriple] => [
-      `errors.${section}.${name}`,
-      triple,
-    ]),
-  ),
-)
+const errorTexts = new Map<string, TextTriple>()
+
+export function registerErrorTexts(section: string, table: TextTable): void {
+  for (const [name, triple] of Object.entries(table)) errorTexts.set(`errors.${section}.${name}`, triple)
+}
+registerErrorTexts('request', requestErrors)
 
 /** Which kind of failure a server's phrase means: our own texts, in any language, and what else is known. */
 const requestKinds = new Map<string, RequestKind>(
-  requestTexts.flatMap(([kind, triple]) =>
+  (Object.entries(requestErrors) as [RequestKind, TextTriple][]).flatMap(([kind, triple]) =>
     [...triple.map(normalizePhrase), ...(errorPhraseAliases[kind] ?? [])].map(
       (phrase): [string, RequestKind] => [phrase, kind],
     ),

@@ -1,3 +1,4 @@
+import { registerErrorTexts } from './errors'
 import { accountTexts } from './tables/account'
 import { campaignTexts } from './tables/campaigns'
 import { chatTexts } from './tables/chat'
@@ -6,6 +7,7 @@ import { customerTexts } from './tables/customers'
 import { fieldTexts } from './tables/fields'
 import { homeTexts } from './tables/home'
 import { inboxTexts } from './tables/inbox'
+import { operationErrors, pageErrors } from './tables/pageErrors'
 import { resourceTexts } from './tables/resources'
 import { stateTexts } from './tables/states'
 import { registerTexts } from './translate'
@@ -24,3 +26,5 @@ for (const table of [
   stateTexts,
 ])
   registerTexts(table)
+registerErrorTexts('operations', operationErrors)
+registerErrorTexts('page', pageErrors)
