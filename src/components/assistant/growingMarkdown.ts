@@ -5,7 +5,7 @@
 export function completeMarkdown(text: string): string {
   const fences = text.match(/^[^\S\n]*```/gm)?.length ?? 0
   // Code stands as it is, but for the beginning of the fence that will end it.
-  if (fences % 2) return text.replace(/\n\s*`{1,2}$/, '')
+  if (fences % 2) return text.replace(/\n[^\S\n]*`{1,2}$/, '')
   const lines = text.split('\n')
   const last = lines.pop() ?? ''
   return completeTable([...lines, completeLine(last)]).join('\n')
