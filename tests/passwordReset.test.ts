@@ -113,8 +113,9 @@ test('closing the drawer drops what was under way', async ({ page, sandbox }) =>
   await field(page, 'Country code').fill(mia.region)
   const sending = await sandbox.fault({ path: '/api/sms/send', hold: true })
   await press(page, 'Get code')
+  const sent = page.waitForRequest('**/api/sms/send')
   await solveCaptcha(page)
-  await expect(page.getByRole('slider')).toBeHidden()
+  await sent
   await page.goBack()
   await expect(drawer(page)).toBeHidden()
 
