@@ -29,7 +29,6 @@ export function connectMessageSocket(
 ): () => void {
   const conversation =
     Number.isSafeInteger(conversationId) && Number(conversationId) > 0 ? String(conversationId) : ''
-  let stopped = false
   /** Rises with every teardown, so that a socket's callbacks know when another has taken its place. */
   let generation = 0
   let retries = 0
@@ -53,10 +52,10 @@ export function connectMessageSocket(
     const { token, authRevision, wsBase, apiBase } = sessionStore
     const opened = generation
     const address = resolveSocketUrl(wsBase, apiBase, hostOrigin())
-    if (stopped || !token || !address) return
+    if (!token || !address) return
 
     const retry = () => {
-      if (stopped || generation !== opened || !sessionStore.token || retries >= mostRetries || timer) return
+      if (generation !== opened || !sessionStore.token || retries >= mostRetries || timer) return
       retries += 1
       timer = setTimeout(connect, Math.min(1000 * 2 ** retries, longestDelay))
     }
@@ -69,7 +68,7 @@ export function connectMessageSocket(
     } catch {
       return retry()
     }
-    if (stopped || generation !== opened) return socket.close(1000)
+    if (generation !== opened) return socket.close(1000)
     current = socket
 
     socket.onOpen = () => {
@@ -112,7 +111,6 @@ export function connectMessageSocket(
   const stopListening = onNetworkChange((connected) => (connected ? restart() : tearDown()))
 
   return () => {
-    stopped = true
     tearDown()
     stopWatching()
     stopListening()
