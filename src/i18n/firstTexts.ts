@@ -1,5 +1,4 @@
 import { actionTexts } from './tables/actions'
-import { consoleTexts } from './tables/console'
 import { navigationTexts } from './tables/navigation'
 import { noticeTexts } from './tables/notices'
 import { settingsTexts } from './tables/settings'
@@ -9,4 +8,5 @@ import { registerTexts } from './translate'
 // What the page frame, the pages before sign-in and failed requests show: it loads with the first screen.
 for (const table of [actionTexts, navigationTexts, noticeTexts, settingsTexts, signInTexts])
   registerTexts(table)
-registerTexts(consoleTexts, '')
+// The login page borrows it from the web console.
+registerTexts({ 'signin.enter_account': ['请输入您的账号', '請輸入你的帳號', 'Enter account'] }, '')

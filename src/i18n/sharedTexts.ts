@@ -2,6 +2,7 @@ import { registerErrorTexts } from './errors'
 import { accountTexts } from './tables/account'
 import { campaignTexts } from './tables/campaigns'
 import { chatTexts } from './tables/chat'
+import { consoleTexts } from './tables/console'
 import { customerProfileTexts } from './tables/customerProfile'
 import { customerTexts } from './tables/customers'
 import { fieldTexts } from './tables/fields'
@@ -26,5 +27,6 @@ for (const table of [
   stateTexts,
 ])
   registerTexts(table)
+registerTexts(consoleTexts, '')
 registerErrorTexts('operations', operationErrors)
 registerErrorTexts('page', pageErrors)

@@ -1,6 +1,6 @@
 import type { TextTable } from '../translate'
 
-/** Texts under the keys of the platform's web console: the login page borrows one, and the server's messages may name any. */
+/** Texts under the keys of the platform's web console, which the server's messages may name. */
 export const consoleTexts = {
   'signin.sign_in': ['登录', '登入', 'Log in'],
   'signin.welcome_back': ['欢迎回来', '歡迎回來', 'Welcome back'],
@@ -8,7 +8,6 @@ export const consoleTexts = {
   'signin.sign_up': ['立即注册', '立即註冊', 'Sign up'],
   'signin.or': ['或', '或', 'or'],
   'signin.account': ['账号', '帳號', 'Account'],
-  'signin.enter_account': ['请输入您的账号', '請輸入你的帳號', 'Enter account'],
   'signin.account_required': ['请输入账号', '請輸入帳號', 'Enter your account'],
   'signin.phone': ['手机号', '手機號碼', 'Phone'],
   'signin.enter_phone': ['请输入您的手机号', '請輸入你的手機號碼', 'Enter phone number'],
