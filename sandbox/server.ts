@@ -20,6 +20,8 @@ export function attachSandbox(middlewares: Connect.Server, httpServer: Server | 
 }
 
 function sendRefusal({ method, url }: IncomingMessage, response: ServerResponse, error: unknown) {
+  // Whoever asked has gone, in the middle of an upload for example.
+  if (response.destroyed) return
   const isRefusal = error instanceof Refusal
   console.warn(`[sandbox] ${method} ${url}:`, isRefusal ? error.message : error)
   const { status, code, message, data } = isRefusal ? error : new Refusal(500, 'internal server error')
