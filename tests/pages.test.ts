@@ -105,8 +105,9 @@ test('a page that takes its time opens once, and not for someone who went elsewh
   await page.goto('/#/gallery?section=OpenedPages')
 
   await page.getByRole('button', { name: 'Open the captcha page' }).click()
-  await page.evaluate(() => (location.hash = '/gallery'))
+  await page.evaluate(() => (location.hash = '/gallery?section=PageStack'))
   await expect(page.getByRole('heading', { name: heading(1, 2) })).toBeVisible()
+  await expect(page.getByText('Loading…')).toBeHidden()
   const arrived = page.waitForResponse(/assets\/captcha-/)
   releaseCaptcha()
   await (await arrived).finished()

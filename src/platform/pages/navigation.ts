@@ -14,16 +14,26 @@ import { closeLayers, syncLayers } from './layers'
 import { navigate } from './queue'
 import { currentPage, pageStack, showPages } from './stack'
 
+type Way = 'open' | 'redirect' | 'relaunch'
+
 interface Journey {
-  to: string
+  way: Way
+  address: string
+  /** The page in front when the new one was asked for. */
+  from: PageInstance | undefined
   arrival: Promise<EventChannel>
 }
 
-/** The way to the page that was asked for last. */
-const journey = shallowRef<Journey>()
+const lastJourney = shallowRef<Journey>()
 
-/** Whether a page was asked for that isn't there yet. Reactive. */
-export const isPageComing = (): boolean => journey.value !== undefined
+/** The way to the page that was asked for last. Whoever went elsewhere meanwhile no longer waits for it. */
+function currentJourney(): Journey | undefined {
+  const journey = lastJourney.value
+  return journey?.way === 'relaunch' || journey?.from === currentPage() ? journey : undefined
+}
+
+/** Whether the user waits for a page. Reactive. */
+export const isPageComing = (): boolean => currentJourney() !== undefined
 
 /**
  * Opens a page on top of the current one; gives the channel between the two. Like the ways below it fails, after the
@@ -63,16 +73,15 @@ export async function relaunch(address: string): Promise<void> {
  * nobody from going elsewhere. A second tap meanwhile asks for the same page, not for another one.
  */
 function bring(
-  way: 'open' | 'redirect' | 'relaunch',
+  way: Way,
   address: string,
   arrive: (page: PageInstance) => Promise<void>,
 ): Promise<EventChannel> {
-  const to = `${way} ${address}`
-  if (journey.value?.to === to) return journey.value.arrival
+  const underway = currentJourney()
+  if (underway?.way === way && underway.address === address) return underway.arrival
 
-  const asker = currentPage()
   const page = createPage(address)
-  const isAwaited = () => journey.value === mine && (way === 'relaunch' || currentPage() === asker)
+  const isAwaited = () => currentJourney() === journey
 
   async function load() {
     try {
@@ -89,10 +98,10 @@ function bring(
   }
 
   const arrival = load().finally(() => {
-    if (journey.value === mine) journey.value = undefined
+    if (lastJourney.value === journey) lastJourney.value = undefined
   })
-  const mine: Journey = { to, arrival }
-  journey.value = mine
+  const journey: Journey = { way, address, from: currentPage(), arrival }
+  lastJourney.value = journey
   return arrival
 }
 
