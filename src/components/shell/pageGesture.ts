@@ -31,10 +31,10 @@ export type GestureVerdict = 'back' | 'refresh' | undefined
 const lockDistance = 14
 const horizontalDominance = 1.5
 const verticalDominance = 1.2
+const backDistance = 80
 const backDominance = 1.7
 const longestPull = 160
 const refreshTimeLimit = 10_000
-export const backDistance = 80
 export const backTimeLimit = 1000
 export const refreshDistance = 72
 
@@ -104,6 +104,14 @@ export function createPageGesture() {
   }
 
   return { start, move, end, cancel, state }
+}
+
+/** How much of the way to a back a swipe has gone, from 0 to 1. */
+export function backProgress(first: GesturePoint, last: GesturePoint): number {
+  const across = last.x - first.x
+  const down = Math.abs(last.y - first.y)
+  if (last.time - first.time > backTimeLimit) return 0
+  return Math.min(across / backDistance, across / (backDominance * down), 1)
 }
 
 function lockDirection(dx: number, dy: number): GestureState['direction'] {

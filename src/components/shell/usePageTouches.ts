@@ -1,6 +1,6 @@
 import { onMounted, onScopeDispose, reactive, type Ref, watchEffect } from 'vue'
 import { currentPage, onPageHide, onPageShow } from '@/platform/pages'
-import { backDistance, backTimeLimit, createPageGesture, type GesturePoint } from './pageGesture'
+import { backProgress, backTimeLimit, createPageGesture, type GesturePoint } from './pageGesture'
 import { isAtTop, isControl, type Surroundings, surroundingsOf } from './touchTarget'
 import { useScrolled } from './useScrolled'
 
@@ -58,16 +58,21 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     const start = readPoint(finger, event.touches.length, surroundings.scrollers)
     const options = { blocked: isControl(target), refreshEnabled: page.canRefresh() }
     if (!gesture.start(start, options).active) return
-    touch = { ...surroundings, target, start, path: currentPage()?.path, release: listenForEnd(target) }
+    touch = { ...surroundings, target, start, path: currentPage()?.path, release: awaitEnd(target) }
   }
 
-  /** An element that is replaced under the finger still gets the end of its touch, but the frame doesn't. */
-  function listenForEnd(target: Element) {
+  function awaitEnd(target: Element) {
     const listeners = new AbortController()
     const options = { passive: true, signal: listeners.signal }
+    // An element that is replaced under the finger still gets the end of its touch, but the frame doesn't.
     target.addEventListener('touchend', (event) => onEnd(event as TouchEvent), options)
     target.addEventListener('touchcancel', reset, options)
-    return () => listeners.abort()
+    // A finger that rests doesn't move any more, but its time runs out.
+    const limit = setTimeout(() => (progress.back = 0), backTimeLimit)
+    return () => {
+      listeners.abort()
+      clearTimeout(limit)
+    }
   }
 
   function onMove(event: TouchEvent) {
@@ -80,9 +85,8 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     const point = readPoint(finger, event.touches.length, touch.scrollers)
     const state = gesture.move(point)
     const swipes = state.direction === 'horizontal' && state.right && !touch.ownsSwipes
-    const inTime = point.time - touch.start.time <= backTimeLimit
     progress.pull = state.pullDistance
-    progress.back = swipes && inTime ? Math.min((point.x - touch.start.x) / backDistance, 1) : 0
+    progress.back = swipes && !hasSelection() ? backProgress(touch.start, point) : 0
     const mayPrevent = event.cancelable && !scrolled.value
     if (mayPrevent && (state.pullDistance > 0 || swipes)) event.preventDefault()
   }
@@ -95,7 +99,7 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     const verdict = gesture.end(readPoint(finger, count, scrollers))
     reset()
     if (!verdict || !page.isVisible() || currentPage()?.path !== path) return
-    if (verdict === 'back' && (ownsSwipes || getSelection()?.toString())) return
+    if (verdict === 'back' && (ownsSwipes || hasSelection())) return
     restUntil = performance.now() + rest[verdict]
     void (verdict === 'back' ? page.goBack() : page.runRefresh())
   }
@@ -132,6 +136,9 @@ const readPoint = (finger: Touch, count: number, scrollers: readonly Element[]):
   atTop: isAtTop(scrollers),
   count,
 })
+
+/** Whoever selects text moves a finger over it. */
+const hasSelection = () => Boolean(getSelection()?.toString())
 
 /** In a page that was zoomed in, one finger looks around. */
 const isZoomed = () => (window.visualViewport?.scale ?? 1) > 1.01
