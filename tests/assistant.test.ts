@@ -144,10 +144,13 @@ test('the panel stands above the keyboard, and what was read stays in view', asy
 })
 
 test('what needs leave waits for it, also while the panel is closed', async ({ page, sandbox }) => {
+  // No room for the reply and the question below it: the question goes first.
+  await page.setViewportSize({ width: 390, height: 560 })
   await openSignedIn(page)
   await openPanel(page)
   await ask(page, 'Tag Hana as VIP')
   const card = panel(page).getByRole('region', { name: 'Confirm this action' })
+  await expect(button(page, 'Confirm')).toBeInViewport({ ratio: 1 })
   await expect(card).toContainText('"tags": [\n    "VIP"')
   await expectNoViolations(page)
   await page.keyboard.press('Escape')
