@@ -65,7 +65,7 @@ export function readMessagePage(answer: unknown, nextNumber: () => number): Mess
   return { messages, nextBefore: textOf(nextBefore), isEmpty: Array.isArray(rows) && !rows.length }
 }
 
-export function normalizeAssistantHistory(rows: unknown, nextNumber: () => number): AssistantMessage[] {
+function normalizeAssistantHistory(rows: unknown, nextNumber: () => number): AssistantMessage[] {
   if (!Array.isArray(rows)) throw new Error('No list')
   const messages = rows.filter(isSpoken).map((row): AssistantMessage => {
     const { messageId, role, content } = row
