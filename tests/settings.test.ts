@@ -59,7 +59,11 @@ test('a wrong server changes nothing, another one signs out, and a mistyped one 
   await press(page, 'Server')
   await expect(server).toBeHidden()
   await press(page, 'Server')
-  await press(page, 'Save')
+  // A double tap, which both times reaches this page.
+  await page.getByRole('button', { name: 'Save' }).evaluate((button: HTMLElement) => {
+    button.click()
+    button.click()
+  })
   await expect(page).toHaveURL(/login\/index$/)
   expect(await page.evaluate(() => localStorage.getItem('vizozedar:mobile:session'))).toBeNull()
 

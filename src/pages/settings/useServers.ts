@@ -15,7 +15,10 @@ export function useServers() {
     problem.value = undefined
     let changed
     try {
-      changed = savePreferences(readServers(entries, sessionStore))
+      const servers = readServers(entries, sessionStore)
+      changed = savePreferences(servers)
+      // A second tap would take the old server's other addresses for ones that were typed.
+      Object.assign(entries, servers)
     } catch (error) {
       const field = error instanceof WrongServer ? error.field : undefined
       problem.value = { field, text: (error as Error).message }
