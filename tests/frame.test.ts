@@ -19,8 +19,13 @@ async function openPages(page: Page, count: number) {
 const onPage = (page: Page, number: number) => expect(page).toHaveURL(new RegExp(`page=${number}$`))
 const row = (page: Page) => page.getByRole('button', { name: 'A row is page' }).filter({ visible: true })
 
+/** Swipes have to be quick, which a busy machine isn't. */
+const setClock = (page: Page, time: number) =>
+  page.evaluate((now) => void (performance.now = () => now), time)
+
 test('a swipe to the right goes back, wherever it starts', async ({ page }) => {
   await openPages(page, 2)
+  await setClock(page, 10_000)
   await swipe(page, row(page), 60, 0)
   await swipe(page, row(page), -130, 0)
   await onPage(page, 2)
@@ -30,14 +35,13 @@ test('a swipe to the right goes back, wherever it starts', async ({ page }) => {
 
 test('a swipe that follows a back too soon counts for nothing', async ({ page }) => {
   await openPages(page, 1)
-  const setClock = (time: number) => page.evaluate((now) => void (performance.now = () => now), time)
   const inner = page.getByText('A page with its own way back')
-  await setClock(10_000)
+  await setClock(page, 10_000)
   await swipe(page, inner, 130, 0)
   await expect(inner).toContainText('used 1 times')
-  await setClock(10_649)
+  await setClock(page, 10_649)
   await swipe(page, inner, 130, 0)
-  await setClock(10_650)
+  await setClock(page, 10_650)
   await swipe(page, inner, 130, 0)
   await expect(inner).toContainText('used 2 times')
 })

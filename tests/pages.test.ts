@@ -70,9 +70,14 @@ test('Back and Escape close an open sheet first', async ({ page }) => {
   await expect(sheet).toBeVisible()
   await press('Close and open')
   await expect(page.getByRole('heading', { name: heading(2, 2) })).toBeVisible()
-  await page.goBack()
-  await expect(page.getByRole('heading', { name: heading(1, 1) })).toBeVisible()
-  await expect(sheet).toBeHidden()
+  await press('Sheet')
+  await press('Close and open')
+  await expect(page.getByRole('heading', { name: heading(3, 3) })).toBeVisible()
+  for (const number of [2, 1]) {
+    await page.goBack()
+    await expect(page.getByRole('heading', { name: heading(number, number) })).toBeVisible()
+    await expect(sheet).toBeHidden()
+  }
 })
 
 test('a page that is out of reach says so, changes nothing, and opens once the connection is back', async ({
