@@ -8,7 +8,8 @@ import { findBrowser } from './browser.mjs'
 const lucide = 'node_modules/lucide-static'
 const target = 'src/domain/icons'
 
-const colors = { muted: [0x5d, 0x69, 0x7c], primary: [0x2f, 0x6b, 0xf5], danger: [0xc0, 0x2c, 0x38] }
+/** The red is the one that can be seen on the grounds of both themes: no filter changes it. */
+const colors = { muted: [0x5d, 0x69, 0x7c], primary: [0x2f, 0x6b, 0xf5], danger: [0xd2, 0x35, 0x42] }
 const dangerous = ['trash', 'close', 'logout']
 
 /** What the pages before the sign-in draw, and what stands in for unknown names: these load with the first screen. */
