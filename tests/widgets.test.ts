@@ -66,6 +66,8 @@ test('a conversation opens at its end, stays there, and goes on from where it is
   }
   await expect.poll(left).toBeLessThan(2)
   await expect(conversation.getByText('30: ')).toBeInViewport()
+  // One of them came twice.
+  await expect(list.getByRole('listitem').last()).toHaveAttribute('aria-setsize', '61')
 
   await conversation.evaluate((scroller) => (scroller.scrollTop = 0))
   await expect(conversation.getByText('-30: ')).toBeInViewport()

@@ -1,4 +1,5 @@
 import {
+  computed,
   nextTick,
   type ObjectDirective,
   onBeforeUnmount,
@@ -38,6 +39,10 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
 ) {
   const page = usePage()
   const list = useTemplateRef<HTMLElement>('list')
+  /** A server that counts its pages anew for each request gives some rows twice. They are drawn once. */
+  const items = computed(() => [
+    ...new Map(options.items.map((item) => [item[options.itemKey], item])).values(),
+  ])
   const drawn = shallowRef<{ rows: DrawnRow<Item>[]; height: number }>({ rows: [], height: 0 })
   const positions = new RowPositions()
   const rowKeys = new WeakMap<Element, RowKey>()
@@ -87,7 +92,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   function drawRows() {
     const indexes = [...new Set([...near, ...rowsAroundFocus()])].sort((one, other) => one - other)
     const rows = indexes.flatMap((index) => {
-      const item = options.items[index]
+      const item = items.value[index]
       return item ? [{ key: item[options.itemKey], item, index, top: positions.topOf(index) }] : []
     })
     drawn.value = { rows, height: positions.height }
@@ -137,7 +142,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   }
 
   watch(
-    () => options.items.map((item) => item[options.itemKey]),
+    () => items.value.map((item) => item[options.itemKey]),
     (keys) =>
       update(() => {
         // At its start, a list shows what is new. A conversation goes on from where it was read.
@@ -165,5 +170,5 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     mounted: (element) => observer.observe(element),
     unmounted: (element) => observer.unobserve(element),
   }
-  return { drawn, vRow }
+  return { items, drawn, vRow }
 }
