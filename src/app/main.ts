@@ -3,12 +3,15 @@ import '@/i18n/firstTexts'
 import { PageUnreachable } from '@/platform/pages'
 import '@/styles/index.css'
 import App from './App.vue'
+import { watchInput } from './watchInput'
 
 // Requests and streams rely on abort signals, which the oldest web views lack.
 if (typeof AbortController === 'undefined' || typeof AbortSignal === 'undefined') {
   const { installAbort } = await import('@/platform/abort')
   installAbort(globalThis)
 }
+
+watchInput()
 
 const app = createApp(App)
 app.config.errorHandler = (error) => {
