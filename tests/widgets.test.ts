@@ -46,6 +46,8 @@ test('a long list draws few rows, which keep their place while others come or th
   await expect(list.getByRole('listitem').first()).toHaveAttribute('aria-setsize', '1002')
   await expect.poll(() => rowsOnScreen(list)).toEqual(rows)
 
+  await press(page, 'Back to top')
+  await expect.poll(() => page.evaluate(() => window.scrollY)).toBe(0)
   await expect(first).toBeFocused()
   await page.keyboard.press('Tab')
   await expect(list.getByRole('button', { name: /^Customer 1 / })).toBeFocused()

@@ -42,11 +42,6 @@ export function onAppShow(hook: () => void): void {
   if (getCurrentScope()) onScopeDispose(() => appShowHooks.delete(hook))
 }
 
-/** Scrolls the page; without a duration it jumps. The browser decides how long a smooth way takes. */
-export function scrollPageTo(top: number, duration = 0): void {
-  window.scrollTo({ top, behavior: duration ? 'smooth' : 'instant' })
-}
-
 export function watchPages(): void {
   window.addEventListener('scroll', onScroll, { passive: true })
   document.addEventListener('visibilitychange', () => {

@@ -10,7 +10,6 @@ export {
   onPageShow,
   onPageUnload,
   onReachBottom,
-  scrollPageTo,
   usePage,
 } from './hooks'
 export {
@@ -23,4 +22,5 @@ export {
 } from './instance'
 export { openLayer } from './layers'
 export { goBack, isPageComing, openPage, redirectPage, relaunch, startPages } from './navigation'
+export { scrollPageTo } from './scrollPageTo'
 export { currentPage, onTopPageChange, pageDrawn, pageStack } from './stack'

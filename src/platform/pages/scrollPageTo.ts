@@ -1,0 +1,25 @@
+import { prefersReducedMotion } from '../system'
+import { currentPage } from './stack'
+
+/**
+ * Scrolls the page; without a duration it jumps. It also arrives where a long list moves the page on the way, which
+ * ends the browser's own smooth scrolling. A finger or a wheel stops it.
+ */
+export function scrollPageTo(top: number, duration = 0): void {
+  const page = currentPage()
+  const from = window.scrollY
+  const start = performance.now()
+  const time = prefersReducedMotion() ? 0 : duration
+  let stopped = false
+  for (const type of ['touchstart', 'wheel']) {
+    window.addEventListener(type, () => (stopped = true), { capture: true, once: true, passive: true })
+  }
+
+  function step() {
+    if (stopped || currentPage() !== page) return
+    const left = time ? Math.max(0, 1 - (performance.now() - start) / time) : 0
+    window.scrollTo({ top: top + (from - top) * left ** 3, behavior: 'instant' })
+    if (left) requestAnimationFrame(step)
+  }
+  step()
+}
