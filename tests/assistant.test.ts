@@ -155,6 +155,7 @@ test('what needs leave waits for it, also while the panel is closed', async ({ p
   await expectNoViolations(page)
   await page.keyboard.press('Escape')
   await openPanel(page)
+  await expect(button(page, 'Confirm')).toBeInViewport({ ratio: 1 })
   await input(page).fill('And now?')
   await input(page).press('Enter')
   await expect(button(page, 'Send')).toBeDisabled()
