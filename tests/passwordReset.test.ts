@@ -56,7 +56,9 @@ test('a code sent to the phone sets a new password', async ({ page, sandbox }) =
   await submit(page)
 
   await expect(drawer(page)).toBeHidden()
-  await expect(page.getByText('Password reset. Log in again.')).toBeVisible()
+  const toast = page.getByText('Password reset. Log in again.')
+  await expect(toast).toBeVisible()
+  expect((await toast.boundingBox())?.y, 'above the keyboard').toBeLessThan(500)
   await expect(field(page, 'Enter account')).toHaveValue(mia.phone)
   await expect(field(page, 'Password')).toHaveValue('')
   await agree(page)
