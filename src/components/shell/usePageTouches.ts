@@ -1,5 +1,6 @@
 import { onMounted, onScopeDispose, reactive, type Ref, watchEffect } from 'vue'
 import { currentPage, onPageHide, onPageShow } from '@/platform/pages'
+import { isNativeShell } from '@/platform/shell'
 import { backProgress, backTimeLimit, createPageGesture, type GesturePoint } from './pageGesture'
 import { isAtTop, isControl, type Surroundings, surroundingsOf } from './touchTarget'
 import { useScrolled } from './useScrolled'
@@ -53,6 +54,7 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     const finger = event.touches[0]
     if (!frame.value || !finger || !(target instanceof Element)) return
     if (!page.isVisible() || page.refreshing.value || performance.now() < restUntil || isZoomed()) return
+    if (isBrowserSwipe(finger)) return
 
     const surroundings = surroundingsOf(target, frame.value)
     const start = readPoint(finger, event.touches.length, surroundings.scrollers)
@@ -139,6 +141,9 @@ const readPoint = (finger: Touch, count: number, scrollers: readonly Element[]):
 
 /** Whoever selects text moves a finger over it. */
 const hasSelection = () => Boolean(getSelection()?.toString())
+
+/** On iPhones the browser itself goes back when a finger comes in from the edge. Both together could go back twice. */
+const isBrowserSwipe = ({ clientX }: Touch) => clientX < 30 && 'standalone' in navigator && !isNativeShell()
 
 /** In a page that was zoomed in, one finger looks around. */
 const isZoomed = () => (window.visualViewport?.scale ?? 1) > 1.01
