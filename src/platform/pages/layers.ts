@@ -10,7 +10,8 @@ interface Layer {
 
 const layers: Layer[] = []
 
-const openLayers = () => layers.filter((layer) => layer.page === currentPage())
+/** What is open over the current page. */
+export const openLayers = () => layers.filter((layer) => layer.page === currentPage())
 
 /**
  * Tells that something opened over the page which Back should close first. `close` may refuse by leaving it open.

@@ -10,7 +10,7 @@ import {
   type PageSettings,
   reportUnreachable,
 } from './instance'
-import { closeLayers, syncLayers } from './layers'
+import { closeLayers, openLayers, syncLayers } from './layers'
 import { navigate } from './queue'
 import { currentPage, pageStack, showPages } from './stack'
 
@@ -144,7 +144,8 @@ function listen() {
 /** An address that was typed or followed as a link opens a page like any other. */
 function adoptAddress() {
   const below = currentPage()
-  replaceEntry([...pageStack(), createPage(location.hash.slice(1))], below ? below.depth + 1 : 0)
+  const depth = below ? below.depth + openLayers().length + 1 : 0
+  replaceEntry([...pageStack(), createPage(location.hash.slice(1))], depth)
 }
 
 /** Makes the open pages and sheets what the current history entry says. */
