@@ -46,6 +46,19 @@ test('a swipe that follows a back too soon counts for nothing', async ({ page })
   await expect(inner).toContainText('used 2 times')
 })
 
+test("the phone's Back asks the page before it is left, as the frame's own does", async ({ page }) => {
+  await openPages(page, 1)
+  await page.evaluate((hash) => (location.hash = hash), `${address}&ask=1&page=2`)
+  const question = page.getByRole('alertdialog', { name: 'Leave the gallery?' })
+  for (const answer of ['Stay', 'Leave']) {
+    await onPage(page, 2)
+    await page.evaluate(() => history.back())
+    await question.getByRole('button', { name: answer }).click()
+  }
+  await onPage(page, 1)
+  await expect(question).toBeHidden()
+})
+
 test('what a finger does to a control, a scroller or selected text stays there', async ({ page }) => {
   await openPages(page, 2)
   const shown = page.getByRole('region', { name: 'Frame' })
@@ -67,7 +80,7 @@ test('what a finger does to a control, a scroller or selected text stays there',
   await finger.moveBy(60, 0)
   await finger.lift()
 
-  await row(page).evaluate((text) => getSelection()?.selectAllChildren(text))
+  await shown.getByTestId('refreshes').evaluate((text) => getSelection()?.selectAllChildren(text))
   await swipe(page, row(page), 130, 0)
   // Longer than a back or a refresh would take.
   await page.waitForTimeout(1000)

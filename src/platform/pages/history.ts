@@ -36,7 +36,7 @@ export function replaceEntry(pages: readonly PageInstance[], depth = currentDept
   history.replaceState(describe(pages, depth, 0), '', `#${top?.address ?? ''}`)
 }
 
-const currentDepth = () => currentEntry()?.depth ?? 0
+export const currentDepth = () => currentEntry()?.depth ?? 0
 
 const describe = (pages: readonly PageInstance[], depth: number, layers: number): HistoryEntry => ({
   depth,

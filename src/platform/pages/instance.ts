@@ -28,6 +28,8 @@ export interface PageInstance {
   /** What a covered page gets back when it is uncovered. */
   scrollTop: number
   focused: Element | null
+  /** What the phone's or the browser's Back does in place of closing the page. */
+  ownBack: (() => Promise<void>) | undefined
 }
 
 export interface PageHooks {
@@ -85,6 +87,7 @@ export function createPage(address: string, path?: string): PageInstance {
     depth: 0,
     scrollTop: 0,
     focused: null,
+    ownBack: undefined,
   })
 }
 

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import type { EventChannel } from '../events'
-import { currentEntry, onUserTravel, pushEntry, replaceEntry, travelTo } from './history'
+import { currentDepth, currentEntry, onUserTravel, pushEntry, replaceEntry, travelTo } from './history'
 import { watchPages } from './hooks'
 import {
   configurePages,
@@ -136,7 +136,11 @@ function listen() {
   onUserTravel(() => {
     void navigate(async () => {
       if (!currentEntry()) adoptAddress()
+      const { depth = 0, ownBack } = currentPage() ?? {}
+      const isAsked = ownBack && currentDepth() < depth
+      if (isAsked) await travelTo(depth)
       await reconcile()
+      if (isAsked) void ownBack()
     })
   })
 }
