@@ -151,6 +151,19 @@ test('questions are answered, cancelled by Back, and sheets name what they offer
   await expect(page.getByRole('dialog', { name: 'Photo' })).toBeVisible()
 })
 
+test('text is copied without https, too, while a sheet is open', async ({ page }) => {
+  await open(page, 'Prompts')
+  await page.evaluate(() => {
+    Object.defineProperty(navigator, 'clipboard', { value: undefined })
+    document.addEventListener('copy', () => (document.title = String(getSelection())))
+  })
+  await press(page, 'App menu')
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await press(page, 'Copy')
+  await expect(page).toHaveTitle('+65 8000 0142')
+  await expect(page.getByText('Copied')).toBeVisible()
+})
+
 test('the legal documents follow the language, and close by their buttons and beside the sheet', async ({
   page,
 }) => {

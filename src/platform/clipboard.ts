@@ -2,12 +2,17 @@
 export async function writeClipboard(text: string): Promise<void> {
   // Pages without https have no clipboard interface, so the older way stays as the fallback.
   if (navigator.clipboard) return navigator.clipboard.writeText(text)
+  const focused = document.activeElement
   const field = document.createElement('textarea')
   field.value = text
+  field.readOnly = true
   field.style.cssText = 'position:fixed;opacity:0'
-  document.body.append(field)
+  // Nothing can be selected behind an open dialog, and browsers report that as a success.
+  const dialog = [...document.querySelectorAll('dialog[open]')].at(-1)
+  ;(dialog ?? document.body).append(field)
   field.select()
   const copied = document.execCommand('copy')
   field.remove()
+  if (focused instanceof HTMLElement) focused.focus({ preventScroll: true })
   if (!copied) throw new Error('clipboard refused')
 }
