@@ -62,6 +62,22 @@ it('adds page after page, and repeats one that failed', async () => {
   expect(names()).toBe('a,b,c')
 })
 
+it('adds no rows of another search to those that a failed one has left', async () => {
+  let load = paged.load()
+  ;(await sent()).answer('a')
+  await load
+  paged.query = 'linen'
+  load = paged.load()
+  ;(await sent()).fail('mobile.requestFailed')
+  await load
+  expect(names()).toBe('a')
+  load = paged.load(false)
+  expect(await sent()).toMatchObject({ page: 1, query: 'linen' })
+  ;(await sent()).answer('b')
+  await load
+  expect(names()).toBe('b')
+})
+
 it('keeps the old rows until the newest first page is there', async () => {
   let load = paged.load()
   ;(await sent()).answer('a')

@@ -28,10 +28,14 @@ export function usePagedList(
 ): PagedList {
   const start = { list: [], total: 0, page: 0, error: '' }
 
+  /** What the rows were found with: after a search that failed they are still those of the one before. */
+  let found = ''
+
   const task = useTask(async (_signal, reset: boolean) => {
     if (!(await ensurePageAccess(menuKey))) throw new Error('mobile.noPermission')
-    const page = reset ? 1 : paged.page + 1
-    return { page, ...toListPage(await loader(page, paged.query.trim())) }
+    const query = paged.query.trim()
+    const page = reset || query !== found ? 1 : paged.page + 1
+    return { query, page, ...toListPage(await loader(page, query)) }
   })
 
   const paged: PagedList = shallowReactive({
@@ -47,7 +51,8 @@ export function usePagedList(
         const answer = await task.run(reset)
         if (!answer) return
         const { list, total, page } = answer
-        Object.assign(paged, { list: reset ? list : [...paged.list, ...list], total, page })
+        found = answer.query
+        Object.assign(paged, { list: page === 1 ? list : [...paged.list, ...list], total, page })
       } catch (failure) {
         paged.error = errorText(failure)
       }
