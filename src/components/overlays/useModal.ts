@@ -43,6 +43,8 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
       event.preventDefault()
       if (event.target === dialog.value) close()
     })
+    // Asked again and again, browsers close it all the same.
+    dialog.value?.addEventListener('close', () => currentPage() === page && open())
   })
 
   onBeforeUnmount(() => {
