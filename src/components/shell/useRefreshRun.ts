@@ -22,12 +22,15 @@ export function useRefreshRun(page: RefreshHandlers, isVisible: () => boolean) {
     return () => registered.delete(token)
   }
 
+  const currentRefresh = () => [...registered.values()].at(-1) ?? page.refreshAction
+  /** A pull on a page that has nothing to refresh would promise something. */
+  const canRefresh = () => !page.refreshDisabled && currentRefresh() !== undefined
+
   function runRefresh(): Promise<void> {
     if (running) return running
     if (!isVisible() || page.refreshDisabled) return Promise.resolve()
-    const refresh = [...registered.values()].at(-1) ?? page.refreshAction
     refreshing.value = true
-    running = run(refresh, ++generation)
+    running = run(currentRefresh(), ++generation)
     return running
   }
 
@@ -60,5 +63,5 @@ export function useRefreshRun(page: RefreshHandlers, isVisible: () => boolean) {
     registered.clear()
   })
 
-  return { refreshing, runRefresh, register }
+  return { refreshing, canRefresh, runRefresh, register }
 }
