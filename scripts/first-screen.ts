@@ -6,6 +6,9 @@ import type { Plugin, Rollup } from 'vite'
  * nothing flashes, and asks for the code of the page that will be shown: without it the browser would learn of that
  * code only after running the app's.
  *
+ * It also makes a date format for who is signed in. A browser's first one takes as long as several frames, and here the
+ * browser only waits for the network.
+ *
  * Each page is given by its module, followed by those that the route table loads with it.
  */
 export function firstScreen(pages: { signedIn: string[]; signedOut: string[] }): Plugin {
@@ -60,7 +63,8 @@ const hostScript = (pages: string) => `(function () {
   var theme = read('preferences').theme
   if (theme === 'dark' || (theme !== 'light' && matchMedia('(prefers-color-scheme: dark)').matches)) document.body.className = 'mobile-dark'
   var pages = ${pages}
-  var address = location.hash.split('?')[0] || pages[read('session').token ? 0 : 1][0]
+  var signedIn = read('session').token
+  var address = location.hash.split('?')[0] || pages[signedIn ? 0 : 1][0]
   pages.forEach(function (page) {
     if (page[0] === address) page[1].forEach(function (file) {
       var link = document.createElement('link')
@@ -71,6 +75,7 @@ const hostScript = (pages: string) => `(function () {
       document.head.appendChild(link)
     })
   })
+  if (signedIn) new Intl.DateTimeFormat('en', { timeZone: 'Asia/Shanghai' }).format()
 })()`
 
 /** The modules' code and styles with all that they import, less what the host page names itself. */
