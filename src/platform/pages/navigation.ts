@@ -1,6 +1,14 @@
 import { shallowRef } from 'vue'
 import type { EventChannel } from '../events'
-import { currentDepth, currentEntry, onUserTravel, pushEntry, replaceEntry, travelTo } from './history'
+import {
+  currentDepth,
+  currentEntry,
+  type HistoryEntry,
+  onUserTravel,
+  pushEntry,
+  replaceEntry,
+  travelTo,
+} from './history'
 import { watchPages } from './hooks'
 import {
   configurePages,
@@ -120,9 +128,6 @@ export async function startPages(settings: PageSettings): Promise<void> {
   if (!listening) listen()
   configurePages(settings)
   await navigate(async () => {
-    // What was open over the page is gone after a reload.
-    const entry = currentEntry()
-    if (entry) await travelTo(entry.depth - entry.layers)
     if (`#${currentEntry()?.pages.at(-1)?.address}` !== location.hash) adoptAddress()
     await reconcile()
   })
@@ -152,9 +157,17 @@ function adoptAddress() {
   replaceEntry([...pageStack(), createPage(location.hash.slice(1))], depth)
 }
 
+/** The current history entry. The sheets over a page that was closed or reloaded are gone, and so are their entries. */
+async function settleEntry(): Promise<HistoryEntry | undefined> {
+  const entry = currentEntry()
+  const isOpen = pageStack().some(({ path }) => path === entry?.pages.at(-1)?.path)
+  if (entry && !isOpen) await travelTo(entry.depth - entry.layers)
+  return currentEntry()
+}
+
 /** Makes the open pages and sheets what the current history entry says. */
 async function reconcile(): Promise<void> {
-  const entry = currentEntry()
+  const entry = await settleEntry()
   const next = (entry?.pages ?? []).map(({ path, address, depth }) => {
     const known = pageStack().find((page) => page.path === path)
     return known ?? Object.assign(createPage(address, path), { depth })
