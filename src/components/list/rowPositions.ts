@@ -70,8 +70,8 @@ export class RowPositions {
   }
 
   /** Takes the heights of drawn rows. The first row in the stretch `held` that was drawn before stays in place. */
-  measure(measured: readonly (readonly [RowKey, number])[], held: Stretch): void {
-    const inView = this.between(held)
+  measure(measured: readonly (readonly [RowKey, number])[], held: Stretch | undefined): void {
+    const inView = held ? this.between(held) : []
     const anchor = inView.find((index) => !Number.isNaN(this.heights[index])) ?? inView[0] ?? 0
     const top = this.topOf(anchor)
     let first = this.heights.length

@@ -28,13 +28,16 @@ export class Scroller {
   }
 
   /** Returns the function that stops listening. */
-  listen(onScroll: () => void, onResize: () => void): () => void {
+  listen(onScroll: () => void, onResize: () => void, onTouch: (event: Event) => void): () => void {
     const source = this.box ?? window
     const observer = new ResizeObserver(onResize)
+    const touches = ['touchstart', 'touchend', 'touchcancel']
+    for (const type of touches) source.addEventListener(type, onTouch, { capture: true, passive: true })
     source.addEventListener('scroll', onScroll, { passive: true })
     if (this.box) observer.observe(this.box)
     else window.addEventListener('resize', onResize)
     return () => {
+      for (const type of touches) source.removeEventListener(type, onTouch, { capture: true })
       source.removeEventListener('scroll', onScroll)
       window.removeEventListener('resize', onResize)
       observer.disconnect()

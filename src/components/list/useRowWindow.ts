@@ -30,6 +30,8 @@ interface DrawnRow<Item> {
  * of it is used up.
  */
 const reach = 800
+/** Safari on phones loses a new scroll place that comes while a finger drags or its momentum lasts. */
+const losesMoves = CSS.supports('-webkit-touch-callout', 'none')
 /** Without a scroll event for this long, the scroller stands still. */
 const restAfter = 150
 
@@ -55,6 +57,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   let margin = 0
   let near: number[] = []
   let resting: ReturnType<typeof setTimeout> | undefined
+  let touched = false
   let atEnd = options.fromEnd === true
   let lastPlace = 0
   let focusedRow: RowKey | undefined
@@ -71,7 +74,8 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     const seen = look()
     change?.()
     const follow = atEnd && change !== undefined
-    const moved = seen && (follow || mayMove()) ? positions.settle() : 0
+    const settled = seen && (follow || mayMove()) ? positions.settle() : 0
+    const moved = held() ? settled : 0
     const height = view.bottom - view.top
     const top = follow ? positions.height - height : view.top + moved
     view = { top, bottom: top + height }
@@ -86,8 +90,14 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     })
   }
 
+  /** At its start, a list shows what is new. A conversation goes on from where it was read. */
+  const held = () => (options.fromEnd || view.top > 0 ? view : undefined)
+
   /** Moving the scroller can stop it under a finger, so that waits for a rest, or until the start is near. */
-  const mayMove = () => resting === undefined || view.top < reach + Math.max(positions.shift, 0)
+  const mayMove = () =>
+    losesMoves
+      ? !touched && resting === undefined
+      : resting === undefined || view.top < reach + Math.max(positions.shift, 0)
 
   function drawRows() {
     const indexes = [...new Set([...near, ...rowsAroundFocus()])].sort((one, other) => one - other)
@@ -116,17 +126,26 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     // Rows that grow take the end out of sight, too; only a finger that moves up leaves it.
     atEnd = options.fromEnd === true && (place > scroller.lastPlace - 2 || (atEnd && place >= lastPlace))
     lastPlace = place
-    clearTimeout(resting)
-    resting = setTimeout(() => {
-      resting = undefined
-      update()
-    }, restAfter)
+    rest()
     const first = positions.topOf(near[0] ?? 0)
     const last = positions.topOf((near.at(-1) ?? 0) + 1)
     // After a jump nothing is on the screen that has to stay there.
     if (view.bottom < first || view.top > last) positions.settle()
     const wanted = { top: view.top - margin / 2, bottom: view.bottom + margin / 2 }
     if (first > Math.max(wanted.top, 0) || last < Math.min(wanted.bottom, positions.height)) update()
+  }
+
+  function rest() {
+    clearTimeout(resting)
+    resting = setTimeout(() => {
+      resting = undefined
+      update()
+    }, restAfter)
+  }
+
+  function onTouch({ type }: Event) {
+    touched = type === 'touchstart'
+    if (!touched) rest()
   }
 
   function onRowsResized(entries: ResizeObserverEntry[]) {
@@ -136,18 +155,14 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
       return key === undefined ? [] : [[key, borderBoxSize[0]?.blockSize ?? 0]]
     })
     // Rows that are drawn from here would be measured too late for this frame.
-    update(() => positions.measure(heights, view), false)
+    update(() => positions.measure(heights, held()), false)
     margin = reach
     if (resting === undefined) requestAnimationFrame(() => update())
   }
 
   watch(
     () => items.value.map((item) => item[options.itemKey]),
-    (keys) =>
-      update(() => {
-        // At its start, a list shows what is new. A conversation goes on from where it was read.
-        positions.setRows(keys, options.fromEnd || view.top > 0 ? view : undefined)
-      }),
+    (keys) => update(() => positions.setRows(keys, held())),
     { immediate: true },
   )
 
@@ -156,7 +171,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     if (!list.value) return
     scroller = new Scroller(list.value)
     // A conversation stays at its end when the keyboard opens.
-    stopListening = scroller.listen(onScroll, () => update(() => {}))
+    stopListening = scroller.listen(onScroll, () => update(() => {}), onTouch)
   })
   onBeforeUnmount(() => {
     stopListening()
