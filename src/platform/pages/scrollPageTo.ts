@@ -10,16 +10,18 @@ export function scrollPageTo(top: number, duration = 0): void {
   const from = window.scrollY
   const start = performance.now()
   const time = prefersReducedMotion() ? 0 : duration
-  let stopped = false
+  const run = new AbortController()
   for (const type of ['touchstart', 'wheel']) {
-    window.addEventListener(type, () => (stopped = true), { capture: true, once: true, passive: true })
+    window.addEventListener(type, () => run.abort(), { capture: true, passive: true, signal: run.signal })
   }
 
   function step() {
-    if (stopped || currentPage() !== page) return
+    if (currentPage() !== page) run.abort()
+    if (run.signal.aborted) return
     const left = time ? Math.max(0, 1 - (performance.now() - start) / time) : 0
     window.scrollTo({ top: top + (from - top) * left ** 3, behavior: 'instant' })
     if (left) requestAnimationFrame(step)
+    else run.abort()
   }
   step()
 }
