@@ -1,3 +1,4 @@
+import { readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import importX from 'eslint-plugin-import-x'
 import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript'
@@ -22,6 +23,14 @@ const layers = Object.entries(below).flatMap(([folder, above]) =>
   })),
 )
 
+/** One page never reaches into another: what two pages need moves to domain or components. */
+const pages = readdirSync(new URL('./src/pages', import.meta.url)).map((page) => ({
+  target: `./src/pages/${page}/**/*`,
+  from: './src/pages',
+  except: [`./${page}`],
+  message: 'Pages do not import each other.',
+}))
+
 export default defineConfigWithVueTs(
   {
     ignores: ['scripts/*.cjs', 'dist', 'dist-sandbox', 'test-results', 'playwright-report', 'public'],
@@ -45,6 +54,7 @@ export default defineConfigWithVueTs(
         {
           zones: [
             ...layers,
+            ...pages,
             {
               target: './src/**/*',
               from: './sandbox/**/*',
@@ -77,16 +87,6 @@ export default defineConfigWithVueTs(
       'vue/multiline-html-element-content-newline': 'off',
       'vue/no-v-html': 'error',
       'vue/attributes-order': 'off',
-    },
-  },
-  {
-    // One page never reaches into another: what two pages need moves to domain or components.
-    files: ['src/pages/**/*'],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        { patterns: [{ group: ['@/pages/*', '../../*'], message: 'Pages do not import each other.' }] },
-      ],
     },
   },
   { files: ['sandbox/**/*', 'scripts/**/*', '*.config.*'], rules: { 'no-console': 'off' } },
