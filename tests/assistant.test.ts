@@ -61,7 +61,7 @@ test('a reply grows in its place while the view keeps still', async ({ page, san
   expect(second?.path).toBe(first?.path)
 })
 
-test('each failure is told, and the question can be asked again', async ({ page, sandbox: _ }) => {
+test('each failure is told, and the question can be asked again', async ({ page }) => {
   await openSignedIn(page)
   await openPanel(page)
   const failures = [
@@ -125,7 +125,7 @@ test('a reply ends when it is stopped, and when the panel closes', async ({ page
   await expect(rows(page)).toHaveCount(8)
 })
 
-test('the panel stands above the keyboard, and what was read stays in view', async ({ page, sandbox: _ }) => {
+test('the panel stands above the keyboard, and what was read stays in view', async ({ page }) => {
   await openSignedIn(page)
   await openPanel(page)
   await button(page, 'Chat history').click()
@@ -253,7 +253,7 @@ test('an assistant that is off or out of reach says so', async ({ page, sandbox 
   await expect(panel(page)).not.toContainText('Assistant is unavailable')
 })
 
-test('a long press tucks the launcher away, and a tap brings it back', async ({ page, sandbox: _ }) => {
+test('a long press tucks the launcher away, and a tap brings it back', async ({ page }) => {
   await openSignedIn(page)
   const widthOf = async () => (await launcher(page).boundingBox())?.width
   const width = await widthOf()

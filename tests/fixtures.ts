@@ -1,4 +1,5 @@
 import { type APIRequestContext, expect, type Page, test as base } from '@playwright/test'
+import type { Fault } from '../sandbox/worlds'
 
 /** The sandbox as one test sees it: a world of its own, with switches to break things. */
 export class Sandbox {
@@ -8,7 +9,7 @@ export class Sandbox {
   ) {}
 
   /** Meets the next requests to a path with a fault; see `Fault` in sandbox/worlds.ts. */
-  async fault(fault: Record<string, unknown>): Promise<{ release: () => Promise<void> }> {
+  async fault(fault: Partial<Omit<Fault, 'id'>>): Promise<{ release: () => Promise<void> }> {
     const { id } = (await this.order('fault', fault)) as { id: string }
     return { release: async () => void (await this.order('release', { id })) }
   }
@@ -58,12 +59,16 @@ export async function openSignedIn(
 }
 
 export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
-  sandbox: async ({ context, request, baseURL }, use, { testId }) => {
-    // A new one for every try: a server that was there before remembers the last.
-    const world = `${testId}-${Date.now()}`
-    await context.addCookies([{ name: 'sandbox-world', value: world, url: baseURL ?? '' }])
-    await use(new Sandbox(world, request))
-  },
+  /** Also for tests that don't name it: nobody shares a world. */
+  sandbox: [
+    async ({ context, request, baseURL }, use, { testId }) => {
+      // A new one for every try: a server that was there before remembers the last.
+      const world = `${testId}-${Date.now()}`
+      await context.addCookies([{ name: 'sandbox-world', value: world, url: baseURL ?? '' }])
+      await use(new Sandbox(world, request))
+    },
+    { auto: true },
+  ],
   /** No page may leave an error or a warning in the console, except failed requests that a test arranged. */
   quietConsole: [
     async ({ page }, use) => {

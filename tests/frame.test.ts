@@ -102,7 +102,7 @@ test('a pull from the top refreshes, and says so on the way', async ({ page }) =
   await expect(indicator).toBeEmpty()
 })
 
-test('tabs and quick access show what the user may use', async ({ page, sandbox: _ }) => {
+test('tabs and quick access show what the user may use', async ({ page }) => {
   await openSignedIn(page, address, 'xu.jing@kestwyn.example')
   const tabs = page.getByRole('navigation').getByRole('button')
   await expect(tabs).toHaveText(['Home', 'Inbox', 'Customer', 'More'])
@@ -132,7 +132,7 @@ test('theme and language change at once, by keyboard too, and the panel stays', 
 })
 
 for (const theme of ['light', 'dark']) {
-  test(`frame and busy states are accessible in the ${theme} theme`, async ({ page, sandbox: _ }) => {
+  test(`frame and busy states are accessible in the ${theme} theme`, async ({ page }) => {
     await openSignedIn(page, address)
     await page.getByRole('button', { name: theme }).click()
     await expect(page.getByRole('button', { name: 'Marketing' })).toBeVisible()

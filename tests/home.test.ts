@@ -41,7 +41,7 @@ test('tells how the period went, and leads to the chats behind each figure', asy
   await expect(page).toHaveURL('/#/pages/inbox/index?filter=unreplied')
 })
 
-test('one tooltip follows the taps, and goes when the page moves on', async ({ page, sandbox: _ }) => {
+test('one tooltip follows the taps, and goes when the page moves on', async ({ page }) => {
   await page.emulateMedia({ colorScheme: 'dark' })
   await openSignedIn(page)
   await expectWhole(page)

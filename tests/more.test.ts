@@ -8,7 +8,7 @@ const quotaSummary = '/api/billing/quota-summary'
 const usage = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
 const button = (page: Page, name: string) => page.getByRole('button', { name })
 
-test('shows who is signed in and what is used up, and leads on from there', async ({ page, sandbox: _ }) => {
+test('shows who is signed in and what is used up, and leads on from there', async ({ page }) => {
   await openSignedIn(page, address)
   await expect(button(page, 'Account settings Mia Chen Admin Kestwyn Living')).toBeVisible()
   await expect(usage(page, 'WeChat seats')).toContainText(
@@ -32,7 +32,7 @@ test('shows who is signed in and what is used up, and leads on from there', asyn
   }
 })
 
-test('members see only what they may use', async ({ page, sandbox: _ }) => {
+test('members see only what they may use', async ({ page }) => {
   await openSignedIn(page, address, 'xu.jing@kestwyn.example')
   await expect(page.getByRole('heading')).toHaveText(['More', 'Usage', 'Account'])
   await expect(button(page, 'templates')).toBeHidden()

@@ -5,7 +5,7 @@ import { field, press } from './signIn'
 
 const turn = (page: Page, name: string) => page.getByRole('switch', { name })
 
-test('theme, language and alerts change at once and stay', async ({ page, sandbox: _ }) => {
+test('theme, language and alerts change at once and stay', async ({ page }) => {
   await page.emulateMedia({ colorScheme: 'dark' })
   await openSignedIn(page, '/pages/settings/index')
   await expect(page.getByText('Server')).toBeHidden()
@@ -38,7 +38,6 @@ test('theme, language and alerts change at once and stay', async ({ page, sandbo
 
 test('a wrong server changes nothing, another one signs out, and a mistyped one can be put right', async ({
   page,
-  sandbox: _,
 }) => {
   await page.route('https://*.example/**', (route) => route.abort())
   await openSignedIn(page, '/pages/settings/index?connection=1')
