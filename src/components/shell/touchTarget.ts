@@ -42,3 +42,9 @@ export function surroundingsOf(target: Element, frame: Element): Surroundings {
 
 export const isAtTop = (scrollers: readonly Element[]): boolean =>
   [...scrollers, document.scrollingElement].every((scroller) => (scroller?.scrollTop ?? 0) <= tolerance)
+
+/** For `v-bind` on whatever keeps its touches: no gesture of the page starts there. */
+export const ownTouches = {
+  'data-page-gesture': 'ignore',
+  onTouchstartPassive: (event: Event) => event.stopPropagation(),
+}

@@ -3,13 +3,12 @@ import { useBackFlow } from './useBackFlow'
 
 const pages = vi.hoisted(() => ({ stack: ['chat'], goBack: vi.fn(), relaunch: vi.fn() }))
 vi.mock('@/platform/pages', () => ({
-  currentPage: () => ({ path: pages.stack.at(-1) }),
   pageStack: () => pages.stack,
   goBack: pages.goBack,
   relaunch: pages.relaunch,
 }))
 
-const visible = () => true
+const visible = () => pages.stack.at(-1) === 'chat'
 
 beforeEach(() => {
   vi.clearAllMocks()

@@ -1,4 +1,4 @@
-import { currentPage, goBack as closePage, pageStack, relaunch } from '@/platform/pages'
+import { goBack as closePage, pageStack, relaunch } from '@/platform/pages'
 
 export interface BackHandlers {
   /** Asked first; the page stays when the answer isn't true. */
@@ -16,10 +16,9 @@ export function useBackFlow(page: BackHandlers, isVisible: () => boolean) {
   async function goBack(): Promise<void> {
     if (leaving) return
     leaving = true
-    const left = currentPage()?.path
     try {
       if (page.beforeBack && !(await page.beforeBack())) return
-      if (!isVisible() || currentPage()?.path !== left) return
+      if (!isVisible()) return
       if (page.backAction && page.backAction() !== false) return
       await (pageStack().length > 1 ? closePage() : relaunch(homePage))
     } finally {

@@ -1,5 +1,5 @@
 import { onMounted, onScopeDispose, reactive, type Ref, watchEffect } from 'vue'
-import { currentPage, onPageHide, onPageShow } from '@/platform/pages'
+import { onPageHide, onPageShow } from '@/platform/pages'
 import { isNativeShell } from '@/platform/shell'
 import { backProgress, backTimeLimit, createPageGesture, type GesturePoint } from './pageGesture'
 import { isAtTop, isControl, type Surroundings, surroundingsOf } from './touchTarget'
@@ -24,7 +24,6 @@ interface TouchedPage {
 /** One touch, from its start to its end. */
 interface CurrentTouch extends Surroundings {
   target: Element
-  path: string | undefined
   start: GesturePoint
   release: () => void
 }
@@ -60,7 +59,7 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     const start = readPoint(finger, event.touches.length, surroundings.scrollers)
     const options = { blocked: isControl(target), refreshEnabled: page.canRefresh() }
     if (!gesture.start(start, options).active) return
-    touch = { ...surroundings, target, start, path: currentPage()?.path, release: awaitEnd(target) }
+    touch = { ...surroundings, target, start, release: awaitEnd(target) }
   }
 
   function awaitEnd(target: Element) {
@@ -96,11 +95,11 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
   function onEnd(event: TouchEvent) {
     const finger = event.changedTouches[0]
     if (!touch || !finger || isControl(touch.target)) return reset()
-    const { path, scrollers, ownsSwipes } = touch
+    const { scrollers, ownsSwipes } = touch
     const count = event.touches.length ? event.touches.length + 1 : event.changedTouches.length
     const verdict = gesture.end(readPoint(finger, count, scrollers))
     reset()
-    if (!verdict || !page.isVisible() || currentPage()?.path !== path) return
+    if (!verdict || !page.isVisible()) return
     if (verdict === 'back' && (ownsSwipes || hasSelection())) return
     restUntil = performance.now() + rest[verdict]
     void (verdict === 'back' ? page.goBack() : page.runRefresh())

@@ -5,7 +5,6 @@ import { type RefreshHandlers, useRefreshRun } from './useRefreshRun'
 
 const page = vi.hoisted(() => ({ hide: () => {} }))
 vi.mock('@/platform/pages', () => ({
-  currentPage: () => ({ path: 'inbox' }),
   onPageHide: (hook: () => void) => (page.hide = hook),
 }))
 vi.mock('@/platform/prompts', () => ({ showToast: vi.fn() }))

@@ -1,6 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { translate } from '@/i18n/translate'
-import { currentPage, onPageHide } from '@/platform/pages'
+import { onPageHide } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import type { RefreshFunction, RegisterRefresh } from '../usePageRefresh'
 
@@ -35,8 +35,7 @@ export function useRefreshRun(page: RefreshHandlers, isVisible: () => boolean) {
   }
 
   async function run(refresh: RefreshFunction | undefined, current: number) {
-    const path = currentPage()?.path
-    const isCurrent = () => isVisible() && generation === current && currentPage()?.path === path
+    const isCurrent = () => isVisible() && generation === current
     // The indicator is drawn before the page gets to work.
     await Promise.resolve()
     try {

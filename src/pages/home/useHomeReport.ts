@@ -1,9 +1,8 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { appApi } from '@/api'
 import { ensurePageAccess } from '@/core/access'
-import { errorText } from '@/core/answers'
 import { sessionStore } from '@/core/session'
-import { useTask } from '@/core/useTask'
+import { useLoad } from '@/core/useLoad'
 import { canSeeReportMetric } from '@/domain/reports/access'
 import { reportQuerySets } from '@/domain/reports/queries'
 import { readStatisticsReport, type StatisticsReport } from '@/domain/reports/report'
@@ -18,9 +17,6 @@ export type Period = (typeof periods)[number]
 export function useHomeReport(beforeLoad: () => void) {
   const tab = ref<Tab>('overview')
   const period = ref<Period>(7)
-  const loading = ref(false)
-  const error = ref('')
-  const report = shallowRef<StatisticsReport>()
 
   /** What the user may ask for. Empty until the permissions are known. */
   const queries = computed(() => {
@@ -29,7 +25,7 @@ export function useHomeReport(beforeLoad: () => void) {
     return reportQuerySets[tab.value].filter(({ metric }) => canSeeReportMetric(permissions, metric))
   })
 
-  const reading = useTask(async () => {
+  const reading = useLoad(async (): Promise<{ report?: StatisticsReport }> => {
     const isAllowed = await ensurePageAccess()
     if (!isAllowed || !queries.value.length) return {}
     const answer = await appApi.dashboard.getStatisticsReport(period.value, queries.value)
@@ -38,43 +34,23 @@ export function useHomeReport(beforeLoad: () => void) {
 
   async function load(): Promise<void> {
     beforeLoad()
-    loading.value = true
-    error.value = ''
-    report.value = undefined
-    try {
-      const answer = await reading.run()
-      // A newer load or another session has the word.
-      if (!answer) return
-      report.value = answer.report
-    } catch (failure) {
-      error.value = errorText(failure)
-    }
-    loading.value = false
+    reading.forget()
+    await reading.load()
   }
   onPageShow(load)
-
   watch([tab, period], load)
-  watch(
-    () => sessionStore.authRevision,
-    () => {
-      beforeLoad()
-      reading.cancel()
-      report.value = undefined
-      loading.value = false
-    },
-  )
 
   return {
     tab,
     period,
-    loading,
-    error,
-    report,
+    loading: computed(() => reading.loading),
+    error: computed(() => reading.error),
+    report: computed(() => reading.answer?.report),
     isRestricted: computed(() => sessionStore.permissionsLoaded && !queries.value.length),
     load,
     /** Pulling the page down while a load runs starts no other. */
     refresh: async () => {
-      if (sessionStore.token && !loading.value) await load()
+      if (sessionStore.token && !reading.loading) await load()
     },
   }
 }

@@ -1,27 +1,22 @@
-import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
 import { dashboardApi } from '@/api/dashboard'
-import { errorText } from '@/core/answers'
-import { useTask } from '@/core/useTask'
+import { useLoad } from '@/core/useLoad'
 import type { StatisticsReport } from '@/domain/reports/report'
 import { reportText } from '@/domain/reports/reportText'
-import { type Lead, pageCount, pageSize, readLeadsPage } from './leads'
+import { pageCount, pageSize, readLeadsPage } from './leads'
 
 /** Milliseconds after the last keystroke. */
 const typingPause = 230
 
 /** The leads behind a report, searched and read page by page. */
 export function useLeads(report: StatisticsReport, periodDays: number) {
-  const leads = shallowRef<Lead[]>([])
-  const total = ref(0)
   const page = ref(1)
   const keyword = ref('')
-  const loading = ref(false)
-  const error = ref('')
 
   const { statDate } = report.metadata
   const isAllowed = report.results.some(({ id }) => id === 'lead_customer_count')
 
-  const reading = useTask(async (signal) => {
+  const reading = useLoad(async (signal) => {
     const query = {
       statDate: statDate ?? '',
       periodDays,
@@ -35,20 +30,8 @@ export function useLeads(report: StatisticsReport, periodDays: number) {
       throw new Error(reportText('home.refresh_required'))
     return answer
   })
-
-  async function load(): Promise<void> {
-    if (!statDate || !isAllowed) return
-    loading.value = true
-    error.value = ''
-    try {
-      const answer = await reading.run()
-      if (!answer) return
-      leads.value = answer.leads
-      total.value = answer.total
-    } catch (failure) {
-      error.value = errorText(failure)
-    }
-    loading.value = false
+  const load = async () => {
+    if (statDate && isAllowed) await reading.load()
   }
   void load()
 
@@ -64,5 +47,15 @@ export function useLeads(report: StatisticsReport, periodDays: number) {
   })
   onScopeDispose(() => clearTimeout(typing))
 
-  return { leads, total, page, pages: computed(() => pageCount(total.value)), keyword, loading, error, load }
+  const total = computed(() => reading.answer?.total ?? 0)
+  return {
+    leads: computed(() => reading.answer?.leads ?? []),
+    total,
+    page,
+    pages: computed(() => pageCount(total.value)),
+    keyword,
+    loading: computed(() => reading.loading),
+    error: computed(() => reading.error),
+    load,
+  }
 }
