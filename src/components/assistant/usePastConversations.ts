@@ -28,14 +28,11 @@ export function usePastConversations({ conversation, nextNumber, replaceConversa
   })
   let wantedPage = 1
 
-  const sessionPages = useTask(
-    async (_, page: number) => readSessionPage(await platformAssistantApi.listSessions(page)),
-    { within: 'identity' },
+  const sessionPages = useTask(async (_, page: number) =>
+    readSessionPage(await platformAssistantApi.listSessions(page)),
   )
-  const messagePages = useTask(
-    async (_, sessionId: string, before: string) =>
-      readMessagePage(await platformAssistantApi.listMessages(sessionId, before), nextNumber),
-    { within: 'identity' },
+  const messagePages = useTask(async (_, sessionId: string, before: string) =>
+    readMessagePage(await platformAssistantApi.listMessages(sessionId, before), nextNumber),
   )
 
   function openAssistantHistory() {

@@ -3,7 +3,7 @@ import { getIdentityScope } from '@/core/identityScope'
 import { isRecord } from '@/core/records'
 import { useTask } from '@/core/useTask'
 import { translate } from '@/i18n/translate'
-import { onPageHide } from '@/platform/pages'
+import { onPageCover } from '@/platform/pages'
 import { assistantFailureKey } from './failures'
 import { platformAssistantApi } from './platformAssistantApi'
 import { useConversation } from './useConversation'
@@ -23,13 +23,10 @@ function createAssistant(pageTitle: () => string) {
   const { conversation, streaming } = talk
   const { history, messagesLoading } = past
 
-  const bootstrap = useTask(
-    async () => {
-      const answer = await platformAssistantApi.bootstrap()
-      return isRecord(answer) ? answer : {}
-    },
-    { within: 'identity' },
-  )
+  const bootstrap = useTask(async () => {
+    const answer = await platformAssistantApi.bootstrap()
+    return isRecord(answer) ? answer : {}
+  })
   const bootstrapping = computed(() => bootstrap.busy)
   const occupied = computed(() => streaming.value || messagesLoading.value)
   /** Something is under way that another conversation would break off. */
@@ -96,7 +93,7 @@ function createAssistant(pageTitle: () => string) {
     },
     { flush: 'sync' },
   )
-  onPageHide(closeAssistantPanel)
+  onPageCover(closeAssistantPanel)
   onBeforeUnmount(closeAssistantPanel)
 
   return reactive({

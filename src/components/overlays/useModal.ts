@@ -1,5 +1,5 @@
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
-import { currentPage, onPageHide, onPageShow, openLayer } from '@/platform/pages'
+import { onPageCover, onPageShow, openLayer, useInFront } from '@/platform/pages'
 
 /** The last click anywhere. */
 let lastClick: MouseEvent | undefined
@@ -17,7 +17,7 @@ const isDoubleTap = (first: MouseEvent | undefined, second: MouseEvent) =>
  * focus stays inside and goes back afterwards, and Escape, Back and a tap beside it ask to close.
  */
 export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => void): void {
-  const page = currentPage()
+  const isInFront = useInFront()
   let release = () => {}
 
   const open = () => {
@@ -44,7 +44,7 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
       if (event.target === dialog.value) close()
     })
     // Asked again and again, browsers close it all the same.
-    dialog.value?.addEventListener('close', () => currentPage() === page && open())
+    dialog.value?.addEventListener('close', () => isInFront() && open())
   })
 
   onBeforeUnmount(() => {
@@ -53,8 +53,6 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
   })
 
   // A modal dialog on a covered page would keep the page in front out of reach.
-  onPageHide(() => {
-    if (currentPage() !== page) dialog.value?.close()
-  })
+  onPageCover(() => dialog.value?.close())
   onPageShow(open)
 }

@@ -3,7 +3,9 @@ import { useBackFlow } from './useBackFlow'
 
 const pages = vi.hoisted(() => ({ stack: ['chat'], goBack: vi.fn(), relaunch: vi.fn() }))
 vi.mock('@/platform/pages', () => ({
-  pageStack: () => pages.stack,
+  onTopPageChange: () => {},
+  currentPage: () => undefined,
+  pageStack: () => pages.stack.map(() => ({ unsaved: [] })),
   goBack: pages.goBack,
   relaunch: pages.relaunch,
 }))

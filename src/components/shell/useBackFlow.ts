@@ -1,4 +1,5 @@
-import { goBack as closePage, pageStack, relaunch } from '@/platform/pages'
+import { goBack as closePage, currentPage, pageStack } from '@/platform/pages'
+import { leaveFor, mayDiscard } from '../unsaved'
 
 export interface BackHandlers {
   /** Asked first; the page stays when the answer isn't true. */
@@ -10,7 +11,7 @@ export interface BackHandlers {
 const homePage = '/pages/home/index'
 
 /** How a page is left: by the back button, by a swipe, and to the home page. */
-export function useBackFlow(page: BackHandlers, isVisible: () => boolean) {
+export function useBackFlow(page: BackHandlers, isInFront: () => boolean) {
   let leaving = false
 
   async function goBack(): Promise<void> {
@@ -18,9 +19,10 @@ export function useBackFlow(page: BackHandlers, isVisible: () => boolean) {
     leaving = true
     try {
       if (page.beforeBack && !(await page.beforeBack())) return
-      if (!isVisible()) return
+      if (!isInFront()) return
       if (page.backAction && page.backAction() !== false) return
-      await (pageStack().length > 1 ? closePage() : relaunch(homePage))
+      if (pageStack().length < 2) return await leaveFor(homePage)
+      if ((await mayDiscard(currentPage()?.unsaved)) && isInFront()) await closePage()
     } finally {
       leaving = false
     }
@@ -28,7 +30,7 @@ export function useBackFlow(page: BackHandlers, isVisible: () => boolean) {
 
   async function goHome(): Promise<void> {
     if (page.beforeBack && !(await page.beforeBack())) return
-    await relaunch(homePage)
+    await leaveFor(homePage)
   }
 
   return { goBack, goHome }

@@ -15,7 +15,7 @@ export interface GestureProgress {
 
 interface TouchedPage {
   refreshing: Readonly<Ref<boolean>>
-  isVisible: () => boolean
+  isInFront: () => boolean
   canRefresh: () => boolean
   goBack: () => Promise<void>
   runRefresh: () => Promise<void>
@@ -52,7 +52,7 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     const { target } = event
     const finger = event.touches[0]
     if (!frame.value || !finger || !(target instanceof Element)) return
-    if (!page.isVisible() || page.refreshing.value || performance.now() < restUntil || isZoomed()) return
+    if (!page.isInFront() || page.refreshing.value || performance.now() < restUntil || isZoomed()) return
     if (isBrowserSwipe(finger)) return
 
     const surroundings = surroundingsOf(target, frame.value)
@@ -99,7 +99,7 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     const count = event.touches.length ? event.touches.length + 1 : event.changedTouches.length
     const verdict = gesture.end(readPoint(finger, count, scrollers))
     reset()
-    if (!verdict || !page.isVisible()) return
+    if (!verdict || !page.isInFront()) return
     if (verdict === 'back' && (ownsSwipes || hasSelection())) return
     restUntil = performance.now() + rest[verdict]
     void (verdict === 'back' ? page.goBack() : page.runRefresh())

@@ -1,6 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { translate } from '@/i18n/translate'
-import { onPageHide } from '@/platform/pages'
+import { onPageCover } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import type { RefreshFunction, RegisterRefresh } from '../usePageRefresh'
 
@@ -10,7 +10,7 @@ export interface RefreshHandlers {
 }
 
 /** Refreshes the page, once at a time. A run that outlives its page or its visibility changes nothing any more. */
-export function useRefreshRun(page: RefreshHandlers, isVisible: () => boolean) {
+export function useRefreshRun(page: RefreshHandlers, isInFront: () => boolean) {
   const refreshing = ref(false)
   const registered = new Map<symbol, RefreshFunction>()
   let generation = 0
@@ -28,14 +28,14 @@ export function useRefreshRun(page: RefreshHandlers, isVisible: () => boolean) {
 
   function runRefresh(): Promise<void> {
     if (running) return running
-    if (!isVisible() || page.refreshDisabled) return Promise.resolve()
+    if (!isInFront() || page.refreshDisabled) return Promise.resolve()
     refreshing.value = true
     running = run(currentRefresh(), ++generation)
     return running
   }
 
   async function run(refresh: RefreshFunction | undefined, current: number) {
-    const isCurrent = () => isVisible() && generation === current
+    const isCurrent = () => isInFront() && generation === current
     // The indicator is drawn before the page gets to work.
     await Promise.resolve()
     try {
@@ -56,7 +56,7 @@ export function useRefreshRun(page: RefreshHandlers, isVisible: () => boolean) {
     forget()
   }
 
-  onPageHide(drop)
+  onPageCover(drop)
   onScopeDispose(() => {
     drop()
     registered.clear()

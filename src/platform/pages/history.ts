@@ -9,7 +9,7 @@ export interface HistoryEntry {
   depth: number
   /** How many sheets are open over the top page. */
   layers: number
-  pages: readonly Pick<PageInstance, 'path' | 'address' | 'depth'>[]
+  pages: readonly Pick<PageInstance, 'id' | 'address' | 'depth'>[]
 }
 
 /** A browser that doesn't answer a step through its history is not waited for. */
@@ -41,7 +41,7 @@ export const currentDepth = () => currentEntry()?.depth ?? 0
 const describe = (pages: readonly PageInstance[], depth: number, layers: number): HistoryEntry => ({
   depth,
   layers,
-  pages: pages.map((page) => ({ path: page.path, address: page.address, depth: page.depth })),
+  pages: pages.map((page) => ({ id: page.id, address: page.address, depth: page.depth })),
 })
 
 /** Steps through the browser's history to another of the app's entries. */

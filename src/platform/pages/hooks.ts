@@ -16,6 +16,15 @@ export function usePage(): PageInstance {
   return page
 }
 
+/**
+ * Whether the calling component's page is the one in front, also while the app is in the background. A component outside
+ * all pages belongs to the one that is in front now.
+ */
+export function useInFront(): () => boolean {
+  const page = inject(pageKey, undefined) ?? currentPage()
+  return () => page === currentPage()
+}
+
 type Hook<Kind extends keyof PageHooks> = PageHooks[Kind] extends Set<infer F> ? F : never
 
 /** Outside a page the hook is never called. */
@@ -28,10 +37,18 @@ function addHook<Kind extends keyof PageHooks>(kind: Kind, hook: Hook<Kind>) {
 
 /** Once, when the page has been drawn for the first time, before it is shown. */
 export const onPageLoad = (hook: (options: PageOptions) => void) => addHook('load', hook)
-/** Whenever the page comes to the front: opened, uncovered, or the app back from the background. */
+/** Whenever the page can be seen again: opened, uncovered, or the app back from the background. */
 export const onPageShow = (hook: () => void) => addHook('show', hook)
-/** Covered by another page (which is then on the stack) or sent to the background (the stack is unchanged). */
+/**
+ * Whenever the page can't be seen any more, also when the user looks something up in another app, takes a photo or gets
+ * a call. For what costs something while nobody looks: sockets, timers. Whatever the user has begun stays.
+ */
 export const onPageHide = (hook: () => void) => addHook('hide', hook)
+/** Another page has come in front of this one. For closing what belongs to the moment: menus, tooltips. */
+export function onPageCover(hook: () => void): void {
+  const isInFront = useInFront()
+  onPageHide(() => isInFront() || hook())
+}
 export const onPageUnload = (hook: () => void) => addHook('unload', hook)
 export const onPageScroll = (hook: (scrollTop: number) => void) => addHook('scroll', hook)
 export const onReachBottom = (hook: () => void) => addHook('reachBottom', hook)

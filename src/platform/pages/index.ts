@@ -4,12 +4,14 @@
  */
 export {
   onAppShow,
+  onPageCover,
   onPageHide,
   onPageLoad,
   onPageScroll,
   onPageShow,
   onPageUnload,
   onReachBottom,
+  useInFront,
   usePage,
 } from './hooks'
 export {

@@ -1,4 +1,4 @@
-import { type Component, type InjectionKey, markRaw } from 'vue'
+import { type Component, type InjectionKey, markRaw, shallowReactive } from 'vue'
 import { createEventChannel, type EventChannel } from '../events'
 
 export interface PageRoute {
@@ -14,8 +14,8 @@ export interface PageInstance {
   readonly route: string
   /** The query, decoded once. */
   readonly options: PageOptions
-  /** Unique to this instance, also among pages of the same route: late work is dropped by it. */
-  readonly path: string
+  /** Unique to this instance, also among pages of the same route. */
+  readonly id: string
   /** Between this page and the one that opened it. */
   readonly opener: EventChannel
   readonly hooks: PageHooks
@@ -30,6 +30,8 @@ export interface PageInstance {
   focused: Element | null
   /** What the phone's or the browser's Back does in place of closing the page. */
   ownBack: (() => Promise<void>) | undefined
+  /** Each tells whether something was typed that closing the page would throw away. Reactive. */
+  readonly unsaved: Set<() => boolean>
 }
 
 export interface PageHooks {
@@ -65,13 +67,13 @@ export const reportUnreachable = (error: unknown): void => {
 }
 
 /** The page that an address names; an unknown one names the start page. */
-export function createPage(address: string, path?: string): PageInstance {
+export function createPage(address: string, id?: string): PageInstance {
   const [name = '', query = ''] = address.replace(/^\/+/, '').split(/\?(.*)/s)
-  if (!routes.has(name)) return createPage(settings.startPage(), path)
+  if (!routes.has(name)) return createPage(settings.startPage(), id)
   return markRaw({
     route: name,
     options: readQuery(query),
-    path: path ?? `${name}#${Date.now().toString(36)}-${++lastNumber}`,
+    id: id ?? `${name}#${Date.now().toString(36)}-${++lastNumber}`,
     address: `/${name}${query && `?${query}`}`,
     opener: createEventChannel(),
     hooks: {
@@ -88,6 +90,7 @@ export function createPage(address: string, path?: string): PageInstance {
     scrollTop: 0,
     focused: null,
     ownBack: undefined,
+    unsaved: shallowReactive(new Set<() => boolean>()),
   })
 }
 

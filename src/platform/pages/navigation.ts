@@ -160,7 +160,7 @@ function adoptAddress() {
 /** The current history entry. The sheets over a page that was closed or reloaded are gone, and so are their entries. */
 async function settleEntry(): Promise<HistoryEntry | undefined> {
   const entry = currentEntry()
-  const isOpen = pageStack().some(({ path }) => path === entry?.pages.at(-1)?.path)
+  const isOpen = pageStack().some(({ id }) => id === entry?.pages.at(-1)?.id)
   if (entry && !isOpen) await travelTo(entry.depth - entry.layers)
   return currentEntry()
 }
@@ -168,9 +168,9 @@ async function settleEntry(): Promise<HistoryEntry | undefined> {
 /** Makes the open pages and sheets what the current history entry says. */
 async function reconcile(): Promise<void> {
   const entry = await settleEntry()
-  const next = (entry?.pages ?? []).map(({ path, address, depth }) => {
-    const known = pageStack().find((page) => page.path === path)
-    return known ?? Object.assign(createPage(address, path), { depth })
+  const next = (entry?.pages ?? []).map(({ id, address, depth }) => {
+    const known = pageStack().find((page) => page.id === id)
+    return known ?? Object.assign(createPage(address, id), { depth })
   })
   const before = currentPage()
   const top = next.at(-1)

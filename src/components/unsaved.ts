@@ -1,0 +1,61 @@
+import { inject, type InjectionKey, onScopeDispose, provide, shallowReactive } from 'vue'
+import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { pageStack, relaunch, usePage } from '@/platform/pages'
+import { confirm } from '@/platform/prompts'
+
+/** Each tells whether something was typed that nobody has saved. */
+type Changes = ReadonlySet<() => boolean>
+
+registerTexts({
+  discardQuestion: ['放弃未保存的更改？', '放棄未儲存的變更？', 'Discard unsaved changes?'],
+  discardChanges: ['放弃更改', '放棄變更', 'Discard changes'],
+  keepEditing: ['继续编辑', '繼續編輯', 'Keep editing'],
+} satisfies TextTable)
+
+const sheetKey: InjectionKey<Set<() => boolean>> = Symbol('changes in a sheet')
+
+/**
+ * Keeps what was typed from being thrown away: whoever closes the sheet or leaves the page around the component, by
+ * whatever way, is asked first while `isChanged` says so. It must read reactive state.
+ */
+export function useUnsaved(isChanged: () => boolean): void {
+  for (const changes of [usePage().unsaved, inject(sheetKey, undefined)]) {
+    changes?.add(isChanged)
+    onScopeDispose(() => changes?.delete(isChanged))
+  }
+}
+
+/** For sheets: what was typed inside. */
+export function provideSheetChanges(): Changes {
+  const changes = shallowReactive(new Set<() => boolean>())
+  provide(sheetKey, changes)
+  return changes
+}
+
+export const hasUnsaved = (changes: Changes): boolean => [...changes].some((isChanged) => isChanged())
+
+let question: Promise<boolean> | undefined
+
+/** Asks where something would be lost. Two who ask at once share the question, and its answer. */
+export function mayDiscard(changes: Changes | undefined): Promise<boolean> {
+  if (!changes || !hasUnsaved(changes)) return Promise.resolve(true)
+  question ??= confirm({
+    content: translate('mobile.discardQuestion'),
+    confirmText: translate('mobile.discardChanges'),
+    cancelText: translate('mobile.keepEditing'),
+    danger: true,
+  }).finally(() => (question = undefined))
+  return question
+}
+
+const allChanges = (): Changes => new Set(pageStack().flatMap(({ unsaved }) => [...unsaved]))
+
+/** Closes every page for another one, as tabs do, unless something was typed that the user wants to keep. */
+export async function leaveFor(address: string): Promise<void> {
+  if (await mayDiscard(allChanges())) await relaunch(address)
+}
+
+// A reload and a closed window can only be asked about in the browser's own words.
+globalThis.addEventListener?.('beforeunload', (event) => {
+  if (hasUnsaved(allChanges())) event.preventDefault()
+})
