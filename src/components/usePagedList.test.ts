@@ -1,106 +1,171 @@
 import { effectScope } from 'vue'
-import { beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { restoreSession, sessionStore } from '@/core/session'
 import { holdSession } from '@/core/testing'
-import { type PagedList, usePagedList } from './usePagedList'
+import { type PagedList, type PageRequest, usePagedList } from './usePagedList'
 
-interface Request {
-  page: number
-  query: string
-  answer: (...names: string[]) => void
+vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {}, relaunch: async () => {} }))
+
+interface Row {
+  id?: number
+  name: string
+}
+
+interface Request extends PageRequest<string> {
+  answer: (names: string, total?: number, next?: string) => void
   fail: (message: string) => void
 }
 
 let requests: Request[]
-let paged: PagedList
+let paged: PagedList<Row>
+let filter: string
 
 beforeEach(() => {
   restoreSession()
   holdSession('token')
   Object.assign(sessionStore, { permissionsLoaded: true, permissionMode: 'enforced', menuKeys: ['customer'] })
   requests = []
+  filter = ''
   paged = open('customer')
 })
+afterEach(() => vi.useRealTimers())
 
-function open(menuKey: string): PagedList {
-  const loader = (page: number, query: string) =>
-    new Promise((resolve, reject) => {
-      const answer = (...names: string[]) => resolve({ list: names.map((name) => ({ name })), total: 9 })
-      requests.push({ page, query, answer, fail: (message) => reject(new Error(message)) })
+function open(menu: string): PagedList<Row> {
+  const read = (request: PageRequest<string>) =>
+    new Promise<{ list: Row[]; total: number; next?: string }>((resolve, reject) => {
+      const answer = (names: string, total = 9, next?: string) =>
+        resolve({ list: names.split('').map(makeRow), total, ...(next !== undefined && { next }) })
+      requests.push({ ...request, answer, fail: (message) => reject(new Error(message)) })
     })
-  return effectScope().run(() => usePagedList(loader, menuKey)) as PagedList
+  return effectScope().run(() => usePagedList(read, { menu, filter: () => filter }))!
 }
+
+/** Capitals are newer versions of a row; "?" stands for rows without an id. */
+const makeRow = (name: string): Row =>
+  name === '?' ? { name } : { id: name.toLowerCase().charCodeAt(0), name }
 
 /** The request that the last load sent. */
 async function sent(): Promise<Request> {
   await new Promise((resolve) => setTimeout(resolve))
-  return requests.at(-1) as Request
+  return requests.at(-1)!
 }
-const names = () => paged.list.map(({ name }) => name).join()
+async function finish(load: Promise<void>, ...answer: Parameters<Request['answer']>): Promise<void> {
+  ;(await sent()).answer(...answer)
+  await load
+}
+const names = () => paged.list.map(({ name }) => name).join('')
 
-it('adds page after page, and repeats one that failed', async () => {
+it('adds page after page, each row once, until nothing more comes', async () => {
   paged.query = ' linen '
-  let load = paged.load()
+  expect(paged.isEmpty).toBe(false)
+  const load = paged.load()
   expect(await sent()).toMatchObject({ page: 1, query: 'linen' })
-  expect(paged).toMatchObject({ loading: true, query: ' linen ' })
+  expect(paged).toMatchObject({ loading: true, query: ' linen ', isEmpty: false })
   await paged.load(false)
   expect(requests).toHaveLength(1)
-  ;(await sent()).answer('a', 'b')
-  await load
+  await finish(load, 'ab?')
 
-  load = paged.load(false)
-  ;(await sent()).fail('mobile.requestFailed')
-  await load
-  expect(paged).toMatchObject({ page: 1, total: 9, loading: false })
-  expect(paged.error).not.toBe('')
-
-  load = paged.load(false)
+  const next = paged.load(false)
   expect((await sent()).page).toBe(2)
-  ;(await sent()).answer('c')
-  await load
-  expect(paged).toMatchObject({ page: 2, error: '' })
-  expect(names()).toBe('a,b,c')
+  // A new row on the server has pushed "b" down to this page.
+  await finish(next, 'Bc?')
+  expect([names(), paged.ended]).toEqual(['aB?c?', false])
+  await finish(paged.load(false), '')
+  expect(paged).toMatchObject({ page: 3, total: 9, ended: true, loading: false })
 })
 
-it('adds no rows of another search to those that a failed one has left', async () => {
-  let load = paged.load()
-  ;(await sent()).answer('a')
-  await load
-  paged.query = 'linen'
-  load = paged.load()
-  ;(await sent()).fail('mobile.requestFailed')
-  await load
-  expect(names()).toBe('a')
-  load = paged.load(false)
-  expect(await sent()).toMatchObject({ page: 1, query: 'linen' })
-  ;(await sent()).answer('b')
-  await load
-  expect(names()).toBe('b')
+it('goes on from the mark of the page before', async () => {
+  await finish(paged.load(), 'ab', 4, 'after b')
+  const next = paged.load(false)
+  expect(await sent()).toMatchObject({ cursor: 'after b' })
+  await finish(next, 'c', 99, '')
+  expect(paged.ended).toBe(true)
 })
 
-it('keeps the old rows until the newest first page is there', async () => {
-  let load = paged.load()
-  ;(await sent()).answer('a')
-  await load
-  load = paged.load()
+it('repeats what failed', async () => {
+  await finish(paged.load(), 'a')
+  const next = paged.load(false)
+  ;(await sent()).fail('no line')
+  await next
+  expect(paged).toMatchObject({ error: 'no line', failedAtEnd: true, loading: false })
+  const again = paged.retry()
+  expect((await sent()).page).toBe(2)
+  await finish(again, 'b')
+  expect([names(), paged.error]).toEqual(['ab', ''])
+})
+
+it('lets the newest load win and keeps the rows until it has come', async () => {
+  await finish(paged.load(), 'a')
+  const first = paged.load()
   const older = await sent()
-  const newest = paged.load()
-  older.answer('older')
-  await load
-  expect([names(), paged.loading]).toEqual(['a', true])
-  ;(await sent()).answer()
-  await newest
-  expect([names(), paged.loading]).toEqual(['', false])
+  const second = paged.load()
+  older.answer('x')
+  await first
+  expect([names(), paged.loading, older.signal.aborted]).toEqual(['a', true, true])
+  await finish(second, '')
+  expect([names(), paged.isEmpty]).toEqual(['', true])
 })
 
-it('forgets everything but the query when the session changes', async () => {
-  paged.query = 'linen'
+it('shows rows of another search no longer than a moment, and none when it fails', async () => {
+  await finish(paged.load(), 'ab')
+  filter = 'unread'
   let load = paged.load()
-  ;(await sent()).answer('a')
+  expect(names()).toBe('ab')
+  vi.useFakeTimers()
+  load = paged.load()
+  await vi.advanceTimersByTimeAsync(400)
+  expect([names(), paged.isEmpty]).toEqual(['', false])
+  vi.useRealTimers()
+  await finish(load, 'c')
+
+  paged.query = 'silk'
+  load = paged.load()
+  ;(await sent()).fail('no line')
   await load
+  expect([names(), paged.error]).toEqual(['', 'no line'])
+  // Adding to no rows is a first page.
   load = paged.load(false)
+  expect(await sent()).toMatchObject({ page: 1, query: 'silk' })
+})
+
+it('reads all loaded pages again and swaps them at once', async () => {
+  await finish(paged.load(), 'ab')
+  await finish(paged.load(false), 'cd')
+  const reload = paged.reload()
+  expect(await sent()).toMatchObject({ page: 1 })
+  expect(paged.loading).toBe(false)
+  requests.at(-1)?.answer('na')
+  expect(await sent()).toMatchObject({ page: 2 })
+  expect(names()).toBe('abcd')
+  await finish(reload, 'Ac')
+  expect(names()).toBe('nAc')
+})
+
+it('puts a reload off while the user waits for rows, and then makes up for it', async () => {
+  await finish(paged.load(), 'ab')
+  const next = paged.load(false)
+  await sent()
+  void paged.reload()
+  expect(requests).toHaveLength(2)
+  requests[1]?.answer('c')
+  expect(await sent()).toMatchObject({ page: 1 })
+
+  // The user scrolls on while it runs: his page goes first.
+  void paged.load(false)
+  expect(requests[2]?.signal.aborted).toBe(true)
+  expect(await sent()).toMatchObject({ page: 3 })
+  requests.at(-1)?.answer('d')
+  expect(await sent()).toMatchObject({ page: 1 })
+  void next
+})
+
+it('forgets everything but the query when somebody else signs in', async () => {
+  paged.query = 'linen'
+  await finish(paged.load(), 'a')
+  const load = paged.load(false)
+  const late = await sent()
   sessionStore.authRevision++
-  ;(await sent()).answer('b')
+  late.answer('b')
   await load
   expect(paged).toMatchObject({ list: [], total: 0, page: 0, query: 'linen', loading: false, error: '' })
 })

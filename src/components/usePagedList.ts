@@ -1,71 +1,227 @@
-import { shallowReactive, watch } from 'vue'
-import { ensurePageAccess } from '@/core/access'
-import { errorText, toListPage } from '@/core/answers'
-import type { UnknownRecord } from '@/core/records'
-import { sessionStore } from '@/core/session'
+import { onScopeDispose, shallowReactive, watch } from 'vue'
+import { errorText } from '@/core/answers'
+import { identityRevision } from '@/core/identityScope'
+import { isRecord } from '@/core/records'
+import { patience } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
 
-export interface PagedList {
-  /** The rows loaded so far. */
-  list: UnknownRecord[]
+export interface PageRequest<Filter> {
+  /** The first is 1. */
+  page: number
+  /** `next` of the page before; empty for the first one. */
+  cursor: string
+  /** What stands in the search box, without blanks around it. */
+  query: string
+  filter: Filter
+  signal: AbortSignal
+}
+
+export interface PageAnswer<Row> {
+  list: readonly Row[]
   /** How many the server has. */
   total: number
-  /** The last page that was loaded; the first is 1. */
+  /** For lists that go on from a mark in place of a number: the mark, empty at the end. */
+  next?: string
+}
+
+export interface PagedListOptions<Row, Filter> {
+  /** The menu that the user needs for the list. */
+  menu: string
+  /** What the rows depend on besides the search. */
+  filter?: () => Filter
+  /** What tells a row from others; rows without it are never taken for one. */
+  idOf?: (row: Row) => unknown
+}
+
+export interface PagedList<Row> {
+  /** The rows loaded so far, each once. */
+  list: readonly Row[]
+  /** How many the server has. */
+  total: number
+  /** How many pages are loaded. */
   page: number
   /** What the search box holds. */
   query: string
+  /** Rows are on their way, other than by `reload`. */
   readonly loading: boolean
   /** Why the last load failed, to be shown. */
   error: string
-  /** Loads the first page anew, or adds the next one, which is ignored while a load runs. Never fails. */
+  /** It was the next page that failed: the error belongs below the rows. */
+  readonly failedAtEnd: boolean
+  /** There are no more rows to load. */
+  readonly ended: boolean
+  /** The server has no rows. Never true before it was asked. */
+  readonly isEmpty: boolean
+  /** Loads the first page anew, also while another load runs, or adds the next page, which waits for nobody. Never fails. */
   load: (reset?: boolean) => Promise<void>
+  /**
+   * Reads all loaded pages again and swaps their rows at once, for when the page comes back or something has changed.
+   * While another load runs it waits for its turn.
+   */
+  reload: () => Promise<void>
+  /** Repeats what failed. */
+  retry: () => Promise<void>
 }
 
-/** A searchable list that comes page by page, for users who may open the menu. `loader` gives the server's answer. */
-export function usePagedList(
-  loader: (page: number, query: string) => Promise<unknown>,
-  menuKey: string,
-): PagedList {
-  const start = { list: [], total: 0, page: 0, error: '' }
+type Kind = 'first' | 'next' | 'again'
 
-  /** What the rows were found with: after a search that failed they are still those of the one before. */
+const idOfRecord = (row: unknown) => (isRecord(row) ? row.ID || row.id : undefined)
+
+/**
+ * A searchable list that comes page by page. The newest load wins. Rows stay until their successors have come, except
+ * those of another search or filter.
+ *
+ *   const bills = usePagedList(
+ *     async ({ page, query, signal }) => toListPage(await billingApi.list({ page, query }, { signal })),
+ *     { menu: 'bills' },
+ *   )
+ */
+export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
+  read: (request: PageRequest<Filter>) => Promise<PageAnswer<Row>>,
+  { menu, filter, idOf = idOfRecord }: PagedListOptions<Row, Filter>,
+): PagedList<Row> {
+  const start = {
+    list: [] as readonly Row[],
+    total: 0,
+    page: 0,
+    error: '',
+    failedAtEnd: false,
+    ended: false,
+    isEmpty: false,
+  }
+  /** What the rows were found with. */
   let found = ''
+  let next = ''
+  let running: Kind | undefined
+  let failed: Kind = 'first'
+  /** The rows are older than a change, and a load kept them from being read again. */
+  let isStale = false
+  let losingPatience: ReturnType<typeof setTimeout> | undefined
 
-  const task = useTask(async (_signal, reset: boolean) => {
-    if (!(await ensurePageAccess(menuKey))) throw new Error('mobile.noPermission')
-    const query = paged.query.trim()
-    const page = reset || query !== found ? 1 : paged.page + 1
-    return { query, page, ...toListPage(await loader(page, query)) }
-  })
+  const question = () => JSON.stringify([paged.query.trim(), filter?.()])
 
-  const paged: PagedList = shallowReactive({
-    ...start,
-    query: '',
-    get loading() {
-      return task.busy
-    },
-    load: async (reset = true) => {
-      if (task.busy && !reset) return
-      paged.error = ''
-      try {
-        const answer = await task.run(reset)
-        if (!answer) return
-        const { list, total, page } = answer
-        found = answer.query
-        Object.assign(paged, { list: page === 1 ? list : [...paged.list, ...list], total, page })
-      } catch (failure) {
-        paged.error = errorText(failure)
+  const task = useTask(
+    async (signal, kind: Kind) => {
+      const asked = question()
+      const isOther = asked !== found
+      const isNext = kind === 'next' && !isOther
+      const last = isNext ? paged.page + 1 : kind === 'again' && !isOther ? Math.max(paged.page, 1) : 1
+      let page = isNext ? last : 1
+      let rows = isNext ? paged.list : []
+      let cursor = isNext ? next : ''
+      for (; ; page++) {
+        const query = paged.query.trim()
+        const answer = await read({ page, cursor, query, filter: filter?.() as Filter, signal })
+        // The task drops what a newer load has replaced; nobody needs the pages after it.
+        if (signal.aborted) throw new Error('mobile.cancelled')
+        rows = mergeRows(rows, answer.list, idOf)
+        cursor = answer.next ?? ''
+        const { total } = answer
+        const isLast = answer.next === undefined ? rows.length >= total : !answer.next
+        // A server whose total counts what it doesn't show would be asked for ever.
+        const ended = isLast || !answer.list.length
+        if (ended || page >= last) return { asked, rows, page, total, cursor, ended }
       }
     },
+    { menu },
+  )
+
+  async function run(kind: Kind): Promise<void> {
+    running = kind
+    paged.loading = kind !== 'again'
+    paged.error = ''
+    if (question() !== found) waitForOthers()
+    try {
+      const answer = await task.run(kind)
+      if (answer) {
+        found = answer.asked
+        next = answer.cursor
+        const { rows: list, page, total, ended } = answer
+        Object.assign(paged, { list, page, total, ended, isEmpty: !list.length })
+      }
+    } catch (failure) {
+      failed = kind
+      paged.failedAtEnd = kind === 'next' && paged.list.length > 0
+      paged.error = errorText(failure)
+      if (question() !== found) dropRows()
+    }
+    // A newer load is still under way.
+    if (task.busy) return
+    clearTimeout(losingPatience)
+    running = undefined
+    paged.loading = false
+    if (isStale && !paged.error) await reload()
+  }
+
+  /** Rows of another search are still shown for a moment. */
+  function waitForOthers() {
+    clearTimeout(losingPatience)
+    losingPatience = setTimeout(dropRows, patience)
+  }
+
+  function dropRows() {
+    found = ''
+    Object.assign(paged, { list: [], total: 0, page: 0, ended: false, isEmpty: false })
+  }
+
+  async function load(reset = true): Promise<void> {
+    if (reset) isStale = false
+    else if (running === 'again') isStale = true
+    else if (running) return
+    await run(reset ? 'first' : 'next')
+  }
+
+  async function reload(): Promise<void> {
+    isStale = running !== undefined
+    if (!isStale) await run(paged.page ? 'again' : 'first')
+  }
+
+  const paged = shallowReactive({
+    ...start,
+    query: '',
+    loading: false,
+    load,
+    reload,
+    retry: () => run(failed),
   })
 
   watch(
-    () => sessionStore.authRevision,
+    identityRevision,
     () => {
       task.cancel()
-      Object.assign(paged, start)
+      clearTimeout(losingPatience)
+      running = undefined
+      isStale = false
+      found = ''
+      Object.assign(paged, start, { loading: false })
     },
     { flush: 'sync' },
   )
+  onScopeDispose(() => clearTimeout(losingPatience))
   return paged
+}
+
+/** Adds rows to others. One that is there already keeps its place and takes the newer content. */
+export function mergeRows<Row>(
+  rows: readonly Row[],
+  more: readonly Row[],
+  idOf: (row: Row) => unknown = idOfRecord,
+): readonly Row[] {
+  const merged = [...rows]
+  const places = new Map<unknown, number>()
+  const keyOf = (row: Row) => {
+    const id = idOf(row)
+    return typeof id === 'number' || typeof id === 'string' ? String(id) : ''
+  }
+  rows.forEach((row, at) => {
+    const key = keyOf(row)
+    if (key) places.set(key, at)
+  })
+  for (const row of more) {
+    const key = keyOf(row)
+    const place = key ? places.get(key) : undefined
+    if (place === undefined) places.set(key, merged.push(row) - 1)
+    else merged[place] = row
+  }
+  return merged
 }

@@ -29,6 +29,12 @@ export class RequestError extends Error {
     this.data = marks.data
     this.code = marks.code
   }
+
+  /** No plain answer came: what was asked for may have been done all the same. */
+  get isUnconfirmed(): boolean {
+    const { statusCode: status = 500 } = this
+    return this.requestDispatched && (status === 408 || status >= 500)
+  }
 }
 
 /** The caller gave up before anything was sent. */

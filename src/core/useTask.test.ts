@@ -1,11 +1,10 @@
 import { effectScope, watchEffect } from 'vue'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { DismissedError, toasts } from '@/platform/prompts'
 import { clearSession, sessionStore } from './session'
 import { holdSession } from './testing'
-import { type TaskOptions, useTask, useWrite } from './useTask'
+import { type TaskOptions, useTask } from './useTask'
 
-vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
+vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {}, relaunch: async () => {} }))
 
 type Answer = (text: string | Error) => void
 
@@ -20,20 +19,16 @@ function openPage(options?: TaskOptions) {
       )
     })
   const scope = effectScope()
-  const tasks = scope.run(() => ({
-    read: useTask((signal, question: string) => {
+  const read = scope.run(() =>
+    useTask((signal, question: string) => {
       signals.push(signal)
       return ask(question)
     }, options),
-    write: useWrite(ask, options),
-  }))!
-  return { ...tasks, answers, signals, close: () => scope.stop() }
+  )!
+  return { read, answers, signals, close: () => scope.stop() }
 }
 
-beforeEach(() => {
-  toasts.splice(0)
-  holdSession('token-1')
-})
+beforeEach(() => holdSession('token-1'))
 
 describe('a read', () => {
   test('gives its answer while it is the newest, and only that one clears busy', async () => {
@@ -59,7 +54,6 @@ describe('a read', () => {
     expect(await first).toBeUndefined()
     await expect(second).rejects.toThrow('in time')
     expect(read.busy).toBe(false)
-    expect(toasts).toEqual([])
   })
 
   test('ends when it is cancelled and with its page, which starts no other', async () => {
@@ -84,35 +78,6 @@ describe('a read', () => {
   })
 })
 
-describe('a write', () => {
-  test('starts once at a time and is never aborted', async () => {
-    const { write, answers } = openPage()
-    const first = write.run('a')
-    expect(await write.run('b')).toBeUndefined()
-    expect(write.busy).toBe(true)
-    expect(answers).toHaveLength(1)
-    answers[0]?.('done')
-    expect(await first).toEqual({ text: 'a: done' })
-    void write.run('c')
-    expect(answers).toHaveLength(2)
-  })
-
-  test('that fails after its page has gone is still told, unless the user gave it up', async () => {
-    for (const [failure, told] of [
-      [new Error('Not saved'), ['Not saved']],
-      [new DismissedError(), []],
-    ] as const) {
-      toasts.splice(0)
-      const { write, answers, close } = openPage()
-      const run = write.run('a')
-      close()
-      answers[0]?.(failure)
-      expect(await run).toBeUndefined()
-      expect(toasts.map(({ text }) => text)).toEqual(told)
-    }
-  })
-})
-
 describe('an answer counts within', () => {
   const changes: Record<string, () => void> = {
     'another session': () => holdSession('token-2'),
@@ -120,30 +85,54 @@ describe('an answer counts within', () => {
     'a renewed token': () => (sessionStore.token = 'token-2'),
   }
 
-  test.each<[TaskOptions['within'], string, boolean]>([
-    ['session', 'another session', false],
-    ['session', 'another tenant', true],
-    ['session', 'a renewed token', true],
-    ['identity', 'another session', false],
-    ['identity', 'another tenant', false],
-    ['page', 'another session', true],
-  ])('the same %s, with %s: %s', async (within, change, counts) => {
-    const { read, write, answers } = openPage({ within })
-    const runs = [read.run('a'), write.run('a')]
+  test.each<[string, TaskOptions['within'], string, boolean]>([
+    ['the same user', undefined, 'another session', false],
+    ['the same user', undefined, 'another tenant', false],
+    ['the same user', undefined, 'a renewed token', true],
+    ['the page', 'page', 'another session', true],
+  ])('%s, with %s: %s', async (_, within, change, counts) => {
+    const { read, answers } = openPage({ within })
+    const run = read.run('a')
     changes[change]?.()
-    for (const answer of answers) answer('done')
-    const expected = counts ? { text: 'a: done' } : undefined
-    expect(await Promise.all(runs)).toEqual([expected, expected])
-    expect([read.busy, write.busy]).toEqual([false, false])
+    answers[0]?.('done')
+    expect(await run).toEqual(counts ? { text: 'a: done' } : undefined)
+    expect(read.busy).toBe(false)
   })
 
-  test('nobody stays nobody: a refused registration is told to its page', async () => {
+  test('nobody stays nobody: a refused request before signing in is told to its page', async () => {
     clearSession()
-    const { write, answers } = openPage()
-    const run = write.run('a')
+    const { read, answers } = openPage()
+    const run = read.run('a')
     clearSession()
     answers[0]?.(new Error('Wrong code'))
     await expect(run).rejects.toThrow('Wrong code')
+  })
+
+  test('a user whose tenant becomes known on the way is still the same', async () => {
+    holdSession('token-1', { ID: '7' })
+    const { read, answers } = openPage()
+    const run = read.run('a')
+    Object.assign(sessionStore.user!, { tenantId: '3' })
+    answers[0]?.('done')
+    expect(await run).toEqual({ text: 'a: done' })
+  })
+})
+
+describe('a menu', () => {
+  test.each([
+    ['that the user has', 'customer', 'token', 'asked'],
+    ['that the user lacks', 'marketing', 'token', 'refused'],
+    ['without a session', 'customer', '', 'dropped'],
+  ])('%s', async (_, menu, token, outcome) => {
+    holdSession('token-1')
+    Object.assign(sessionStore, { permissionsLoaded: true, menuKeys: ['customer'], token })
+    const { read, answers } = openPage({ menu })
+    const run = read.run('a').catch((failure: Error) => failure.message)
+    await new Promise((resolve) => setTimeout(resolve))
+    answers[0]?.('done')
+    expect(answers).toHaveLength(outcome === 'asked' ? 1 : 0)
+    const expected = { asked: { text: 'a: done' }, refused: 'mobile.noPermission', dropped: undefined }
+    expect(await run).toEqual(expected[outcome as keyof typeof expected])
   })
 })
 
@@ -154,10 +143,10 @@ test('a task whose answer could be taken for a late one does not compile', () =>
     // @ts-expect-error an answer that nobody has looked at
     useTask(async (): Promise<unknown> => null)
     // @ts-expect-error an empty text
-    useWrite(async (name: string) => name)
+    useTask(async (_, name: string) => name)
     // @ts-expect-error the caller must give what the task takes
     void useTask(async (_, id: number) => ({ id })).run('5')
     // While one that says so does.
-    void (useWrite(async () => true).run() satisfies Promise<true | undefined>)
+    void (useTask(async () => true).run() satisfies Promise<true | undefined>)
   })
 })

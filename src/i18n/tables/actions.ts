@@ -8,6 +8,7 @@ export const actionTexts = {
   loadMore: ['加载更多', '載入更多', 'Load more'],
   retry: ['重试', '重試', 'Retry'],
   reset: ['重置', '重設', 'Reset'],
+  clearSearch: ['清除搜索', '清除搜尋', 'Clear search'],
   clear: ['清除', '清除', 'Clear'],
   apply: ['应用', '套用', 'Apply'],
   add: ['添加', '新增', 'Add'],

@@ -26,6 +26,7 @@ export const noticeTexts = {
   noPermission: ['无访问权限', '沒有存取權限', 'Access denied'],
   sessionExpired: ['登录已过期，请重新登录', '登入已過期，請重新登入', 'Session expired. Log in again'],
   required: ['请填写必填项', '請填寫必填欄位', 'Fill required fields'],
+  writeUnconfirmed: ['未收到确认，可能已保存。请先查看，再重试。', '未收到確認，可能已儲存。請先查看，再重試。', 'No confirmation arrived. It may have been saved: look before you retry.'],
   cannotUpload: ['无法读取所选文件', '無法讀取所選檔案', 'Cannot read file'],
 
   // Questions.

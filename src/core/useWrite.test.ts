@@ -1,0 +1,121 @@
+import { effectScope } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { DismissedError, toasts } from '@/platform/prompts'
+import { RequestError } from './requestError'
+import { clearSession } from './session'
+import { holdSession } from './testing'
+import { useWrite, type WriteOptions } from './useWrite'
+
+vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
+
+const lost = new RequestError('Connection failed', { requestDispatched: true, code: 'ERR_NETWORK' })
+const refused = new RequestError('Name taken', { requestDispatched: true, statusCode: 400 })
+
+/** A page with one write, which the test answers by hand. */
+function openPage(options?: WriteOptions<[string], { id: string }>) {
+  const answers: ((result: string | Error) => void)[] = []
+  const scope = effectScope()
+  const write = scope.run(() =>
+    useWrite(
+      (name: string) =>
+        new Promise<{ id: string }>((resolve, reject) => {
+          answers.push((result) =>
+            result instanceof Error ? reject(result) : resolve({ id: `${name}: ${result}` }),
+          )
+        }),
+      options,
+    ),
+  )!
+  return { write, answers, close: () => scope.stop() }
+}
+
+beforeEach(() => {
+  toasts.splice(0)
+  holdSession('token-1')
+})
+
+test('runs once at a time and gives its result', async () => {
+  const { write, answers } = openPage()
+  const first = write.run('a')
+  expect(await write.run('b')).toBeUndefined()
+  expect([write.busy, answers.length]).toEqual([true, 1])
+  answers[0]?.('done')
+  expect(await first).toEqual({ id: 'a: done' })
+  expect(write.busy).toBe(false)
+})
+
+test('shows why it failed until the next try', async () => {
+  const { write, answers } = openPage()
+  const first = write.run('a')
+  answers[0]?.(refused)
+  expect(await first).toBeUndefined()
+  expect(write).toMatchObject({ error: 'Name taken', busy: false, unconfirmed: false })
+  void write.run('b')
+  expect(write.error).toBe('')
+})
+
+test('looks for a record whose answer was lost before it makes another one', async () => {
+  const findLost = vi.fn()
+  const { write, answers } = openPage({ findLost })
+  findLost.mockRejectedValueOnce(lost)
+  const first = write.run('a')
+  answers[0]?.(lost)
+  expect(await first).toBeUndefined()
+  expect(write.unconfirmed).toBe(true)
+  expect(write.error).toBe('mobile.writeUnconfirmed')
+
+  // Still out of reach: nothing is sent.
+  findLost.mockRejectedValueOnce(lost)
+  expect(await write.run('a')).toBeUndefined()
+  expect([write.unconfirmed, answers.length]).toEqual([true, 1])
+  // Not there: only now it is sent again.
+  findLost.mockResolvedValueOnce(undefined)
+  const second = write.run('a')
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  findLost.mockResolvedValueOnce({ id: 'there' })
+  answers[1]?.(lost)
+  expect(await second).toEqual({ id: 'there' })
+  expect(write).toMatchObject({ error: '', unconfirmed: false })
+})
+
+test('whose page has gone is never aborted, and its failure is still told', async () => {
+  const cases: [Error, WriteOptions<[string], { id: string }>, string[]][] = [
+    [refused, {}, ['Name taken']],
+    [refused, { lateFailure: 'drop' }, []],
+    [new DismissedError(), {}, []],
+  ]
+  for (const [failure, options, told] of cases) {
+    toasts.splice(0)
+    const { write, answers, close } = openPage(options)
+    const run = write.run('a')
+    close()
+    answers[0]?.(failure)
+    expect(await run).toBeUndefined()
+    expect(toasts.map(({ text }) => text)).toEqual(told)
+  }
+})
+
+test('belongs to the user who began it, except before signing in', async () => {
+  const { write, answers } = openPage()
+  const run = write.run('a')
+  holdSession('token-2', { ID: '8', tenantId: '3' })
+  answers[0]?.('done')
+  expect(await run).toBeUndefined()
+
+  clearSession()
+  const guest = openPage({ within: 'page' })
+  const registration = guest.write.run('a')
+  holdSession('token-3')
+  guest.answers[0]?.('done')
+  expect(await registration).toEqual({ id: 'a: done' })
+})
+
+test('that nobody waits for any more makes way for the next', async () => {
+  const { write, answers } = openPage({ lateFailure: 'drop' })
+  const first = write.run('a')
+  write.drop()
+  const second = write.run('b')
+  answers[0]?.('late')
+  answers[1]?.('done')
+  expect(await Promise.all([first, second])).toEqual([undefined, { id: 'b: done' }])
+})

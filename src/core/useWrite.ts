@@ -1,0 +1,122 @@
+import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { showToast } from '@/platform/prompts'
+import { errorText } from './answers'
+import { identityRevision } from './identityScope'
+import { RequestError } from './requestError'
+import { type Answer, mayEnter, sameIdentity, type TaskOptions } from './useTask'
+
+export interface WriteOptions<Arguments extends unknown[], Result extends Answer> extends TaskOptions {
+  /**
+   * Looks on the server whether a try whose answer was lost was carried out all the same, and gives its result, or
+   * undefined. It is asked at once and again before the next try, which writes only when nothing was found. For
+   * whatever must not exist twice.
+   */
+  findLost?: (...values: Arguments) => Promise<Result | undefined>
+  /**
+   * What to show while nobody knows whether a try was carried out, as a text or its key. Missing: why the answer was
+   * lost, which is enough where a second try does no harm.
+   */
+  unconfirmedText?: string
+  /** A failure that nobody on its page waits for any more is told in a toast, or dropped. */
+  lateFailure?: 'tell' | 'drop'
+}
+
+export interface Write<Arguments extends unknown[], Result extends Answer> {
+  readonly busy: boolean
+  /** Why the last try failed, to be shown next to it. Its owner may empty it. */
+  error: string
+  /** The last try may have been carried out all the same. */
+  readonly unconfirmed: boolean
+  /**
+   * Gives the result once it is certain; undefined when it failed, when its page or user has gone, and while another
+   * run is under way. Never fails.
+   */
+  run: (...values: Arguments) => Promise<Result | undefined>
+  /** Nobody waits for the run in progress any more: what comes of it is dropped, and another one may begin. */
+  drop: () => void
+}
+
+/**
+ * For everything that changes something on the server. It runs once at a time and is never aborted, which would not
+ * undo what the server did, and nothing is ever sent again by itself.
+ *
+ *   const rename = useWrite(async (id: string, name: string) => {
+ *     await userApi.updateUser({ ID: id, name })
+ *     return true
+ *   })
+ *   if (await rename.run(id, name)) closeSheet()
+ *
+ *   <p v-if="rename.error" class="field-error" role="alert">{{ rename.error }}</p>
+ *
+ * What must happen also after the page has gone (dropping a draft, say) belongs inside the write. A write in several
+ * steps remembers what is done (`DoneSteps`); a record that must not exist twice is sent with a key (`BodyKey`).
+ */
+export function useWrite<Arguments extends unknown[], Result extends Answer>(
+  write: (...values: Arguments) => Promise<Result>,
+  options: WriteOptions<Arguments, Result> = {},
+): Write<Arguments, Result> {
+  const { menu, within, findLost, lateFailure = 'tell' } = options
+  const unconfirmedText = options.unconfirmedText ?? (findLost && 'mobile.writeUnconfirmed')
+  const running = shallowRef<symbol>()
+  const error = ref('')
+  const unconfirmed = ref(false)
+  let gone = false
+  onScopeDispose(() => {
+    gone = true
+  })
+  const forget = () => {
+    error.value = ''
+    unconfirmed.value = false
+  }
+  if (within !== 'page') watch(identityRevision, forget, { flush: 'sync' })
+
+  /** The result of the try before, if that was carried out, else of a new one. */
+  async function writeOnce(values: Arguments): Promise<Result> {
+    const found = unconfirmed.value ? await findLost?.(...values) : undefined
+    if (found) return found
+    unconfirmed.value = false
+    try {
+      return await write(...values)
+    } catch (failure) {
+      if (!isUnconfirmed(failure)) throw failure
+      unconfirmed.value = true
+      // Out of reach, the server is asked again before the next try.
+      const late = await findLost?.(...values).catch(() => undefined)
+      if (late) return late
+      throw unconfirmedText ? new Error(unconfirmedText, { cause: failure }) : failure
+    }
+  }
+
+  async function run(...values: Arguments): Promise<Result | undefined> {
+    if (running.value) return undefined
+    const own = Symbol()
+    running.value = own
+    error.value = ''
+    const isSame = sameIdentity(within)
+    const wanted = () => !gone && running.value === own && isSame()
+    try {
+      if (menu !== undefined && !((await mayEnter(menu)) && wanted())) return undefined
+      const result = await writeOnce(values)
+      if (!wanted()) return undefined
+      unconfirmed.value = false
+      return result
+    } catch (failure) {
+      if (isDismissal(failure)) return undefined
+      if (wanted()) error.value = errorText(failure)
+      else if (lateFailure === 'tell') showToast(errorText(failure))
+      return undefined
+    } finally {
+      if (running.value === own) running.value = undefined
+    }
+  }
+
+  const busy = computed(() => running.value !== undefined)
+  const drop = () => (running.value = undefined)
+  return reactive({ busy, error, unconfirmed, run, drop })
+}
+
+export const isUnconfirmed = (failure: unknown): boolean =>
+  failure instanceof RequestError && failure.isUnconfirmed
+
+/** The user closed a picker or a question that the write was waiting for. */
+const isDismissal = (failure: unknown) => failure instanceof Error && failure.name === 'DismissedError'
