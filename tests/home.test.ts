@@ -69,19 +69,30 @@ test('a late report gives way to the one that was asked for after it', async ({ 
   await expect(heading(page, 'Chat trends')).toBeHidden()
 })
 
-test('a new load leaves the page where it was scrolled to', async ({ page, sandbox }) => {
+test('coming back keeps what stands there, open and typed, until newer figures are there', async ({
+  page,
+  sandbox,
+}) => {
   await openSignedIn(page)
+  await tab(page, 'Customer insights').click()
   await expectWhole(page)
-  await page.evaluate(() => scrollTo(0, 1500))
+  await press(page, 'Next leads page')
+  const leads = card(page, 'Lead details')
+  await expect(leads).toContainText(/2 \/ \d+/)
   const place = () => page.evaluate(() => [scrollY, document.documentElement.scrollHeight])
   const before = await place()
   const { release } = await sandbox.fault({ path: reports, hold: true })
   await comeBack(page)
-  await expect(page.getByText('Loading…')).toBeInViewport()
-  expect(await place()).toEqual(before)
+  await expect.poll(async () => (await sandbox.calls(reports)).length).toBe(2)
   await release()
-  await expectWhole(page)
+  await expect.poll(async () => (await sandbox.calls(leadList)).length).toBe(3)
+  await expect(leads).toContainText(/2 \/ \d+/)
   expect(await place()).toEqual(before)
+
+  await sandbox.fault({ path: reports, status: 500 })
+  await comeBack(page)
+  await expect(page.getByText('Request failed. Retry.')).toBeVisible()
+  await expect(heading(page, 'Inactivity tiers')).toBeVisible()
 })
 
 for (const [what, path] of [

@@ -1,6 +1,5 @@
 import { computed, ref, watch } from 'vue'
 import { appApi } from '@/api'
-import { ensurePageAccess } from '@/core/access'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import { canSeeReportMetric } from '@/domain/reports/access'
@@ -13,8 +12,15 @@ export type Tab = keyof typeof reportQuerySets
 export const periods = [7, 30, 90] as const
 export type Period = (typeof periods)[number]
 
-/** The report of the chosen tab and period. `beforeLoad` runs while the old report still stands. */
-export function useHomeReport(beforeLoad: () => void) {
+/** A report with what was asked for: for a moment it still stands while another one is on its way. */
+interface ShownReport {
+  tab: Tab
+  period: Period
+  /** Missing where the user may see nothing of it. */
+  report: StatisticsReport | undefined
+}
+
+export function useHomeReport() {
   const tab = ref<Tab>('overview')
   const period = ref<Period>(7)
 
@@ -25,27 +31,23 @@ export function useHomeReport(beforeLoad: () => void) {
     return reportQuerySets[tab.value].filter(({ metric }) => canSeeReportMetric(permissions, metric))
   })
 
-  const reading = useLoad(async (): Promise<{ report?: StatisticsReport }> => {
-    const isAllowed = await ensurePageAccess()
-    if (!isAllowed || !queries.value.length) return {}
-    const answer = await appApi.dashboard.getStatisticsReport(period.value, queries.value)
-    return { report: readStatisticsReport(answer) }
-  })
+  const reading = useLoad(
+    async (_signal, askedTab: Tab, days: Period): Promise<ShownReport> => {
+      const wanted = queries.value
+      const answer = wanted.length && (await appApi.dashboard.getStatisticsReport(days, wanted))
+      return { tab: askedTab, period: days, report: answer ? readStatisticsReport(answer) : undefined }
+    },
+    { menu: '' },
+  )
 
-  async function load(): Promise<void> {
-    beforeLoad()
-    reading.forget()
-    await reading.load()
-  }
+  const load = () => reading.load(tab.value, period.value)
   onPageShow(load)
   watch([tab, period], load)
 
   return {
     tab,
     period,
-    loading: computed(() => reading.loading),
-    error: computed(() => reading.error),
-    report: computed(() => reading.answer?.report),
+    reading,
     isRestricted: computed(() => sessionStore.permissionsLoaded && !queries.value.length),
     load,
     /** Pulling the page down while a load runs starts no other. */

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { sessionStore } from '@/core/session'
-import { currentPage, onPageHide, onPageShow, relaunch, usePage } from '@/platform/pages'
+import { onPageCover, onPageShow, relaunch } from '@/platform/pages'
 
 interface GuestPage {
   /** The page came to the front, other than back from the background. */
@@ -11,7 +11,6 @@ interface GuestPage {
 
 /** A page for people without a session: whoever holds one is sent home, and sees nothing of the page on the way. */
 export function useGuestPage({ enter, leave }: GuestPage) {
-  const page = usePage()
   const leaving = ref(sessionStore.token !== '')
   let entered = false
 
@@ -29,8 +28,7 @@ export function useGuestPage({ enter, leave }: GuestPage) {
       enter()
     }
   })
-  onPageHide(() => {
-    if (currentPage() === page) return
+  onPageCover(() => {
     entered = false
     leave?.()
   })

@@ -1,12 +1,12 @@
 import { type Component, reactive, ref, shallowRef } from 'vue'
-import { currentPage, onPageHide, usePage } from '@/platform/pages'
+import { onPageCover, useInFront } from '@/platform/pages'
 
 /** A sheet whose code is fetched when it is first opened. It is open while it has a mode. */
 export function useLateSheet<Mode extends string>(
   load: () => Promise<{ default: Component }>,
   fail: (key: string) => void,
 ) {
-  const page = usePage()
+  const isInFront = useInFront()
   const mode = ref<Mode>()
   const component = shallowRef<Component>()
 
@@ -16,13 +16,11 @@ export function useLateSheet<Mode extends string>(
     } catch {
       return fail('mobile.networkError')
     }
-    if (currentPage() === page) mode.value = wanted
+    if (isInFront()) mode.value = wanted
   }
 
   const close = () => (mode.value = undefined)
-  onPageHide(() => {
-    if (currentPage() !== page) close()
-  })
+  onPageCover(close)
 
   return reactive({ mode, component, open, close })
 }

@@ -6,7 +6,7 @@ import { isSmsLoginAvailable } from '@/core/captcha/config'
 import { normalizeRegion } from '@/core/captcha/rules'
 import { sessionStore } from '@/core/session'
 import { signIn } from '@/core/signIn'
-import { useWrite } from '@/core/useTask'
+import { useWrite } from '@/core/useWrite'
 import { findCodeProblem, findLoginProblem, type LoginMethod } from './loginProblem'
 import { readRememberedAccount, rememberAccount } from './rememberedAccount'
 import { useGuestPage } from './useGuestPage'
@@ -83,20 +83,14 @@ export function useLogin() {
     async () => {
       const entered = { ...entries.value, captchaId: picture.captchaId }
       const regionCode = entered.method === 'sms' ? entered.region : ''
-      try {
-        // A session that is held already only lacks the way home; signing in again would spend a used code.
-        if (!sessionStore.token) {
-          await signIn({ ...entered, mode: entered.method, regionCode })
-          rememberAccount(entered.account.trim(), entered.remember)
-        }
-        await goHome()
-        // Not before: a password manager saves what stands in the form when it goes away.
-        form.password = ''
-      } catch (failure) {
-        error.value = errorText(failure)
-        form.captcha = ''
-        await loadPicture()
+      // A session that is held already only lacks the way home; signing in again would spend a used code.
+      if (!sessionStore.token) {
+        await signIn({ ...entered, mode: entered.method, regionCode })
+        rememberAccount(entered.account.trim(), entered.remember)
       }
+      await goHome()
+      // Not before: a password manager saves what stands in the form when it goes away.
+      form.password = ''
       return true
     },
     { within: 'page' },
@@ -105,7 +99,10 @@ export function useLogin() {
   async function submit(): Promise<void> {
     if (signingIn.busy || code.sending) return
     error.value = sessionStore.token ? '' : findLoginProblem(entries.value)
-    if (!error.value) await signingIn.run()
+    if (error.value || (await signingIn.run())) return
+    error.value = signingIn.error
+    form.captcha = ''
+    await loadPicture()
   }
 
   /** After a new password was set. */

@@ -4,7 +4,7 @@ import { errorText } from '@/core/answers'
 import { type EmailTarget, type PhoneTarget, sendAccountVerificationCode } from '@/core/captcha/codes'
 import { isEmailAddress } from '@/core/captcha/rules'
 import { sessionStore } from '@/core/session'
-import { useTask } from '@/core/useTask'
+import { useWrite } from '@/core/useWrite'
 import { findPasswordProblem } from './newPassword'
 import { useVerificationCode } from './useVerificationCode'
 
@@ -63,8 +63,7 @@ export function usePasswordReset({ account, complete, close }: PasswordReset) {
     return problem || (/^\d{6}$/.test(code.text) && code.id ? '' : 'mobile.required')
   }
 
-  // The request is never aborted: that would not undo what the server did.
-  const submitting = useTask(
+  const submitting = useWrite(
     async () => {
       const proof = { password: form.password, code: code.text, codeId: code.id }
       const to = target()
@@ -72,18 +71,15 @@ export function usePasswordReset({ account, complete, close }: PasswordReset) {
       else await userApi.forgetWithSms({ ...to, ...proof })
       return true
     },
-    { within: 'page' },
+    { within: 'page', lateFailure: 'drop' },
   )
 
   async function submit(): Promise<void> {
     if (submitting.busy || code.sending) return
     error.value = findProblem()
     if (error.value) return
-    try {
-      if (await submitting.run()) complete(form.identity.trim())
-    } catch (failure) {
-      error.value = errorText(failure)
-    }
+    if (await submitting.run()) complete(form.identity.trim())
+    else error.value = submitting.error
   }
 
   return { method, form, shown, code, error, submitting, choose, sendCode, submit }

@@ -23,9 +23,7 @@ export function useRegistration() {
     if (await returnToLogin()) showToast(translate('mobile.accessRegistered'))
   })
 
-  const regionList = useTask(async () => ({ data: unwrapData(await smsApi.regionCode()) }), {
-    within: 'identity',
-  })
+  const regionList = useTask(async () => ({ data: unwrapData(await smsApi.regionCode()) }))
 
   const { leaving } = useGuestPage({
     enter: () => {

@@ -4,9 +4,8 @@ import { errorText, unwrapData } from '@/core/answers'
 import { type EmailTarget, type PhoneTarget, sendAccountVerificationCode } from '@/core/captcha/codes'
 import { isEmailAddress, isPhoneNumber, normalizeRegion } from '@/core/captcha/rules'
 import { isRecord } from '@/core/records'
-import { RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
-import { useTask } from '@/core/useTask'
+import { useWrite } from '@/core/useWrite'
 import { findPasswordProblem } from './newPassword'
 import { useVerificationCode } from './useVerificationCode'
 
@@ -39,7 +38,7 @@ export function useRegistrationForm(registered: (account: string, region: string
   const target = (): EmailTarget | PhoneTarget =>
     mode.value === 'email' ? { email: account.value } : { phone: account.value, regionCode: dialling.value }
 
-  const registering = useTask(
+  const registering = useWrite(
     async () => {
       const to = target()
       const secrets = { password: password.value, code: proof.text, codeId: proof.id }
@@ -50,7 +49,7 @@ export function useRegistrationForm(registered: (account: string, region: string
       if (!isConfirmed(unwrapData(reply))) throw new Error('mobile.registrationUnconfirmed')
       return true
     },
-    { within: 'page' },
+    { within: 'page', lateFailure: 'drop', unconfirmedText: 'mobile.registrationUnconfirmed' },
   )
 
   const mayAct = () => active && !sessionStore.token && !registering.busy && !proof.sending
@@ -72,7 +71,7 @@ export function useRegistrationForm(registered: (account: string, region: string
 
   /** Drops the secrets, and the answer to whatever was sent with them. */
   function clearSensitive(): void {
-    registering.cancel()
+    registering.drop()
     proof.reset()
     password.value = ''
     confirm.value = ''
@@ -133,15 +132,14 @@ export function useRegistrationForm(registered: (account: string, region: string
     if (problem === 'mobile.registrationCodeExpired') proof.reset()
     error.value = problem
     if (problem) return
-    try {
-      if (!(await registering.run())) return
+    if (await registering.run()) {
       const registeredAs = [account.value, dialling.value] as const
       clearSensitive()
       registered(...registeredAs)
-    } catch (failure) {
+    } else if (registering.error) {
       // Whether the code was spent is not known.
       proof.reset()
-      error.value = describeFailure(failure)
+      error.value = registering.error
     }
   }
 
@@ -177,9 +175,3 @@ export function useRegistrationForm(registered: (account: string, region: string
 /** The answer to a registration opens a session, which only proves that the account is there. */
 const isConfirmed = (data: unknown): boolean =>
   isRecord(data) && typeof data.token === 'string' && data.token.trim() !== '' && isRecord(data.manager)
-
-/** Without a clear refusal the account may exist. */
-function describeFailure(failure: unknown): string {
-  const status = failure instanceof RequestError ? (failure.statusCode ?? 0) : 0
-  return status > 0 && status < 500 ? errorText(failure) : 'mobile.registrationUnconfirmed'
-}

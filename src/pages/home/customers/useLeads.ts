@@ -1,61 +1,54 @@
-import { computed, onScopeDispose, ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { dashboardApi } from '@/api/dashboard'
 import { useLoad } from '@/core/useLoad'
 import type { StatisticsReport } from '@/domain/reports/report'
 import { reportText } from '@/domain/reports/reportText'
 import { pageCount, pageSize, readLeadsPage } from './leads'
 
-/** Milliseconds after the last keystroke. */
-const typingPause = 230
-
-/** The leads behind a report, searched and read page by page. */
-export function useLeads(report: StatisticsReport, periodDays: number) {
+/** The leads behind a report, searched and read page by page. `getReport` gives the one that is shown now. */
+export function useLeads(getReport: () => StatisticsReport, getPeriod: () => number) {
   const page = ref(1)
   const keyword = ref('')
 
-  const { statDate } = report.metadata
-  const isAllowed = report.results.some(({ id }) => id === 'lead_customer_count')
+  /** None where the user may not see them. */
+  const statDate = computed(() => {
+    const { results, metadata } = getReport()
+    return results.some(({ id }) => id === 'lead_customer_count') ? metadata.statDate : undefined
+  })
 
-  const reading = useLoad(async (signal) => {
-    const query = {
-      statDate: statDate ?? '',
-      periodDays,
+  /** The server has begun a new day: only another report has leads again. */
+  const isOutdated = ref(false)
+
+  const reading = useLoad(
+    async (signal, query: { statDate: string; periodDays: number; keyword: string; page: number }) => {
+      const answer = readLeadsPage(await dashboardApi.getStatisticsLeads({ ...query, pageSize }, signal))
+      const { statDate: day, periodDays } = answer.snapshot
+      // Figures of another day would contradict the report above.
+      isOutdated.value = day !== query.statDate || periodDays !== query.periodDays
+      if (isOutdated.value) throw new Error(reportText('home.refresh_required'))
+      return { ...answer, wasSearched: query.keyword !== '' }
+    },
+    { keepsOthers: true },
+  )
+
+  async function load(): Promise<void> {
+    if (!statDate.value) return
+    await reading.load({
+      statDate: statDate.value,
+      periodDays: getPeriod(),
       keyword: keyword.value.trim(),
       page: page.value,
-      pageSize,
-    }
-    const answer = readLeadsPage(await dashboardApi.getStatisticsLeads(query, signal))
-    // Figures of another day would contradict the report above.
-    if (answer.snapshot.statDate !== statDate || answer.snapshot.periodDays !== periodDays)
-      throw new Error(reportText('home.refresh_required'))
-    return answer
-  })
-  const load = async () => {
-    if (statDate && isAllowed) await reading.load()
+    })
   }
-  void load()
 
-  watch(page, load)
-
-  let typing: ReturnType<typeof setTimeout> | undefined
-  watch(keyword, () => {
-    clearTimeout(typing)
-    typing = setTimeout(() => {
-      if (page.value === 1) void load()
-      else page.value = 1
-    }, typingPause)
-  })
-  onScopeDispose(() => clearTimeout(typing))
+  async function search(): Promise<void> {
+    if (page.value === 1) await load()
+    else page.value = 1
+  }
+  // Also for a new report of the same day: the server may know more leads by now.
+  watch([page, getReport, getPeriod], load, { immediate: true })
 
   const total = computed(() => reading.answer?.total ?? 0)
-  return {
-    leads: computed(() => reading.answer?.leads ?? []),
-    total,
-    page,
-    pages: computed(() => pageCount(total.value)),
-    keyword,
-    loading: computed(() => reading.loading),
-    error: computed(() => reading.error),
-    load,
-  }
+  const pages = computed(() => pageCount(total.value))
+  return { reading, isOutdated, total, page, pages, keyword, search }
 }
