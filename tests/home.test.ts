@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { press } from './signIn'
+import { putFinger } from './touch'
 
 const reports = '/api/dashboard/statistics/report'
 const leadList = '/api/dashboard/statistics/leads'
@@ -56,6 +57,17 @@ test('one tooltip follows the taps, and goes when the page moves on', async ({ p
   await expectNoViolations(page)
   await tab(page, 'Customer insights').click()
   await expect(tooltip).toBeHidden()
+})
+
+test('a finger on a chart scrolls and refreshes the page as anywhere else', async ({ page, sandbox }) => {
+  await openSignedIn(page)
+  await expectWhole(page)
+  const chart = page.getByRole('group', { name: 'Chat trends' })
+  const finger = await putFinger(page, chart)
+  await finger.moveBy(40, 140)
+  await expect(page.getByRole('tooltip')).toBeHidden()
+  await finger.lift()
+  await expect.poll(async () => (await sandbox.calls(reports)).length).toBe(2)
 })
 
 test('a late report gives way to the one that was asked for after it', async ({ page, sandbox }) => {

@@ -10,7 +10,11 @@ import type { TooltipRow } from './tooltip'
 
 export const shortNumber = (value: number | undefined, locale: Locale) => formatNumber(value, locale, 1)
 
-export const metricLabel = ({ metric }: ReportResult) => reportText(`report.metrics.${metric}`)
+/** A metric that the app doesn't know yet goes by its technical name. */
+export function metricLabel({ metric }: ReportResult): string {
+  const label = reportText(`report.metrics.${metric}`)
+  return label.startsWith('mobile.') ? metric : label
+}
 
 const replyTimes = new Map([
   ['ai_first_reply', 'home.ai_first_reply'],

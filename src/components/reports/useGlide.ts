@@ -6,22 +6,29 @@ const slack = 8
  * page: give the chart `touch-action: pan-y`.
  */
 export function useGlide(tap: (event: MouseEvent) => void, glide: (event: PointerEvent) => void) {
-  let startX = 0
+  let start = { x: 0, y: 0 }
   let gliding = false
+  /** The finger scrolls the page, and the browser hasn't said so yet. */
+  let scrolling = false
   return {
     pointerdown: (event: PointerEvent) => {
-      startX = event.clientX
-      gliding = false
+      start = { x: event.clientX, y: event.clientY }
+      gliding = scrolling = false
     },
     pointermove: (event: PointerEvent) => {
-      if (!event.buttons) return
-      gliding ||= Math.abs(event.clientX - startX) > slack
+      if (!event.buttons || scrolling) return
+      const across = Math.abs(event.clientX - start.x)
+      const down = Math.abs(event.clientY - start.y)
+      if (!gliding && Math.max(across, down) > slack) {
+        gliding = across > 2 * down
+        scrolling = !gliding
+      }
       if (gliding) glide(event)
     },
     click: (event: MouseEvent) => {
       event.stopPropagation()
       // A mouse that is let go after gliding clicks as well. The keyboard's clicks come without a pointer.
-      if (!gliding || !event.detail) tap(event)
+      if (!(gliding || scrolling) || !event.detail) tap(event)
       gliding = false
     },
   }

@@ -3,11 +3,12 @@ const tolerance = 2
 
 /**
  * What keeps the touches that begin on it: every control, and everything marked with `data-page-gesture="ignore"`.
- * Rows and cards are page, whatever element carries their tap; others say so with `data-page-gesture="page"`.
+ * Rows and cards are page, whatever element carries their tap; others say so for themselves and all inside them with
+ * `data-page-gesture="page"`.
  */
 const controls = [
   '[data-page-gesture="ignore"]',
-  ':is(button, a, [role="button"]):not(.row, .card, [data-page-gesture="page"])',
+  ':is(button, a, [role="button"]):not(.row, .card, [data-page-gesture="page"], [data-page-gesture="page"] *)',
   'input',
   'textarea',
   'select',

@@ -13,6 +13,8 @@ const numberFormats = new Map<string, Intl.NumberFormat>()
 /** A number in the reader's language, with at most that many digits after the point; an em dash for none. */
 export function formatNumber(value: number | undefined, locale: Locale, digits: number): string {
   if (value === undefined) return noFigure
+  // Nothing that anybody counted, and wider than any phone.
+  if (Math.abs(value) >= 1e15) return value.toExponential(1)
   const key = `${locale} ${digits}`
   let format = numberFormats.get(key)
   if (!format) {
