@@ -1,57 +1,33 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed } from 'vue'
 import { appApi } from '@/api'
-import { ensurePageAccess } from '@/core/access'
-import { errorText, unwrapData } from '@/core/answers'
+import { unwrapData } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
-import { useTask } from '@/core/useTask'
+import { useLoad } from '@/core/useLoad'
 import { onPageShow } from '@/platform/pages'
 import { describeIdentity } from './identity'
 import { readUsage } from './usage'
 
 export function useMore() {
-  const profile = shallowRef<UnknownRecord>({})
-  const quotas = shallowRef<readonly unknown[]>([])
-  const error = ref('')
-
-  const reading = useTask(async () =>
-    (await ensurePageAccess())
-      ? Promise.allSettled([appApi.user.getProfile(), appApi.billing.getQuotaSummary()])
-      : [],
+  // Without a new profile the last one still tells who is signed in, so its failures are not shown.
+  const profile = useLoad(async () => payloadOf(await appApi.user.getProfile()), { menu: '' })
+  const quotas = useLoad(
+    async () => {
+      const { resources } = payloadOf(await appApi.billing.getQuotaSummary())
+      return Array.isArray(resources) ? (resources as unknown[]) : []
+    },
+    { menu: '' },
   )
 
   async function load(): Promise<void> {
-    if (reading.busy) return
-    error.value = ''
-    try {
-      const [profileAnswer, quotaAnswer] = (await reading.run()) ?? []
-      // Without a new profile the last one still tells who is signed in.
-      if (profileAnswer?.status === 'fulfilled') profile.value = payloadOf(profileAnswer.value)
-      if (quotaAnswer?.status === 'fulfilled') {
-        const { resources } = payloadOf(quotaAnswer.value)
-        quotas.value = Array.isArray(resources) ? resources : []
-      } else if (quotaAnswer) {
-        quotas.value = []
-        error.value = errorText(quotaAnswer.reason)
-      }
-    } catch (failure) {
-      error.value = errorText(failure)
-    }
+    if (!quotas.loading) await Promise.all([profile.load(), quotas.load()])
   }
   onPageShow(load)
 
-  watch(
-    () => sessionStore.authRevision,
-    () => {
-      profile.value = {}
-      quotas.value = []
-    },
-  )
-
   return {
-    identity: computed(() => describeIdentity(profile.value, sessionStore.user)),
-    usage: computed(() => readUsage(quotas.value)),
-    error,
+    identity: computed(() => describeIdentity(profile.answer ?? {}, sessionStore.user)),
+    usage: computed(() => readUsage(quotas.answer ?? [])),
+    error: computed(() => quotas.error),
     load,
   }
 }
