@@ -20,7 +20,7 @@ export function useMore() {
   )
 
   async function load(): Promise<void> {
-    if (!quotas.loading) await Promise.all([profile.load(), quotas.load()])
+    if (!profile.loading && !quotas.loading) await Promise.all([profile.load(), quotas.load()])
   }
   onPageShow(load)
 
