@@ -1,0 +1,73 @@
+import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { type ConversationItem, partOf } from './item'
+
+export interface Assignment {
+  type: 'unassigned' | 'team' | 'member' | 'members'
+  /** Empty while nobody has it. */
+  name: string
+}
+
+const nobody: Assignment = { type: 'unassigned', name: '' }
+
+const nameOf = (...values: unknown[]): string =>
+  values.find((value): value is string => typeof value === 'string' && value.trim() !== '')?.trim() ?? ''
+
+/** Somebody without a name is told by the id. */
+const shown = (name: string, id: unknown) => name || (Number(id) > 0 ? `#${Number(id)}` : '')
+
+/** Who takes care of the conversation. */
+export function getConversationAssignment(item: ConversationItem): Assignment {
+  if (item.assignment === null) return nobody
+  const conversation = partOf(item, 'conversation')
+  const own = partOf(item, 'assignment')
+  const view: UnknownRecord = { ...conversation, ...item, ...own }
+  const targetType =
+    own.assignmentTargetType || item.assignmentTargetType || conversation.assignmentTargetType
+  if (targetType === 'all_members') return assignedRepliers(item, conversation)
+
+  const [assignedTeam, assignedManager] = [partOf(view, 'assignedTeam'), partOf(view, 'assignedManager')]
+  const teamName = nameOf(
+    own.exaTenantManagerTeamName,
+    own.teamName,
+    assignedTeam.teamName,
+    assignedTeam.name,
+    view.currentTeamName,
+    view.teamName,
+    view.exaTenantManagerTeamName,
+  )
+  const memberName = nameOf(
+    own.exaTenantManagerName,
+    own.managerName,
+    assignedManager.nickName,
+    assignedManager.name,
+    view.currentManagerName,
+    view.exaTenantManagerName,
+    view.managerName,
+    view.ownerName,
+    view.assigneeName,
+  )
+  const teamId = firstGiven(view.exaTenantManagerTeamId, assignedTeam.ID, assignedTeam.id, view.teamId)
+  const memberId = firstGiven(view.exaTenantManagerId, assignedManager.ID, assignedManager.id, view.managerId)
+  const team: Assignment = { type: 'team', name: shown(teamName, teamId) }
+  const member: Assignment = { type: 'member', name: shown(memberName, memberId) }
+
+  if (targetType) return targetType === 'team' ? team : targetType === 'member' ? member : nobody
+  if (nameOf(own.exaTenantManagerTeamName, own.teamName) || Number(own.exaTenantManagerTeamId) > 0)
+    return team
+  if (nameOf(own.exaTenantManagerName, own.managerName) || Number(own.exaTenantManagerId) > 0) return member
+  return team.name ? team : member.name ? member : nobody
+}
+
+/** Everybody is assigned, but only some may reply. */
+function assignedRepliers(item: ConversationItem, conversation: UnknownRecord): Assignment {
+  const own = partOf(item, 'permissions')
+  const source = Object.hasOwn(own, 'replyAssignment') ? own : partOf(conversation, 'permissions')
+  const { type, team, members } = partOf(source, 'replyAssignment')
+  if (type === 'team' && isRecord(team)) return { type, name: shown(nameOf(team.name), team.id) }
+  if (type !== 'member' || !Array.isArray(members) || !members.length) return nobody
+  const names = members.filter(isRecord).map(({ id, name }) => shown(nameOf(name), id))
+  return { type: members.length > 1 ? 'members' : 'member', name: names.filter(Boolean).join('、') }
+}
+
+export const getAssignmentType = (item: ConversationItem) => getConversationAssignment(item).type
+export const getAssignmentName = (item: ConversationItem) => getConversationAssignment(item).name

@@ -1,0 +1,244 @@
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { channelTextKey } from '@/domain/channels/catalog'
+import { channelNames } from '@/domain/channels/texts'
+import { registerTexts, translate } from '@/i18n/translate'
+
+registerTexts(channelNames, 'mobile.reportChannel.')
+
+/**
+ * A conversation as the server tells it: a row of the list, the detail, or the record with its channel. The fields have
+ * other names in each, so nobody reads them but the functions here.
+ */
+export type ConversationItem = UnknownRecord
+
+export const partOf = (item: UnknownRecord, name: string): UnknownRecord => {
+  const part = item[name]
+  return isRecord(part) ? part : {}
+}
+
+/** The first value that says something: no 0, no empty text. */
+const firstFilled = (...values: unknown[]): unknown => values.find(Boolean)
+
+/** The first text that isn't empty; numbers count as texts. */
+export const firstWords = (...values: unknown[]): string => {
+  const value = values.find(
+    (one) => (typeof one === 'string' && one !== '') || (typeof one === 'number' && one),
+  )
+  return value === undefined ? '' : String(value)
+}
+
+export function getConversationId(item: ConversationItem): number {
+  const { ID, id } = partOf(item, 'conversation')
+  return Number(firstFilled(item.conversationId, ID, id, item.ID, item.id)) || 0
+}
+
+export function getConversationTitle(item: ConversationItem): string {
+  const customer = partOf(item, 'customer')
+  const group = partOf(item, 'group')
+  return (
+    firstWords(
+      customer.customerName,
+      customer.name,
+      item.customerName,
+      group.groupRemark,
+      item.groupRemark,
+      group.groupName,
+      item.groupName,
+      item.name,
+    ) || '—'
+  )
+}
+
+export function getConversationAvatarUrl(item: ConversationItem): string {
+  const { avatarUrl, avatar } = partOf(item, 'customer')
+  return firstWords(
+    item.customerAvatarUrl,
+    avatarUrl,
+    avatar,
+    item.groupAvatarUrl,
+    item.avatarUrl,
+    item.avatar,
+  )
+}
+
+/** Who answers the customer now. */
+export function getServiceMode(item: ConversationItem): 'human' | 'ai' {
+  const conversation = partOf(item, 'conversation')
+  const mode =
+    partOf(item, 'serviceState').mode ||
+    partOf(conversation, 'serviceState').mode ||
+    (conversation.status === 'stopped' ? 'human' : 'ai')
+  return mode === 'human' ? 'human' : 'ai'
+}
+
+export function getUnreadCount(item: ConversationItem): number {
+  const { unReadNum } = partOf(item, 'conversation')
+  return [unReadNum, item.unreadCount, item.unReadCount].map(Number).find(Boolean) ?? 0
+}
+
+/** Pinned conversations stand first in every list. */
+export function isConversationPinned(item: ConversationItem): boolean {
+  const conversation = partOf(item, 'conversation')
+  const flags = [item.isPinned, item.pinned, conversation.isPinned, conversation.pinned]
+  return Boolean(flags.find((flag) => flag != null))
+}
+
+// ---- Is it over? ----
+
+/** Whether the staff has completed the conversation. */
+export function isConversationCompleted(item: ConversationItem): boolean {
+  const conversation = partOf(item, 'conversation')
+  const state = isRecord(item.serviceState) ? item.serviceState : partOf(conversation, 'serviceState')
+  if (state.completedAt !== undefined) return Boolean(state.completedAt)
+  return Boolean(conversation.completedAt ?? item.completedAt)
+}
+
+export function isEmailConversation(item: ConversationItem): boolean {
+  const { channelType } = partOf(item, 'conversation')
+  return (channelType || item.channelType || partOf(item, 'chatChannel').channelType) === 'email'
+}
+
+// ---- Its channel ----
+
+export function getConversationChannelType(item: ConversationItem): string {
+  const { channelType } = partOf(item, 'conversation')
+  const [chatChannel, channel] = [partOf(item, 'chatChannel'), partOf(item, 'channel')]
+  return firstWords(channelType, item.channelType, chatChannel.type, channel.type).trim().toLowerCase()
+}
+
+const isWeb = (type: string) => type === 'web' || type === 'website'
+
+/** `overrides` may hold a newer channel, also none. */
+function chatChannelOf(item: ConversationItem, overrides: UnknownRecord = {}): UnknownRecord {
+  return partOf(Object.hasOwn(overrides, 'chatChannel') ? overrides : item, 'chatChannel')
+}
+
+export function getChatChannelId(item: ConversationItem, overrides?: UnknownRecord): number {
+  const { id, ID } = chatChannelOf(item, overrides)
+  return exactId(id ?? ID)
+}
+
+export function getChatChannelBotId(item: ConversationItem, overrides?: UnknownRecord): number {
+  const { tenant_bot_id: id, tenantBotId } = chatChannelOf(item, overrides)
+  return exactId(id ?? tenantBotId)
+}
+
+/** An id that is written exactly as a positive whole number; 0 for anything else. */
+function exactId(value: unknown): number {
+  const text = typeof value === 'string' ? value.trim() : Number.isSafeInteger(value) ? String(value) : ''
+  return /^[1-9]\d*$/.test(text) && Number.isSafeInteger(Number(text)) ? Number(text) : 0
+}
+
+export function getChannelDisplayName(item: ConversationItem): string {
+  const given = firstWords(partOf(item, 'chatChannel').name, item.channelName, partOf(item, 'channel').name)
+  if (given) return given
+  const type = firstWords(partOf(item, 'conversation').channelType, item.channelType)
+  if (!type) return ''
+  const name = translate(`mobile.reportChannel.${channelTextKey(type)}`)
+  return name.startsWith('mobile.') ? type : name
+}
+
+const removalFlags = (item: ConversationItem): unknown[] => {
+  const { channelRemoved, channelDeleted } = partOf(item, 'conversation')
+  return [item.channelRemoved, item.channelDeleted, channelRemoved, channelDeleted]
+}
+
+export function isConversationChannelRemoved(item: ConversationItem): boolean {
+  if (removalFlags(item).some((flag) => flag === true || flag === 1 || flag === 'true' || flag === '1'))
+    return true
+  const conversation = partOf(item, 'conversation')
+  const channelId = Object.hasOwn(conversation, 'exaChannelId')
+    ? conversation.exaChannelId
+    : item.exaChannelId
+  return Object.hasOwn(item, 'chatChannel') && item.chatChannel === null && exactId(channelId) > 0
+}
+
+/** The row is flagged removed, or nothing names its channel. */
+export function isConversationChannelMissing(item: unknown): boolean {
+  if (!isRecord(item)) return false
+  if (removalFlags(item).some(Boolean)) return true
+  const type = firstWords(partOf(item, 'conversation').channelType, item.channelType).trim().toLowerCase()
+  return !firstWords(type === 'web' ? partOf(item, 'chatChannel').name : item.channelKeyword).trim()
+}
+
+/** The account through which the customer writes. */
+export function getConversationChannelLabel(item: ConversationItem): string {
+  if (isConversationChannelRemoved(item)) return translate('mobile.cvChannelRemoved')
+  const chatChannel = partOf(item, 'chatChannel')
+  const names = [chatChannel.name, item.channelName, partOf(item, 'channel').name]
+  const accounts = [item.channelKeyword, partOf(item, 'conversation').channelKeyword, chatChannel.keyword]
+  const candidates = isWeb(getConversationChannelType(item)) ? names : [...accounts, ...names]
+  const texts = candidates.map((one) => (typeof one === 'number' ? String(one) : one))
+  return (
+    texts
+      .find((text) => typeof text === 'string' && text.trim() !== '')
+      ?.toString()
+      .trim() ?? ''
+  )
+}
+
+/** The chat can't go on through its channel: such a row counts as ended. */
+export function isConversationChannelUnavailable(item: ConversationItem): boolean {
+  if (isConversationChannelRemoved(item)) return true
+  const isWebChat = isWeb(getConversationChannelType(item))
+  const chatChannel = partOf(item, 'chatChannel')
+  const isNamed = isWebChat
+    ? Object.hasOwn(chatChannel, 'name') || item.chatChannel === null
+    : Object.hasOwn(item, 'channelKeyword')
+  const own = isWebChat ? chatChannel.name : item.channelKeyword
+  const label = isNamed ? own : getConversationChannelLabel(item)
+  return removalFlags(item).some(Boolean) || !firstWords(label).trim()
+}
+
+// ---- What stands on its row ----
+
+export interface RowLabel {
+  id: number
+  name: string
+}
+
+export function getRowLabels(item: ConversationItem): RowLabel[] {
+  const customer = partOf(item, 'customer')
+  const list = [item.labels, item.tags, customer.labels, customer.tags].find((one) => one != null)
+  return (Array.isArray(list) ? list : [])
+    .map((entry: unknown) => {
+      if (!isRecord(entry)) return { id: 0, name: firstWords(entry) }
+      const { ID, id, labelId, name, labelName, tagName } = entry
+      return { id: Number(firstFilled(ID, id, labelId)) || 0, name: firstWords(name, labelName, tagName) }
+    })
+    .filter(({ name }) => name)
+}
+
+const pad = (value: number) => String(value).padStart(2, '0')
+
+/** "09:30", and with `withDate` "05/04 09:30" for another day than today. */
+export function formatListTime(value: unknown, withDate = false): string {
+  const date = new Date(typeof value === 'string' || typeof value === 'number' ? value || NaN : NaN)
+  if (Number.isNaN(date.getTime())) return ''
+  const time = `${pad(date.getHours())}:${pad(date.getMinutes())}`
+  const isToday = date.toDateString() === new Date().toDateString()
+  return withDate && !isToday ? `${pad(date.getMonth() + 1)}/${pad(date.getDate())} ${time}` : time
+}
+
+export interface SearchHit {
+  text: string
+  hit: boolean
+}
+
+/** Cuts a text at the places where it holds the keyword. */
+export function splitSearchHits(text: string, keyword: string): SearchHit[] {
+  const wanted = keyword.trim().toLocaleLowerCase()
+  if (!wanted) return [{ text, hit: false }]
+  const lower = text.toLocaleLowerCase()
+  // A few letters change their length with their case: then the places would no longer fit.
+  if (lower.length !== text.length) return text ? [{ text, hit: false }] : []
+  const hits: SearchHit[] = []
+  let at = 0
+  for (let next = lower.indexOf(wanted); next >= 0; next = lower.indexOf(wanted, at)) {
+    if (next > at) hits.push({ text: text.slice(at, next), hit: false })
+    at = next + wanted.length
+    hits.push({ text: text.slice(next, at), hit: true })
+  }
+  if (at < text.length) hits.push({ text: text.slice(at), hit: false })
+  return hits
+}

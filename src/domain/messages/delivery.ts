@@ -1,0 +1,152 @@
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { readRawData } from './rawData'
+
+/** How far a message of the staff has come. In the order in which it gets there. */
+export type DeliveryStatus = 'pending' | 'success' | 'read' | 'fail' | 'revoked'
+
+/** Why a message was refused before it reached its channel. */
+export interface DeliveryOutcome {
+  version: 1
+  state: 'rejected'
+  reasonCode: 'CHANNEL_NOT_FOUND'
+  source: 'pre_dispatch_reconciliation' | 'pre_dispatch_rejection'
+}
+
+/** The part of a message that tells about its delivery. */
+export interface Delivery {
+  deliveryStatus?: DeliveryStatus | undefined
+  /** Null where the server sent one that can't be read. */
+  deliveryOutcome?: DeliveryOutcome | null | undefined
+  /** Milliseconds. */
+  statusUpdatedAt?: number | undefined
+  sendFailed: boolean
+  rawData?: string | undefined
+}
+
+export interface DeliveryState {
+  status: DeliveryStatus
+  /** No receipt has come: the message may have arrived all the same. */
+  unconfirmed: boolean
+  reasonKey?: string
+}
+
+export const deliveryStatusRank: Readonly<Record<DeliveryStatus, number>> = {
+  pending: 0,
+  success: 1,
+  read: 2,
+  fail: 3,
+  revoked: 4,
+}
+
+const statusNames: Readonly<Record<string, DeliveryStatus>> = {
+  pending: 'pending',
+  sending: 'pending',
+  success: 'success',
+  delivered: 'success',
+  sent: 'success',
+  read: 'read',
+  fail: 'fail',
+  failed: 'fail',
+  error: 'fail',
+  revoked: 'revoked',
+}
+
+export function normalizeDeliveryStatus(status: unknown): DeliveryStatus | undefined {
+  const name = typeof status === 'string' ? status.trim().toLowerCase() : ''
+  return Object.hasOwn(statusNames, name) ? statusNames[name] : undefined
+}
+
+/** News of a delivery come late and in any order: a message that was read doesn't go back to being sent. */
+export function canChangeDeliveryStatus(current: DeliveryStatus | undefined, next: DeliveryStatus): boolean {
+  if (!current || current === next || next === 'revoked') return true
+  if (current === 'revoked') return false
+  if (current === 'fail') return next !== 'pending'
+  return next === 'fail' || deliveryStatusRank[next] >= deliveryStatusRank[current]
+}
+
+interface StatusBearer extends Delivery {
+  text: string
+  fileName: string
+  translateContent: string
+}
+
+/** Changes the message, unless its status is further on already. Tells whether it did. */
+export function applyDeliveryStatus(
+  message: StatusBearer,
+  next: DeliveryStatus,
+  changedAt?: number,
+): boolean {
+  if (!canChangeDeliveryStatus(message.deliveryStatus, next)) return false
+  message.deliveryStatus = next
+  message.statusUpdatedAt = changedAt
+  message.sendFailed = next === 'fail'
+  // What was withdrawn is read by nobody any more.
+  if (next === 'revoked') message.text = message.fileName = message.translateContent = ''
+  return true
+}
+
+export function parseDeliveryOutcome(value: unknown): DeliveryOutcome | undefined {
+  if (!isRecord(value)) return undefined
+  const names = ['version', 'state', 'reasonCode', 'source']
+  if (!names.every((name) => Object.hasOwn(value, name))) return undefined
+  const { version, state, reasonCode, source } = value
+  if (version !== 1 || state !== 'rejected' || reasonCode !== 'CHANNEL_NOT_FOUND') return undefined
+  if (source !== 'pre_dispatch_reconciliation' && source !== 'pre_dispatch_rejection') return undefined
+  return { version, state, reasonCode, source }
+}
+
+const channelNotFound = 'inbox.chat.message_failure_channel_not_found'
+const reasonUnavailable = 'inbox.chat.message_failure_reason_unavailable'
+
+export function resolveDeliveryState(message: Delivery): DeliveryState {
+  const { deliveryStatus: status, sendFailed } = message
+  if (status === 'revoked' || status === 'success' || status === 'read') return { status, unconfirmed: false }
+  if (status === 'fail' || (!status && sendFailed)) {
+    const isKnown = status === 'fail' && outcomeOf(message)
+    return { status: 'fail', unconfirmed: false, reasonKey: isKnown ? channelNotFound : reasonUnavailable }
+  }
+  return { status: 'pending', unconfirmed: true }
+}
+
+function outcomeOf({ deliveryOutcome, rawData }: Delivery): DeliveryOutcome | undefined {
+  if (deliveryOutcome !== undefined) return parseDeliveryOutcome(deliveryOutcome)
+  const extras: UnknownRecord = readRawData(rawData) ?? {}
+  return parseDeliveryOutcome(extras.qorvikDeliveryOutcome)
+}
+
+export const getDeliveryStatus = (message: Delivery): DeliveryStatus => resolveDeliveryState(message).status
+
+const labelKeys: Readonly<Record<DeliveryStatus, string>> = {
+  pending: 'mobile.chatDeliveryUnconfirmed',
+  fail: 'mobile.chatDeliveryFailed',
+  read: 'mobile.cvRead',
+  success: 'mobile.cvSent',
+  revoked: '',
+}
+
+/** The keys below are empty where there is nothing to say. */
+export const getDeliveryLabelKey = (message: Delivery): string => labelKeys[getDeliveryStatus(message)]
+
+export const getDeliveryHintKey = (message: Delivery): string =>
+  resolveDeliveryState(message).unconfirmed ? 'mobile.chatDeliveryUnconfirmedHint' : ''
+
+export function getDeliveryReasonKey(message: Delivery): string {
+  const { reasonKey } = resolveDeliveryState(message)
+  if (!reasonKey) return ''
+  return reasonKey === channelNotFound
+    ? 'mobile.chatDeliveryChannelNotFound'
+    : 'mobile.chatDeliveryFailureReasonUnavailable'
+}
+
+/** Tells two messages of the same kind and words from others, whatever their ids. */
+export function computeCorrelationKey(content: unknown, type: unknown): string {
+  const words = textOf(content).trim().replace(/\s+/g, ' ')
+  const kind = textOf(type).trim().toLowerCase()
+  if (!words || !kind) return ''
+  const input = `${kind}\0${words}`
+  let hash = 2166136261
+  for (let at = 0; at < input.length; at++) hash = Math.imul(hash ^ input.charCodeAt(at), 16777619)
+  return `${kind}:${words.length}:${(hash >>> 0).toString(16)}`
+}
+
+const textOf = (value: unknown) => (value == null || typeof value === 'object' ? '' : String(value))

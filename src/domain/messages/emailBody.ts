@@ -1,0 +1,86 @@
+import type { UnknownRecord } from '@/core/records'
+
+const lineEnds = new Set(['br', 'p', 'div', 'tr', 'li', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'blockquote'])
+
+/** The beginning of a tag: whether it closes, and its name. */
+const tagStart = /<\s*(\/?)\s*([a-z][a-z\d:-]*)/iy
+const hiddenEnds = {
+  script: /<\s*\/\s*script(?![a-z\d:-])[^>]*>/gi,
+  style: /<\s*\/\s*style(?![a-z\d:-])[^>]*>/gi,
+}
+
+/**
+ * The text of an e-mail's HTML, in one pass: customers write e-mails of any length and any nonsense, and the phone must
+ * not stand still over them.
+ */
+export function emailHtmlToText(html: string): string {
+  let text = ''
+  let at = 0
+  while (at < html.length) {
+    const next = html.indexOf('<', at)
+    if (next < 0) return text + html.slice(at)
+    text += html.slice(at, next)
+    if (/^<\s*[!?]/.test(html.slice(next, next + 16))) {
+      at = endOfMark(html, next)
+      continue
+    }
+    tagStart.lastIndex = next
+    const [start, closing, tag = ''] = tagStart.exec(html) ?? []
+    if (!start) {
+      text += '<'
+      at = next + 1
+      continue
+    }
+    const name = tag.toLowerCase()
+    const isHidden = !closing && (name === 'script' || name === 'style')
+    at = endOfTag(html, next + start.length)
+    // An unfinished tag at the end is text, unless it hides what follows.
+    if (!at) return isHidden ? text : text + html.slice(next)
+    if (isHidden) at = endOfHidden(html, name, at)
+    else if (lineEnds.has(name)) text += '\n'
+  }
+  return text
+}
+
+/** Behind the next ">" that doesn't stand in quotes; 0 when there is none. */
+function endOfTag(html: string, start: number): number {
+  let quote = ''
+  for (let at = start; at < html.length; at++) {
+    const sign = html.charAt(at)
+    if (quote) quote = sign === quote ? '' : quote
+    else if (sign === '"' || sign === "'") quote = sign
+    else if (sign === '>') return at + 1
+  }
+  return 0
+}
+
+/** Where a comment, declaration or instruction is over. */
+function endOfMark(html: string, start: number): number {
+  if (!html.startsWith('<!--', start)) return endOfTag(html, start + 1) || html.length
+  const end = html.indexOf('-->', start)
+  return end < 0 ? html.length : end + 3
+}
+
+function endOfHidden(html: string, name: 'script' | 'style', start: number): number {
+  const end = hiddenEnds[name]
+  end.lastIndex = start
+  return end.test(html) ? end.lastIndex : html.length
+}
+
+const cleanText = (text: string): string =>
+  text
+    .replace(/&nbsp;|&#160;|&#x0*a0;/gi, ' ')
+    .replace(/&amp;/gi, '&')
+    .split(/\r\n?|\n/)
+    .map((line) => line.replace(/\s+/g, ' ').trim())
+    .filter(Boolean)
+    .join('\n')
+
+/** What an e-mail says, from the best of its forms, and the line that the business adds below. */
+export function getEmailBody(row: UnknownRecord): { body: string; footer: string } {
+  const plain = (value: unknown) => (typeof value === 'string' ? cleanText(value) : '')
+  const fromHtml = (value: unknown) => (typeof value === 'string' ? cleanText(emailHtmlToText(value)) : '')
+  const { contentText, contentHtml, textBody, htmlBody, footerText } = row
+  const body = plain(contentText) || fromHtml(contentHtml) || plain(textBody) || fromHtml(htmlBody)
+  return { body, footer: plain(footerText) }
+}

@@ -1,0 +1,74 @@
+import type { UnknownRecord } from '@/core/records'
+import { canChangeDeliveryStatus } from './delivery'
+import { type ChatMessage, normalizeThreadMessages } from './message'
+
+export interface MergedMessages {
+  messages: ChatMessage[]
+  /** The range of the fetched ids, 0 where none counts: e-mails are paged by number. */
+  minimumId: number
+  maximumId: number
+}
+
+/** Puts fetched rows among the shown messages, each once and in order. */
+export function mergeChatMessages(
+  shown: readonly ChatMessage[],
+  rows: readonly UnknownRecord[],
+  channelType: string,
+): MergedMessages {
+  const messages = new Map(shown.map((message) => [message.id, message]))
+  const fetched = normalizeThreadMessages(rows, channelType)
+  for (const message of fetched) {
+    const before = messages.get(message.id)
+    if (channelType === 'wechat-kf-native' && !message.isUser) message.deliveryStatus ??= 'pending'
+    messages.set(message.id, before ? keepNewerStatus(before, message) : message)
+  }
+  const ids = fetched
+    .filter(
+      ({ id, emailCard }) => channelType !== 'email' && !emailCard && Number.isSafeInteger(id) && id > 0,
+    )
+    .map(({ id }) => id)
+  return {
+    messages: [...messages.values()].sort(compareChatMessages),
+    minimumId: ids.length ? Math.min(...ids) : 0,
+    maximumId: ids.length ? Math.max(...ids) : 0,
+  }
+}
+
+/**
+ * A fetch may have been on its way when the news of a status came. The status that is further on holds, and what was
+ * withdrawn stays withdrawn, words included.
+ */
+function keepNewerStatus(before: ChatMessage, message: ChatMessage): ChatMessage {
+  const { deliveryStatus, statusUpdatedAt = 0 } = message
+  const isOlder = (before.statusUpdatedAt ?? 0) > statusUpdatedAt
+  const isBackward = deliveryStatus ? !canChangeDeliveryStatus(before.deliveryStatus, deliveryStatus) : true
+  if (!before.deliveryStatus || (!isOlder && !isBackward)) return message
+  const { text, fileName, translateContent } = before.deliveryStatus === 'revoked' ? before : message
+  return {
+    ...message,
+    text,
+    fileName,
+    translateContent,
+    deliveryStatus: before.deliveryStatus,
+    sendFailed: before.sendFailed,
+    statusUpdatedAt: before.statusUpdatedAt,
+  }
+}
+
+export function compareChatMessages(one: ChatMessage, other: ChatMessage): number {
+  const [first, second] = [timeOf(one), timeOf(other)]
+  if (first !== second && !Number.isNaN(first) && !Number.isNaN(second)) return first - second
+  return (Number(one.id) || 0) - (Number(other.id) || 0)
+}
+
+/** A conversation is sorted anew with each message. */
+const times = new WeakMap<ChatMessage, number>()
+
+function timeOf(message: ChatMessage): number {
+  let time = times.get(message)
+  if (time === undefined) {
+    time = Date.parse(message.createdAt)
+    times.set(message, time)
+  }
+  return time
+}

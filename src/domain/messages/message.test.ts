@@ -1,0 +1,164 @@
+import { describe, expect, test } from 'vitest'
+import { emailHtmlToText, getEmailBody } from './emailBody'
+import { mergeChatMessages } from './merge'
+import { normalizeChatMessage, normalizeMentions, normalizeMessageType } from './message'
+import { extractSentMessageId } from './sendAnswer'
+
+const operation = '0b6e3c1a-58c2-4a37-9df1-7a1f0c6f9b11'
+
+test('the customer’s name above a group message is no part of it', () => {
+  const textOf = (content: string, fromCustomer = 1) =>
+    normalizeChatMessage({ ID: 1, content, fromCustomer, conversationType: 'Group' }).text
+  expect(textOf('Wei Ling：\n  Do you have linen?')).toBe('Do you have linen?')
+  expect(['One line:', '\nSecond', 'No colon\nhere'].map((content) => textOf(content))).toEqual([
+    'One line:',
+    '\nSecond',
+    'No colon\nhere',
+  ])
+  expect(textOf('Mia:\nHello', 0)).toBe('Mia:\nHello')
+})
+
+test('types that the chat can’t show are text', () => {
+  expect(['IMAGE ', 'Document', 'link', 'sticker', null].map(normalizeMessageType)).toEqual([
+    'image',
+    'file',
+    'text',
+    'text',
+    'text',
+  ])
+})
+
+test('who wrote, and by which operation', () => {
+  const row = { ID: 1, type: 'text', channelType: 'wechat-kf-native', fromManager: 1, operationId: operation }
+  expect(normalizeChatMessage({ ...row, platformSenderId: '42', senderManagerId: ' ' })).toMatchObject({
+    senderManagerId: 42,
+    operationId: operation,
+    isUser: false,
+  })
+  const otherwise = [
+    { rawData: '{"nativeKfOperationId":null}' },
+    { fromRobot: 1 },
+    { senderRole: 'customer' },
+    { channelType: 'whatsapp' },
+  ]
+  for (const change of otherwise)
+    expect(normalizeChatMessage({ ...row, ...change }).operationId).toBeUndefined()
+  expect(normalizeChatMessage({ ...row, rawData: '{broken' }).operationId).toBe(operation)
+})
+
+test('mentions come as a list or as its text, in two spellings', () => {
+  const mentions = [
+    { ChannelMemberKey: ' m1 ', Offset: '3' },
+    { mentionText: '@Mia', length: null },
+    { displayName: 'x' },
+  ]
+  expect(normalizeMentions(JSON.stringify(mentions))).toMatchObject([
+    { channelMemberKey: 'm1', offset: 3 },
+    { channelMemberKey: '', mentionText: '@Mia', length: null },
+  ])
+  expect([normalizeMentions('{'), normalizeMentions(null)]).toEqual([[], []])
+})
+
+describe('an e-mail', () => {
+  test.each([
+    ['a<br/>b<P class=">">c</p>', 'a\nb\nc\n'],
+    ['<style>p { }</style>x<!-- <b> -->y<script>"</b>"</script >z', 'xyz'],
+    ['1 <2 and 3 < b', '1 <2 and 3 < b'],
+    ['a <b title="1 > 0">c</b>', 'a c'],
+    ['text <a href="x', 'text <a href="x'],
+    ['seen<script>hidden', 'seen'],
+    ['<!doctype html>x<?xml ?>', 'x'],
+  ])('%s', (html, text) => {
+    expect(emailHtmlToText(html)).toBe(text)
+  })
+
+  test.each(['<', '<a ', '</', '<!--', '<script>', '<a "', '< ', '"<a>'])(
+    'of nonsense is read in one pass: %s',
+    (piece) => {
+      const start = performance.now()
+      emailHtmlToText(piece.repeat(200_000))
+      expect(performance.now() - start).toBeLessThan(1000)
+    },
+  )
+
+  test('has the best of its bodies', () => {
+    const row = {
+      contentText: ' &nbsp;\n',
+      contentHtml: '<p>Hello&#xA0;&amp;  you</p><p></p>',
+      footerText: 'Kestwyn',
+    }
+    expect(getEmailBody(row)).toEqual({ body: 'Hello & you', footer: 'Kestwyn' })
+  })
+
+  test('that can’t be one fails the whole list', () => {
+    const rows = [{ id: 3, direction: 'inbound', subject: 'Blinds', contentText: 'Hi', sourceMessageId: 9 }]
+    expect(mergeChatMessages([], rows, 'email')).toMatchObject({
+      messages: [{ id: 3, text: 'Blinds\nHi', isUser: true, direction: 'inbound', sourceMessageId: 9 }],
+      minimumId: 0,
+    })
+    expect(() => mergeChatMessages([], [{ id: 0, direction: 'inbound' }], 'email')).toThrow(
+      'mobile.requestFailed',
+    )
+  })
+})
+
+describe('fetched messages', () => {
+  const row = (ID: number, more: object = {}) => ({
+    ID,
+    type: 'text',
+    content: `m${ID}`,
+    fromManager: 1,
+    ...more,
+  })
+  const merge = (...pages: [rows: object[], channelType?: string][]) =>
+    pages.reduce(
+      (before, [rows, channelType = 'whatsapp']) =>
+        mergeChatMessages(before.messages, rows as Record<string, unknown>[], channelType),
+      { messages: [], minimumId: 0, maximumId: 0 } as ReturnType<typeof mergeChatMessages>,
+    )
+
+  test('join the shown ones, each once, by time and then by id', () => {
+    const at = (second: number) => ({ createdAt: `2026-12-20T08:00:0${second}Z` })
+    const { messages, ...range } = merge(
+      [[row(7, at(2)), row(5, at(2))]],
+      [[row(5, { ...at(2), content: 'edited' }), row(4, at(3)), row(3)]],
+    )
+    expect(messages.map(({ id, text }) => `${id} ${text}`)).toEqual(['3 m3', '5 edited', '7 m7', '4 m4'])
+    expect(range).toEqual({ minimumId: 3, maximumId: 5 })
+  })
+
+  test.each([
+    ['read', 'sent', 'read'],
+    ['sent', undefined, 'success'],
+    ['fail', 'sent', 'success'],
+    ['pending', 'read', 'read'],
+  ])('that were %s and come as %s', (shown, fetched, status) => {
+    const { messages } = merge([[row(1, { status: shown })]], [[row(1, { status: fetched })]])
+    expect(messages[0]?.deliveryStatus).toBe(status)
+  })
+
+  test('don’t bring back withdrawn words', () => {
+    const { messages } = merge(
+      [[row(1, { status: 'revoked', updateTime: 9 })]],
+      [[row(1, { status: 'sent' })]],
+    )
+    expect(messages).toMatchObject([{ text: '', deliveryStatus: 'revoked' }])
+  })
+
+  test('of the native customer service are being sent until it tells more', () => {
+    const rows = [row(1), row(2, { fromManager: 0, fromCustomer: 1 })]
+    const { messages } = merge([rows, 'wechat-kf-native'])
+    expect(messages.map(({ deliveryStatus }) => deliveryStatus)).toEqual(['pending', undefined])
+  })
+})
+
+test('the id of a sent message is found in answers and failures', () => {
+  const answers = [
+    { data: { message: { ID: 12 } } },
+    { data: { data: { msgId: '12' }, messageId: 0 } },
+    Object.assign(new Error('late'), { data: { data: { retryMessageId: 12 } } }),
+    { response: { data: { data: { message: { ID: 12 } } } } },
+  ]
+  expect(answers.map(extractSentMessageId)).toEqual([12, 12, 12, 12])
+  expect(extractSentMessageId({ ID: -1, data: { messageId: 'x' } })).toBeUndefined()
+})

@@ -1,0 +1,277 @@
+import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { readJson } from '@/platform/json'
+import {
+  applyDeliveryStatus,
+  computeCorrelationKey,
+  type DeliveryOutcome,
+  type DeliveryStatus,
+  normalizeDeliveryStatus,
+  parseDeliveryOutcome,
+} from './delivery'
+import { getEmailBody } from './emailBody'
+import { readRawData } from './rawData'
+
+export interface MessageMention {
+  channelMemberKey: string
+  rawMemberId?: string | undefined
+  displayName?: string | undefined
+  mentionText?: string | undefined
+  offset?: number | null | undefined
+  length?: number | null | undefined
+}
+
+/** One message as the chat shows it. */
+export interface ChatMessage {
+  id: number
+  text: string
+  /** It comes from the customer. */
+  isUser: boolean
+  senderRole: string
+  reactionStates: unknown
+  isRobot: boolean
+  isPlatform: boolean
+  isManager: boolean
+  correlationKey: string
+  /** On the phone's own clock. */
+  time: string
+  createdAt: string
+  type: MessageType
+  channelType: string | undefined
+  rawData: string | undefined
+  quotePreview: UnknownRecord | undefined
+  quoteAvailable: boolean
+  translateContent: string
+  translateLanguage: string | undefined
+  fileName: string
+  senderManagerId: number | undefined
+  senderAccountName: string | undefined
+  senderAvatar: string | undefined
+  senderName: unknown
+  senderDisplayName: unknown
+  senderChannelMemberKey: unknown
+  senderCustomerId: unknown
+  mentions: MessageMention[]
+  mentionedChannelAccount: boolean
+  deliveryStatus: DeliveryStatus | undefined
+  deliveryOutcome?: DeliveryOutcome | null | undefined
+  statusUpdatedAt: number | undefined
+  sendFailed: boolean
+  retryMessageId: number
+  operationId: string | undefined
+  mergedMessageCount: number | undefined
+
+  // Only e-mails have these.
+  emailCard?: UnknownRecord
+  sourceMessageId?: number
+  threadConversationId?: number
+  channelId?: number
+  direction?: 'inbound' | 'outbound'
+  subject?: string
+}
+
+const messageTypes = [
+  'text',
+  'audio',
+  'image',
+  'video',
+  'file',
+  'template',
+  'email_reply',
+  'wechat_material',
+] as const
+
+export type MessageType = (typeof messageTypes)[number]
+
+/** What the chat can't show in a way of its own is shown as text. */
+export function normalizeMessageType(type: unknown): MessageType {
+  const name = textOf(type).trim().toLowerCase()
+  if (name === 'document') return 'file'
+  return messageTypes.find((known) => known === name) ?? 'text'
+}
+
+const textOf = (value: unknown): string =>
+  typeof value === 'string' ? value : typeof value === 'number' ? String(value) : ''
+const optionalText = (value: unknown) => (typeof value === 'string' ? value : undefined)
+
+const pad = (value: number) => String(value).padStart(2, '0')
+
+/** "2026-05-04 09:30:00" on the phone's clock. A time that nobody can read is shown as it came. */
+export function formatMessageTime(text: string): string {
+  const date = new Date(text)
+  if (!text || Number.isNaN(date.getTime())) return text
+  const day = [date.getFullYear(), pad(date.getMonth() + 1), pad(date.getDate())].join('-')
+  const time = [date.getHours(), date.getMinutes(), date.getSeconds()].map(pad).join(':')
+  return `${day} ${time}`
+}
+
+export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
+  const rawData = optionalText(firstGiven(row.rawData, row.RawData))
+  const createdAt = textOf(row.createdAt) || textOf(row.CreatedAt)
+  const status = firstGiven(row.status, row.Status)
+  const deliveryStatus = normalizeDeliveryStatus(status)
+  const senderRole = textOf(row.senderRole)
+  const quotePreview = firstGiven(row.quotePreview, row.QuotePreview)
+  const updatedAt = Number(firstGiven(row.updateTime, row.UpdateTime))
+  const mergedCount = Math.trunc(Number(firstGiven(row.mergedMessageCount, row.MergedMessageCount)))
+  const message: ChatMessage = {
+    id: row.ID as number,
+    text: withoutGroupSender(row),
+    isUser: senderRole ? senderRole === 'customer' : row.fromCustomer === 1,
+    senderRole,
+    reactionStates: row.reactionStates,
+    isRobot: row.fromRobot === 1,
+    isPlatform: row.fromPlatform === 1,
+    isManager: row.fromManager === 1,
+    correlationKey: computeCorrelationKey(row.content, row.type),
+    time: formatMessageTime(createdAt),
+    createdAt,
+    type: normalizeMessageType(row.type),
+    channelType: optionalText(row.channelType),
+    rawData,
+    quotePreview: isRecord(quotePreview) ? quotePreview : undefined,
+    quoteAvailable: firstGiven(row.quoteAvailable, row.QuoteAvailable) === true,
+    translateContent: textOf(firstGiven(row.translateContent, row.TranslateContent)),
+    translateLanguage: languageOf(row),
+    fileName: textOf(row.fileName),
+    senderManagerId: [row.senderManagerId, row.platformTenantId, row.platformSenderId]
+      .map(positiveId)
+      .find((id) => id !== undefined),
+    senderAccountName: optionalText(row.senderAccountName),
+    senderAvatar: optionalText(row.senderAvatar),
+    senderName: row.senderName,
+    senderDisplayName: row.senderDisplayName ?? null,
+    senderChannelMemberKey: row.senderChannelMemberKey,
+    senderCustomerId: row.senderCustomerId ?? null,
+    mentions: normalizeMentions(
+      firstGiven(row.mentions, row.Mentions, row.mentionedUsers, row.MentionedUsers),
+    ),
+    mentionedChannelAccount: Boolean(row.mentionedChannelAccount),
+    deliveryStatus,
+    statusUpdatedAt: updatedAt || undefined,
+    sendFailed: deliveryStatus ? deliveryStatus === 'fail' : status === false,
+    retryMessageId: row.ID as number,
+    operationId: getNativeOperationId(row, rawData),
+    mergedMessageCount: mergedCount > 1 && Number.isFinite(mergedCount) ? mergedCount : undefined,
+  }
+  if (deliveryStatus === 'fail' && row.deliveryOutcome !== undefined)
+    message.deliveryOutcome = parseDeliveryOutcome(row.deliveryOutcome) ?? null
+  if (deliveryStatus === 'revoked') applyDeliveryStatus(message, 'revoked', message.statusUpdatedAt)
+  return message
+}
+
+export const normalizeChatMessages = (rows: readonly UnknownRecord[]): ChatMessage[] =>
+  rows.map(normalizeChatMessage)
+
+/** In groups, channels put the customer's name on a line above what he wrote. */
+function withoutGroupSender(row: UnknownRecord): string {
+  const content = textOf(row.content)
+  if (textOf(row.conversationType).toLowerCase() !== 'group' || row.fromCustomer !== 1) return content
+  const end = content.indexOf('\n')
+  return end > 0 && /[:：]$/.test(content.slice(0, end).trim()) ? content.slice(end + 1).trimStart() : content
+}
+
+function languageOf(row: UnknownRecord): string | undefined {
+  const { translateLanguage, TranslateLanguage, targetLanguage, TargetLanguage } = row
+  const language = textOf(firstGiven(translateLanguage, TranslateLanguage, targetLanguage, TargetLanguage))
+  return language.trim().toLowerCase().replaceAll('-', '_') || undefined
+}
+
+/** A positive whole number, given as such or as its digits. */
+export function positiveId(value: unknown): number | undefined {
+  const isNumeric = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
+  const id = isNumeric ? Number(value) : 0
+  return Number.isSafeInteger(id) && id > 0 ? id : undefined
+}
+
+export function normalizeMentions(mentions: unknown): MessageMention[] {
+  const list = typeof mentions === 'string' ? readJson(mentions) : mentions
+  if (!Array.isArray(list)) return []
+  return list
+    .filter(isRecord)
+    .map(readMention)
+    .filter(({ channelMemberKey, mentionText }) => channelMemberKey || mentionText)
+}
+
+function readMention(entry: UnknownRecord): MessageMention {
+  const read = (name: string) => firstGiven(entry[name], entry[name.charAt(0).toUpperCase() + name.slice(1)])
+  const text = (name: string) => textOf(read(name)).trim() || undefined
+  const number = (name: string) => {
+    if (entry[name] === null) return null
+    const value = read(name)
+    return value === undefined || value === '' || !Number.isFinite(Number(value)) ? undefined : Number(value)
+  }
+  return {
+    channelMemberKey: text('channelMemberKey') ?? '',
+    rawMemberId: text('rawMemberId'),
+    displayName: text('displayName'),
+    mentionText: text('mentionText'),
+    offset: number('offset'),
+    length: number('length'),
+  }
+}
+
+const uuid = /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12}$/i
+
+/** By which the app finds again what it sent through the native customer service. */
+export function getNativeOperationId(row: UnknownRecord, rawData: unknown): string | undefined {
+  const isOwnText =
+    row.channelType === 'wechat-kf-native' &&
+    row.type === 'text' &&
+    row.fromManager === 1 &&
+    ![row.fromCustomer, row.fromRobot, row.fromPlatform].includes(1) &&
+    row.senderRole !== 'customer'
+  if (!isOwnText) return undefined
+  const extras = readRawData(rawData) ?? {}
+  const id = Object.hasOwn(extras, 'nativeKfOperationId') ? extras.nativeKfOperationId : row.operationId
+  return typeof id === 'string' && uuid.test(id) ? id : undefined
+}
+
+// ---- E-mails ----
+
+const isEmailRow = (row: UnknownRecord, channelType: string) =>
+  row.direction === 'inbound' ||
+  row.direction === 'outbound' ||
+  (channelType === 'email' && row.sourceMessageId !== undefined)
+
+/** Fails for a row that can't be one of an e-mail conversation. */
+export function normalizeEmailMessage(row: UnknownRecord): ChatMessage {
+  const { direction } = row
+  const id = Number(row.id)
+  if (!Number.isSafeInteger(id) || id <= 0 || (direction !== 'inbound' && direction !== 'outbound'))
+    throw new Error('mobile.requestFailed')
+  const isInbound = direction === 'inbound'
+  const { body, footer } = getEmailBody(row)
+  const subject = textOf(row.subject)
+  const message = normalizeChatMessage({
+    ID: id,
+    content: [subject.trim(), body, footer].filter(Boolean).join('\n'),
+    type: 'text',
+    channelType: 'email',
+    createdAt: row.createdAt,
+    fromCustomer: Number(isInbound),
+    fromPlatform: Number(!isInbound),
+    fromManager: Number(!isInbound),
+    fromRobot: 0,
+    senderRole: isInbound ? 'customer' : 'business',
+    senderName: textOf(row.senderName) || textOf(row.senderAddress),
+    ...(!isInbound && {
+      senderManagerId: row.senderId,
+      senderAccountName: row.senderAccountName,
+      senderAvatar: row.senderAvatar,
+    }),
+    status: row.status,
+    ...(row.deliveryOutcome !== undefined && { deliveryOutcome: row.deliveryOutcome }),
+  })
+  return {
+    ...message,
+    emailCard: row,
+    sourceMessageId: Number(row.sourceMessageId),
+    threadConversationId: Number(row.threadConversationId),
+    channelId: Number(row.channelId),
+    direction,
+    subject,
+  }
+}
+
+export const normalizeThreadMessages = (rows: readonly UnknownRecord[], channelType: string): ChatMessage[] =>
+  rows.map((row) => (isEmailRow(row, channelType) ? normalizeEmailMessage(row) : normalizeChatMessage(row)))

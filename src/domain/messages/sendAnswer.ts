@@ -1,0 +1,26 @@
+import { isRecord, type UnknownRecord } from '@/core/records'
+
+const recordOf = (value: unknown): UnknownRecord => (isRecord(value) ? value : {})
+
+const idsOf = ({ retryMessageId, msgId, messageId, ID }: UnknownRecord) => [
+  retryMessageId,
+  msgId,
+  messageId,
+  ID,
+]
+const allIdsOf = (data: UnknownRecord) => [...idsOf(data), recordOf(data.message).ID]
+
+/** The id under which a message was stored, from the answer to its sending or from the failure. */
+export function extractSentMessageId(answer: unknown): number | undefined {
+  const reply = recordOf(answer)
+  const data = recordOf(reply.data)
+  const responseData = recordOf(recordOf(reply.response).data)
+  const candidates = [
+    ...idsOf(reply),
+    ...allIdsOf(data),
+    ...allIdsOf(recordOf(data.data)),
+    ...idsOf(responseData),
+    ...allIdsOf(recordOf(responseData.data)),
+  ]
+  return candidates.map(Number).find((id) => Number.isFinite(id) && id > 0)
+}

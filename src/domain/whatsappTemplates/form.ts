@@ -1,0 +1,217 @@
+import type { UnknownRecord } from '@/core/records'
+import { type PhoneRegion, splitButtonPhone, toButtonPhoneNumber } from './buttonPhone'
+import {
+  readComponentList,
+  type TemplateButton,
+  type TemplateComponent,
+  type WhatsAppTemplate,
+  whatsappTemplateCategory,
+  whatsappTemplateLanguages,
+} from './template'
+
+/** A template as it stands in the editor. */
+export interface TemplateForm {
+  /** Empty for a new one. */
+  templateCode: string
+  custSpaceId: string
+  name: string
+  language: string
+  body: string
+  headerEnabled: boolean
+  headerText: string
+  footerEnabled: boolean
+  footer: string
+  linkEnabled: boolean
+  linkButtonText: string
+  linkUrl: string
+  phoneEnabled: boolean
+  phoneButtonText: string
+  phoneCountryCode: PhoneRegion
+  phoneNumber: string
+}
+
+/** A variable that all templates of the business may use, such as its name. */
+export interface TemplateGlobalVariable {
+  id: number | string
+  variableCode: string
+  variableName?: string
+  exampleValue?: string
+  extraJson?: unknown
+}
+
+export interface TemplateVariable {
+  variableCode: string
+  variableName: string
+  variableType: 'string'
+  exampleValue: string
+  sourceType: 'global' | 'template'
+  globalVariableId?: number | string
+  extraJson?: unknown
+}
+
+export interface TemplateRequest {
+  custSpaceId: string
+  name: string
+  language: string
+  category: typeof whatsappTemplateCategory
+  componentsJson: string
+  exampleJson: '{}'
+  variablesJson: TemplateVariable[]
+}
+
+const samples = {
+  en: ['Hello:', 'Nice to say hello.', 'Tell us if you have any questions or need help.'],
+  zh_CN: ['您好：', '很高兴和你打招呼。', '如果你有任何疑问或需要帮助请告诉我们。'],
+  zh_HK: ['您好：', '很高興和你打招呼。', '如果你有任何疑問或需要幫助請告訴我們。'],
+}
+
+/** What a new template begins with. */
+export function templateSampleBody(language: string): string {
+  const lines = language.startsWith('en') ? samples.en : language === 'zh_CN' ? samples.zh_CN : samples.zh_HK
+  return lines.join('\n')
+}
+
+export const blankTemplateForm = (custSpaceId = '', language = 'zh_HK'): TemplateForm => ({
+  templateCode: '',
+  custSpaceId,
+  name: '',
+  language,
+  body: templateSampleBody(language),
+  headerEnabled: false,
+  headerText: '',
+  footerEnabled: false,
+  footer: '',
+  linkEnabled: false,
+  linkButtonText: '',
+  linkUrl: '',
+  phoneEnabled: false,
+  phoneButtonText: '',
+  phoneCountryCode: '+852',
+  phoneNumber: '',
+})
+
+export function templateToForm(template: WhatsAppTemplate): TemplateForm {
+  const components = readComponentList(template.componentsJson)
+  const find = (type: string) => components.find((component) => component.type === type)
+  const buttons = readComponentList(find('BUTTONS')?.buttons)
+  const [header, body, footer] = [find('HEADER'), find('BODY'), find('FOOTER')]
+  const link = buttons.find(({ type }) => type === 'URL')
+  const phone = buttons.find(({ type }) => type === 'PHONE_NUMBER')
+  return {
+    ...blankTemplateForm(template.custSpaceId, template.language),
+    templateCode: template.templateCode ?? '',
+    name: template.templateName ?? '',
+    body: textOf(body?.text),
+    headerEnabled: header !== undefined,
+    headerText: textOf(header?.text),
+    footerEnabled: footer !== undefined,
+    footer: textOf(footer?.text),
+    linkEnabled: link !== undefined,
+    linkButtonText: textOf(link?.text),
+    linkUrl: textOf(link?.url),
+    phoneEnabled: phone !== undefined,
+    phoneButtonText: textOf(phone?.text),
+    ...splitButtonPhone(textOf(phone?.phone_number) || textOf(phone?.phoneNumber)),
+  }
+}
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
+
+export function buildTemplateComponents(form: TemplateForm): TemplateComponent[] {
+  const headerText = form.headerEnabled ? form.headerText.trim() : ''
+  const footer = form.footerEnabled ? form.footer.trim() : ''
+  const buttons: TemplateButton[] = []
+  if (form.linkEnabled)
+    buttons.push({ type: 'URL', text: form.linkButtonText.trim(), url: form.linkUrl.trim() })
+  if (form.phoneEnabled)
+    buttons.push({
+      type: 'PHONE_NUMBER',
+      text: form.phoneButtonText.trim(),
+      phoneNumber: toButtonPhoneNumber(form.phoneCountryCode, form.phoneNumber),
+    })
+  return [
+    ...(headerText ? [{ type: 'HEADER', format: 'TEXT', text: headerText } as const] : []),
+    { type: 'BODY', text: form.body.trim() },
+    ...(footer ? [{ type: 'FOOTER', text: footer } as const] : []),
+    ...(buttons.length ? [{ type: 'BUTTONS', buttons } as const] : []),
+  ]
+}
+
+/** The names of all variables that stand anywhere in the value, "$(name)", each once. */
+export function templateVariableNames(value: unknown): string[] {
+  const names = [...JSON.stringify(value).matchAll(/\$\(([^)]+)\)/g)].map(([, name = '']) => name.trim())
+  return [...new Set(names.filter(Boolean))]
+}
+
+export function buildTemplateRequest(
+  form: TemplateForm,
+  globals: readonly TemplateGlobalVariable[] = [],
+): TemplateRequest {
+  const components = buildTemplateComponents(form)
+  const known = new Map(globals.map((global) => [global.variableCode, global]))
+  return {
+    custSpaceId: form.custSpaceId,
+    name: form.name.trim(),
+    language: form.language,
+    category: whatsappTemplateCategory,
+    componentsJson: JSON.stringify(components),
+    exampleJson: '{}',
+    variablesJson: templateVariableNames(components).map((name) => describeVariable(name, known.get(name))),
+  }
+}
+
+function describeVariable(name: string, global: TemplateGlobalVariable | undefined): TemplateVariable {
+  return {
+    variableCode: name,
+    variableName: global?.variableName || name,
+    variableType: 'string',
+    exampleValue: global?.exampleValue || name,
+    sourceType: global ? 'global' : 'template',
+    ...(global && { globalVariableId: global.id, extraJson: global.extraJson }),
+  }
+}
+
+// ---- Checks ----
+
+const isReservedName = (name: string) =>
+  /^\d+$/.test(name) || ['__proto__', 'prototype', 'constructor'].includes(name)
+const webAddress = /^https?:\/\/[^\s/?#:@]+(?::\d{1,5})?(?:[/?#]\S*)?$/i
+
+export const longestBody = 1024
+export const longestShortText = 60
+export const longestName = 60
+
+/** What must hold, in the order in which it is told; each goes by the name of its text. */
+const checks: readonly [
+  problem: string,
+  fails: (form: TemplateForm, accountIds: readonly string[]) => boolean,
+][] = [
+  ['accountRequired', ({ custSpaceId }, accountIds) => !custSpaceId || !accountIds.includes(custSpaceId)],
+  ['nameInvalid', ({ name }) => name.length > longestName || !/^[a-z\d_]+$/.test(name.trim())],
+  ['languageRequired', ({ language }) => !whatsappTemplateLanguages.some((known) => known === language)],
+  ['bodyInvalid', ({ body }) => !body.trim() || body.length > longestBody],
+  [
+    'shortTextInvalid',
+    ({ headerEnabled, headerText, footerEnabled, footer }) =>
+      (headerEnabled && headerText.length > longestShortText) ||
+      (footerEnabled && footer.length > longestShortText),
+  ],
+  ['variableInvalid', (form) => templateVariableNames(buildTemplateComponents(form)).some(isReservedName)],
+  [
+    'linkInvalid',
+    ({ linkEnabled, linkButtonText, linkUrl }) =>
+      linkEnabled && (!linkButtonText.trim() || !webAddress.test(linkUrl.trim())),
+  ],
+  ['phoneButtonTextRequired', ({ phoneEnabled, phoneButtonText }) => phoneEnabled && !phoneButtonText.trim()],
+  [
+    'phoneInvalid',
+    ({ phoneEnabled, phoneCountryCode, phoneNumber }) =>
+      phoneEnabled && !toButtonPhoneNumber(phoneCountryCode, phoneNumber),
+  ],
+]
+
+/** The first thing that is wrong, by the name of its text under "waTemplates."; empty when all is well. */
+export function validateTemplateForm(form: TemplateForm, accounts: readonly UnknownRecord[]): string {
+  const accountIds = accounts.map(({ custSpaceId }) => textOf(custSpaceId))
+  return checks.find(([, fails]) => fails(form, accountIds))?.[0] ?? ''
+}

@@ -1,0 +1,157 @@
+import { describe, expect, test } from 'vitest'
+import { splitButtonPhone, toButtonPhoneNumber } from './buttonPhone'
+import {
+  blankTemplateForm,
+  buildTemplateRequest,
+  type TemplateForm,
+  templateToForm,
+  validateTemplateForm,
+} from './form'
+import {
+  buildTemplateSendPayload,
+  collectTemplateVariables,
+  fillTemplateVariables,
+  parseTemplateMessage,
+  resolveCustomerVariable,
+} from './rendering'
+import { isTemplateEditable } from './template'
+
+const form = (change: Partial<TemplateForm> = {}): TemplateForm => ({
+  ...blankTemplateForm('space', 'en'),
+  name: 'order_ready',
+  body: 'Hello $(name)',
+  ...change,
+})
+const full = form({
+  headerEnabled: true,
+  headerText: ' Order ',
+  footerEnabled: true,
+  footer: ' ',
+  linkEnabled: true,
+  linkButtonText: 'Track',
+  linkUrl: 'https://kestwyn.example/$( order )',
+  phoneEnabled: true,
+  phoneButtonText: 'Call',
+  phoneNumber: '9123 4567',
+})
+
+test('a form becomes the server’s components and comes back', () => {
+  const request = buildTemplateRequest(full, [{ id: 4, variableCode: 'name', variableName: 'Name' }])
+  expect(request.componentsJson).toBe(
+    '[{"type":"HEADER","format":"TEXT","text":"Order"},{"type":"BODY","text":"Hello $(name)"},' +
+      '{"type":"BUTTONS","buttons":[{"type":"URL","text":"Track","url":"https://kestwyn.example/$( order )"},' +
+      '{"type":"PHONE_NUMBER","text":"Call","phoneNumber":"+85291234567"}]}]',
+  )
+  expect(request.variablesJson).toMatchObject([
+    {
+      variableCode: 'name',
+      variableName: 'Name',
+      exampleValue: 'name',
+      sourceType: 'global',
+      globalVariableId: 4,
+    },
+    { variableCode: 'order', variableName: 'order', sourceType: 'template' },
+  ])
+  const stored = { ...request, templateName: request.name, templateCode: 't1', auditStatus: 'pass' }
+  expect(isTemplateEditable(stored)).toBe(true)
+  expect(templateToForm(stored)).toEqual({
+    ...full,
+    templateCode: 't1',
+    headerText: 'Order',
+    footerEnabled: false,
+    footer: '',
+    phoneNumber: '91234567',
+  })
+})
+
+test.each([
+  ['', {}],
+  ['accountRequired', { custSpaceId: 'other' }],
+  ['nameInvalid', { name: 'Order' }],
+  ['', { name: ' order_2 ' }],
+  ['languageRequired', { language: 'fr' }],
+  ['', { body: 'x'.repeat(1024) }],
+  ['bodyInvalid', { body: 'x'.repeat(1025) }],
+  ['shortTextInvalid', { footerEnabled: true, footer: 'x'.repeat(61) }],
+  ['variableInvalid', { body: 'Hello $(12)' }],
+  ['', { headerText: '$(12)' }],
+  ['linkInvalid', { linkEnabled: true, linkButtonText: 'Track', linkUrl: 'https://user@host.example' }],
+  ['phoneButtonTextRequired', { phoneEnabled: true, phoneNumber: '1' }],
+  ['phoneInvalid', { phoneEnabled: true, phoneButtonText: 'Call', phoneNumber: '1' }],
+])('the first problem is told: %s %o', (problem, change) => {
+  expect(validateTemplateForm(form(change), [{ custSpaceId: 'space' }])).toBe(problem)
+})
+
+test.each([
+  ['+852', '9123-4567', '+85291234567'],
+  ['+852', '00852 9123 4567', '+85291234567'],
+  ['+852', '+86 138 0013 8000', ''],
+  ['+86', '０１０ 8888 7777', '+861088887777'],
+  ['+86', '8613800138000', '+8613800138000'],
+  ['+853', '(28) 123 456', '+85328123456'],
+  ['+1', '2025550123', ''],
+])('a call button for %s %s', (region, number, whole) => {
+  expect(toButtonPhoneNumber(region, number)).toBe(whole)
+})
+
+test('a stored number falls into its two parts, or stays whole', () => {
+  expect(splitButtonPhone('+85291234567')).toEqual({ phoneCountryCode: '+852', phoneNumber: '91234567' })
+  expect(splitButtonPhone('13800138000')).toEqual({ phoneCountryCode: '+852', phoneNumber: '13800138000' })
+})
+
+test.each([
+  ['in review', { auditStatus: 'auditing' }],
+  ['marketing', { category: 'MARKETING' }],
+  ['with a picture', { componentsJson: [{ type: 'HEADER', format: 'IMAGE' }, { type: 'BODY' }] }],
+  [
+    'with two links',
+    { componentsJson: [{ type: 'BODY' }, { type: 'BUTTONS', buttons: [{ type: 'URL' }, { type: 'URL' }] }] },
+  ],
+  ['that can’t be read', { componentsJson: '{' }],
+])('a template %s can’t be edited', (_, change) => {
+  const template = { auditStatus: 'pass', componentsJson: [{ type: 'BODY', text: 'x' }], ...change }
+  expect(isTemplateEditable(template)).toBe(false)
+})
+
+describe('a sent template', () => {
+  const template = {
+    templateCode: 't1',
+    language: 'en',
+    componentsJson:
+      '[{"type":"body","text":"Hi $(name), {{ day }}<br/>$(__proto__)"},{"type":"FOOTER","text":"Bye"},"x"]',
+    variablesJson: [{ variableCode: ' name ', exampleValue: 'Wei' }],
+  }
+
+  test('holds the values that were given, and shows which are missing', () => {
+    expect(collectTemplateVariables(template)).toEqual([
+      { variableCode: 'name', exampleValue: 'Wei' },
+      { variableCode: 'day', variableName: 'day' },
+    ])
+    const payload = buildTemplateSendPayload(template, { name: ' Wei ', day: ' ' }, 'space', 'key')
+    expect(payload).toMatchObject({
+      displayContent: 'Hi Wei, day\n__proto__\n\nBye',
+      template: { templateParamsJson: '{"name":"Wei"}', payload: [] },
+    })
+    expect(fillTemplateVariables('$(constructor)$(n)', { n: '0' })).toBe('constructor0')
+  })
+
+  test('is read back, also from inside its own text', () => {
+    const inner = JSON.stringify({ componentsJson: template.componentsJson })
+    const stored = { components: [{ type: 'BODY', text: inner }], templateParamsJson: '{"name":"Wei"}' }
+    expect(parseTemplateMessage(JSON.stringify(stored))?.text).toContain('Hi Wei')
+    expect([parseTemplateMessage('Hello'), parseTemplateMessage({ text: 'x' })]).toEqual([
+      undefined,
+      undefined,
+    ])
+  })
+})
+
+test.each([
+  [{ phoneCountry: '+65', phoneNumber: '+65 8000 1234' }, '+65 80001234'],
+  [{ phoneCountry: '65', phoneNumber: '6580001234' }, '+65 80001234'],
+  [{ phoneCountry: '65', phoneNumber: '65' }, '+65 65'],
+  [{ phoneNumber: '8000 1234' }, '80001234'],
+  [{ phoneCountry: '65' }, 'on record'],
+])('a customer’s phone is written in one way: %o', (info, phone) => {
+  expect(resolveCustomerVariable('customerPhone', info, { phone: 'on record' })).toBe(phone)
+})
