@@ -151,6 +151,27 @@ test('questions are answered, cancelled by Back, and sheets name what they offer
   await expect(page.getByRole('dialog', { name: 'Photo' })).toBeVisible()
 })
 
+test('a sheet that waits for an answer cannot be closed, and shows what went wrong in view', async ({
+  page,
+}) => {
+  await open(page, 'Sheets')
+  await button(page, 'Rename the team').click()
+  const sheet = page.getByRole('dialog', { name: 'Rename the team' })
+  await sheet.getByLabel('Name').press('Enter')
+  await expect(button(page, 'Close')).toBeDisabled()
+  await page.mouse.click(200, 20)
+  await page.keyboard.press('Escape')
+  await page.goBack()
+  await expect(sheet).toBeVisible()
+
+  await button(page, 'Answer').dispatchEvent('click')
+  await expect(sheet.getByRole('alert')).toBeInViewport({ ratio: 1 })
+  await expect(sheet.getByLabel('Name')).toBeFocused()
+  await page.goBack()
+  await expect(sheet).toBeHidden()
+  await expect(page.getByRole('heading', { name: 'Sheets' })).toBeVisible()
+})
+
 test('text is copied without https, too, while a sheet is open', async ({ page }) => {
   await open(page, 'Prompts')
   await page.evaluate(() => {
@@ -235,7 +256,15 @@ test('a text leads only where it may, and runs nothing', async ({ page }) => {
 })
 
 test('the widgets are readable for everyone, in both themes', async ({ page }) => {
-  for (const section of ['Avatars', 'Attachments', 'LegalDocuments', 'LongList', 'Prompts', 'RichTexts']) {
+  for (const section of [
+    'Avatars',
+    'Attachments',
+    'LegalDocuments',
+    'LongList',
+    'Prompts',
+    'RichTexts',
+    'Sheets',
+  ]) {
     await open(page, section)
     await expect(page.getByRole('heading', { level: 2 }).first()).toBeVisible()
     for (const theme of ['dark', 'light']) {
