@@ -10,7 +10,8 @@ export function useKeptFocus(isBusy: () => boolean): void {
     if (isBusy()) focused = document.activeElement
   }
   const giveBack = () => {
-    const isFree = document.activeElement === document.body
+    // Meanwhile a tap or Escape may have moved it, to something that is no control.
+    const isFree = !document.activeElement?.matches('a, button, input, textarea, select, [tabindex]')
     if (!isBusy() && isFree && focused instanceof HTMLElement) focused.focus()
   }
   watch(isBusy, keep, { flush: 'sync' })
