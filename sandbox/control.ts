@@ -3,9 +3,11 @@ import { readFileSync } from 'node:fs'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { accounts, password } from './data/accounts.ts'
 import { storedFiles } from './data/files.ts'
+import './data/samples.ts'
 import { addressOf, send } from './http.ts'
 import { Refusal } from './router.ts'
 import { pushFrame } from './socket.ts'
+import { scenarios } from './story/scenarios.ts'
 import { allWorlds, type Fault, Gate, type World, worldNamed } from './worlds.ts'
 
 /**
@@ -86,9 +88,14 @@ function codesPage(): string {
     ({ name, email, regionCode, phone, about }) =>
       `<p>${name}, ${escapeHtml(about)}<br>${email}<br>${regionCode} ${phone}`,
   )
+  const scenarioRows = scenarios.map(
+    ({ id, name, about }) =>
+      `<p><a href="/#/pages/chat/index?id=${id}">${escapeHtml(name)}</a><br>${escapeHtml(about)}`,
+  )
   return `<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>Sandbox</title><meta http-equiv="refresh" content="3">
 <style>body{font:16px/1.5 system-ui;margin:24px;color-scheme:light dark}b{font-size:22px}</style>
 <h1>Sent codes</h1>${codeRows.join('') || '<p>None yet'}
-<h1>Accounts</h1><p>Password: <code>${password}</code>${accountRows.join('')}`
+<h1>Accounts</h1><p>Password: <code>${password}</code>${accountRows.join('')}
+<h1>Chats</h1>${scenarioRows.join('')}`
 }

@@ -1,7 +1,13 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 
-export const addressOf = (request: IncomingMessage) =>
-  new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)
+/** Whatever the request line and the Host header hold: anybody may send anything. */
+export function addressOf(request: IncomingMessage): URL {
+  try {
+    return new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)
+  } catch {
+    return new URL('http://localhost/no-such-address')
+  }
+}
 
 export function send(response: ServerResponse, status: number, body: unknown): void {
   response.writeHead(status, {

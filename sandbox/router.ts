@@ -10,7 +10,9 @@ export interface Call {
   path: string
   /** Named pieces of the path, decoded. */
   parts: Record<string, string>
+  /** Of a name that is repeated, the first value; `lists` has them all. */
   query: Record<string, string>
+  lists: (name: string) => string[]
   headers: IncomingMessage['headers']
   /** Parsed JSON, a `FormData`, or undefined. */
   body: unknown
@@ -25,13 +27,15 @@ export interface Call {
 }
 
 export interface Route {
-  method: 'GET' | 'POST' | 'PUT' | 'DELETE'
-  /** "/api/notifications/:id/read" */
+  method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
+  /** "/api/notifications/:id/read"; a last piece "*rest" takes all that follows, slashes included. */
   path: string
   /** Answered without a session. */
   anyone?: boolean
   query?: Shape
   body?: Shape
+  /** The answer stands alone, without `code` and `msg` around it. */
+  bare?: boolean
   /** The `data` of the answer. A route that wrote the response itself gives `answered`. */
   answer: (call: Call) => unknown
 }
@@ -54,7 +58,12 @@ export class Refusal extends Error {
 export const refuse = (call: Call, status: number, texts: [string, string, string], code = status): Refusal =>
   new Refusal(status, texts[{ zh_cn: 0, zh_tw: 1, en: 2 }[call.locale] as 0 | 1 | 2], code)
 
-export function matchRoute(routes: readonly Route[], method: string, path: string) {
+export interface FoundRoute {
+  route: Route
+  parts: Record<string, string>
+}
+
+export function matchRoute(routes: readonly Route[], method: string, path: string): FoundRoute | undefined {
   for (const route of routes) {
     const parts = route.method === method ? matchPath(route.path, path) : undefined
     if (parts) return { route, parts }
@@ -65,10 +74,15 @@ export function matchRoute(routes: readonly Route[], method: string, path: strin
 function matchPath(pattern: string, path: string): Record<string, string> | undefined {
   const wanted = pattern.split('/')
   const given = path.split('/')
-  if (wanted.length !== given.length) return undefined
+  const hasRest = wanted.at(-1)?.startsWith('*') === true
+  if (hasRest ? wanted.length > given.length : wanted.length !== given.length) return undefined
   const parts: Record<string, string> = {}
   for (const [index, piece] of wanted.entries()) {
     const text = given[index] ?? ''
+    if (piece.startsWith('*')) {
+      parts[piece.slice(1)] = given.slice(index).map(decodeURIComponent).join('/')
+      break
+    }
     if (piece.startsWith(':')) parts[piece.slice(1)] = decodeURIComponent(text)
     else if (piece !== text) return undefined
   }

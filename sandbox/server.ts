@@ -2,7 +2,7 @@ import type { IncomingMessage, Server, ServerResponse } from 'node:http'
 import type { Connect } from 'vite'
 import { findAccount } from './data/accounts.ts'
 import { answerControl } from './control.ts'
-import { answered, type Call, matchRoute, Refusal, type SandboxLocale } from './router.ts'
+import { answered, type Call, type FoundRoute, matchRoute, Refusal, type SandboxLocale } from './router.ts'
 import { routes } from './routes/index.ts'
 import { addressOf, send } from './http.ts'
 import { findProblem } from './shapes.ts'
@@ -42,7 +42,8 @@ async function answerApi(request: IncomingMessage, response: ServerResponse) {
     method,
     path: address.pathname,
     parts: {},
-    query: Object.fromEntries(address.searchParams),
+    query: Object.fromEntries([...address.searchParams].reverse()),
+    lists: (name) => address.searchParams.getAll(name),
     headers: request.headers,
     body,
     world,
@@ -55,15 +56,15 @@ async function answerApi(request: IncomingMessage, response: ServerResponse) {
 
   const fault = takeFault(world, method, address.pathname)
   response.on('finish', () => logCall(call, address, response.statusCode))
-  if (fault && (await applyFault(fault, call))) return
-  const data = await answerRoute(call)
-  if (data !== answered) send(response, 200, { code: 0, msg: 'success', data })
-}
-
-function answerRoute(call: Call): unknown {
+  if (fault && !fault.after && (await applyFault(fault, call))) return
   const found = matchRoute(routes, call.method, call.path)
   if (!found) throw new Refusal(404, `no route for ${call.method} ${call.path}`)
-  const { route, parts } = found
+  const data = await answerRoute(found, call)
+  if (fault?.after && (await applyFault(fault, call))) return
+  if (data !== answered) send(response, 200, found.route.bare ? data : { code: 0, msg: 'success', data })
+}
+
+function answerRoute({ route, parts }: FoundRoute, call: Call): unknown {
   checkHeaders(call)
   if (!route.anyone && !call.account) throw new Refusal(401, 'unauthorized')
   checkFields('query', route.query, call.query)

@@ -17,6 +17,12 @@ export const record = typed(
   (value) => typeof value === 'object' && value !== null && !Array.isArray(value),
 )
 
+export const bool = typed('true or false', (value) => typeof value === 'boolean')
+/** "true" or "false" in a query. */
+export const flag = typed('true or false', (value) => value === 'true' || value === 'false')
+export const whole = typed('a whole number', (value) => Number.isSafeInteger(value))
+export const id = typed('an id', (value) => Number.isSafeInteger(value) && Number(value) > 0)
+
 export const oneOf = (...values: unknown[]): Check =>
   typed(`one of ${values.join(', ')}`, (value) => values.includes(value))
 

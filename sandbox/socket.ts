@@ -46,7 +46,7 @@ function readFrame(text: string): { type: string; content: unknown } | undefined
 const sendFrame = (socket: WebSocket, type: string, content: unknown) =>
   socket.send(JSON.stringify({ type, content, timestamp: Date.now() }))
 
-/** Sends a frame to every socket of the world; `raw` sends a text that is no frame. */
+/** Sends a frame to every socket of the world, as each change on the server does; `raw` sends a text that is no frame. */
 export function pushFrame(world: World, { type, content, raw }: Record<string, unknown>): void {
   for (const socket of world.sockets) {
     if (typeof raw === 'string') socket.send(raw)

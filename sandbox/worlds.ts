@@ -12,6 +12,8 @@ export interface Fault {
   times: number
   /** The answer waits until the fault is released. */
   hold?: boolean
+  /** It strikes once the route has acted: what was asked for is done, and only the answer is lost, late or wrong. */
+  after?: boolean
   /** The connection breaks instead of an answer. */
   cut?: boolean
   /** Answers with this instead of the route's own answer. */

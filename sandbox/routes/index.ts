@@ -4,9 +4,11 @@ import { authRoutes } from './auth.ts'
 import { billingRoutes } from './billing.ts'
 import { captchaRoutes } from './captcha.ts'
 import { codeRoutes } from './codes.ts'
+import { conversationRoutes } from './conversations.ts'
 import { dashboardRoutes } from './dashboard.ts'
 import { fileRoutes } from './files.ts'
 import { menuRoutes } from './menu.ts'
+import { messageRoutes, phraseRoutes } from './messages.ts'
 import { userRoutes } from './user.ts'
 
 export const routes: readonly Route[] = [
@@ -15,8 +17,11 @@ export const routes: readonly Route[] = [
   ...billingRoutes,
   ...captchaRoutes,
   ...codeRoutes,
+  ...conversationRoutes,
   ...dashboardRoutes,
   ...fileRoutes,
   ...menuRoutes,
+  ...messageRoutes,
+  ...phraseRoutes,
   ...userRoutes,
 ]

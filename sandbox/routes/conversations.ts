@@ -1,0 +1,482 @@
+import type { Account } from '../data/accounts.ts'
+import { type Call, Refusal, refuse, type Route } from '../router.ts'
+import { bool, digits, flag, id, listOf, oneOf, optional, text, whole } from '../shapes.ts'
+import { pushFrame } from '../socket.ts'
+import { botNamed, type Channel } from '../story/channels.ts'
+import {
+  changeConversation,
+  type Conversation,
+  findConversation,
+  isPending,
+  isVisible,
+  lastMessage,
+  listConversations,
+} from '../story/conversations.ts'
+import { firstMembers, firstTeams, memberNamed, teamNamed } from '../story/members.ts'
+import { messagesOf } from '../story/messages.ts'
+import { scenarioOf } from '../story/scenarios.ts'
+import type { World } from '../worlds.ts'
+
+/** The conversation that a request names, if its sender may see it. */
+export function conversationOf(call: Call, given: unknown): Conversation {
+  const conversation = findConversation(call.world, Number(given))
+  if (!conversation || !isVisible(conversation, call.account))
+    throw refuse(call, 404, ['会话不存在', '會話不存在', 'There is no such conversation.'])
+  return conversation
+}
+
+// ---- What the answers look like ----
+
+/** Older records name some kinds otherwise. */
+export const typeOf = ({ type, statisticsType }: Channel) => statisticsType ?? type
+
+const channelRecord = ({ id: channelId, type, name, keyword, botId }: Channel) => ({
+  id: channelId,
+  type,
+  name,
+  keyword,
+  tenant_bot_id: botId,
+  ...(botId && { tenantBot: botNamed(botId) }),
+})
+
+function assignmentOf({ memberId, teamId }: Conversation) {
+  if (memberId)
+    return {
+      assignmentTargetType: 'member',
+      exaTenantManagerId: memberId,
+      exaTenantManagerName: memberNamed(memberId)?.name,
+    }
+  return teamId
+    ? {
+        assignmentTargetType: 'team',
+        exaTenantManagerTeamId: teamId,
+        exaTenantManagerTeamName: teamNamed(teamId)?.name,
+      }
+    : null
+}
+
+const serviceStateOf = (world: World, conversation: Conversation) => ({
+  mode: conversation.mode,
+  completedAt: conversation.completedAt || null,
+  lifecycleVersion: conversation.version,
+  lastCustomerMessageId:
+    messagesOf(world, conversation.customer).findLast(({ from }) => from === 'customer')?.id ?? 0,
+  pendingReply: isPending(world, conversation),
+})
+
+function describeRow(call: Call, conversation: Conversation) {
+  const { world, origin } = call
+  const { customer, unread, pinned } = conversation
+  const { channel } = customer
+  const last = lastMessage(world, conversation)
+  const { detail = {} } = scenarioOf(customer.id) ?? {}
+  return {
+    conversationId: conversation.id,
+    conversation: {
+      ID: conversation.id,
+      channelType: typeOf(channel),
+      status: conversation.mode === 'ai' ? 'open' : 'stopped',
+      unReadNum: unread,
+    },
+    customer: { ID: customer.id, customerName: customer.name },
+    channelKeyword: channel.keyword,
+    chatChannel: { id: channel.id, name: channel.name, type: channel.type },
+    ...('channelNotFound' in detail && { channelRemoved: 1 }),
+    ...('group' in detail && { group: detail.group }),
+    serviceState: serviceStateOf(world, conversation),
+    assignment: assignmentOf(conversation),
+    labels: labelsOf(conversation),
+    isPinned: pinned,
+    messageContent: last?.content.replaceAll('SAMPLES/', `${origin}/sandbox/files/`) ?? '',
+    messageType: last?.type ?? 'text',
+    messageCreatedAt: new Date(last?.at ?? conversation.updatedAt).toISOString(),
+  }
+}
+
+const tagWords = ['VIP', 'Hotel', 'Blackout', 'Motorised', 'Showroom', 'Returning']
+const labelsOf = ({ tagIds }: Conversation) =>
+  tagIds.map((tagId) => ({ id: tagId, name: tagWords[tagId % tagWords.length] }))
+
+function describeDetail(call: Call, conversation: Conversation) {
+  const { customer, mode, aiTranslate, targetLanguage } = conversation
+  const serviceState = serviceStateOf(call.world, conversation)
+  const { detail = {} } = scenarioOf(customer.id) ?? {}
+  const { channelNotFound: _, ...overlay } = detail
+  return {
+    conversation: {
+      ID: conversation.id,
+      customerId: customer.id,
+      channelType: customer.channel.type,
+      conversationType: 'private',
+      status: mode === 'ai' ? 'open' : 'stopped',
+      aiTranslate,
+      targetLanguage,
+      lifecycleVersion: conversation.version,
+      lastCustomerMessageId: serviceState.lastCustomerMessageId,
+    },
+    channelKeyword: customer.channel.keyword,
+    customer: { ID: customer.id, customerName: customer.name },
+    customerId: customer.id,
+    serviceState,
+    permissions: {
+      canReply: true,
+      canUpdateStatus: true,
+      canConfigureSummary: call.account.dataScope !== 'self',
+    },
+    chatChannel: channelRecord(customer.channel),
+    robotWorkState: { todayPeriods: ['09:00-18:00'] },
+    ...overlay,
+    ...repliesLeft(call.world, conversation, overlay),
+  }
+}
+
+/** Service accounts allow so many replies to each message of a customer. */
+export const createRepliesSent = () => new Map<number, number>()
+
+function repliesLeft(
+  world: World,
+  { id: conversationId }: Conversation,
+  { replyCapability }: Record<string, unknown>,
+) {
+  if (!replyCapability) return {}
+  const { remainingReplies = 5, ...rest } = replyCapability as { remainingReplies?: number }
+  const sent = world.data(createRepliesSent).get(conversationId) ?? 0
+  return { replyCapability: { ...rest, remainingReplies: Math.max(0, remainingReplies - sent) } }
+}
+
+// ---- Lists ----
+
+interface Filter {
+  type?: string
+  channelType?: string
+  serviceMode?: string
+  serviceState?: string
+  lifecycle?: string
+  date?: string
+  channelKeyword?: string
+}
+
+const dayOf = (time: number) => new Date(time + 8 * 3_600_000).toISOString().slice(0, 10)
+
+function isWanted(world: World, account: Account, filter: Filter, one: Conversation): boolean {
+  const { type, channelType, serviceMode, serviceState, lifecycle, date, channelKeyword = '' } = filter
+  const { channel } = one.customer
+  const isAssigned = Boolean(one.memberId ?? one.teamId)
+  if (type === 'mine' && one.memberId !== account.id) return false
+  if (type === 'unassigned' && isAssigned) return false
+  if (channelType && channelType !== channel.type && channelType !== channel.statisticsType) return false
+  if (lifecycle === 'active' && one.completedAt) return false
+  if (lifecycle === 'completed' && !one.completedAt) return false
+  if (serviceMode && serviceMode !== one.mode) return false
+  if (date && date !== dayOf(one.updatedAt)) return false
+  const account_ = `${channel.name} ${channel.keyword}`.toLowerCase()
+  if (!account_.includes(channelKeyword.trim().toLowerCase())) return false
+  // Last, since it looks at the messages.
+  return !serviceState || isPending(world, one)
+}
+
+function listRows(call: Call) {
+  const { world, account, query, lists } = call
+  const [page, size] = [Number(query.page), Number(query.pageSize)]
+  const owners = lists('currentManagerIds[]').map(Number)
+  const tags = lists('labelIds').map(Number)
+  const found = listConversations(world, account).filter(
+    (one) =>
+      isWanted(world, account, query, one) &&
+      (!owners.length || owners.includes(one.memberId ?? 0)) &&
+      (!tags.length || one.tagIds.some((tag) => tags.includes(tag))),
+  )
+  if (query.msgSortAsc === 'true')
+    found.sort((one, other) => Number(other.pinned) - Number(one.pinned) || one.updatedAt - other.updatedAt)
+  pushFrame(world, { type: 'conversation_stat', content: countUnread(world, account) })
+  return {
+    list: found.slice((page - 1) * size, page * size).map((one) => describeRow(call, one)),
+    total: found.length,
+  }
+}
+
+/** All unread messages, by the key that counts by channel. */
+function countUnread(world: World, account: Account): Record<string, number> {
+  const counts: Record<string, number> = {}
+  for (const { unread, customer } of listConversations(world, account)) {
+    if (unread) counts[customer.channel.type] = (counts[customer.channel.type] ?? 0) + unread
+  }
+  return counts
+}
+
+/** How many conversations a search for words looks through, the newest first. */
+const searchDepth = 800
+
+function searchMessages(call: Call) {
+  const { keyword, page, pageSize, ...filter } = call.body as Filter & {
+    keyword: string
+    page: number
+    pageSize: number
+  }
+  const wanted = keyword.toLowerCase()
+  const hits = listConversations(call.world, call.account)
+    .filter((one) => isWanted(call.world, call.account, filter, one))
+    .slice(0, searchDepth)
+    .flatMap((one) =>
+      messagesOf(call.world, one.customer)
+        .filter(({ type, content }) => type === 'text' && content.toLowerCase().includes(wanted))
+        .map((message) => ({
+          ...describeRow(call, one),
+          messageId: message.id,
+          messageContent: message.content,
+          messageType: message.type,
+          messageCreatedAt: new Date(message.at).toISOString(),
+        })),
+    )
+  return { list: hits.slice((page - 1) * pageSize, page * pageSize), total: hits.length }
+}
+
+function searchNames(call: Call) {
+  const { keyword, page, pageSize, ...filter } = call.body as Filter & {
+    keyword: string
+    page: number
+    pageSize: number
+  }
+  const found = listConversations(call.world, call.account).filter(
+    (one) =>
+      one.customer.name.toLowerCase().includes(keyword.toLowerCase()) &&
+      isWanted(call.world, call.account, filter, one),
+  )
+  return {
+    list: found.slice((page - 1) * pageSize, page * pageSize).map((one) => describeRow(call, one)),
+    total: found.length,
+  }
+}
+
+// ---- Changes ----
+
+/** Every open page hears of a change. */
+export const tellChange = (world: World, conversationId: number, type = 'conversation_refresh') =>
+  pushFrame(world, { type, content: { conversationId } })
+
+function changeReception(call: Call) {
+  const { conversationId, action, expectedVersion } = call.body as Record<string, unknown>
+  const conversation = conversationOf(call, conversationId)
+  if (expectedVersion !== conversation.version) throw new Refusal(409, '当前状态已变化，请刷新后重试')
+  changeConversation(call.world, conversation.id, {
+    completedAt: action === 'complete' ? new Date().toISOString() : '',
+    version: conversation.version + 1,
+    ...(action === 'complete' && { unread: 0 }),
+  })
+  tellChange(call.world, conversation.id)
+  return {}
+}
+
+function assign(call: Call, ids: number[]) {
+  const {
+    targetType,
+    userIds = [],
+    teamIds = [],
+  } = call.body as {
+    targetType: string
+    userIds?: number[]
+    teamIds?: number[]
+  }
+  const change =
+    targetType === 'team'
+      ? { teamId: teamIds[0], memberId: undefined }
+      : { memberId: userIds[0], teamId: undefined }
+  if (!change.teamId && !change.memberId) throw new Refusal(400, 'body: nobody to assign to')
+  const results = ids.map((conversationId) => {
+    const conversation = findConversation(call.world, conversationId)
+    // Somebody who writes through a removed channel can't be handed over.
+    const success =
+      conversation !== undefined && !('channelNotFound' in (scenarioOf(conversationId)?.detail ?? {}))
+    if (success) changeConversation(call.world, conversationId, change)
+    if (success) tellChange(call.world, conversationId)
+    return { conversationId, success }
+  })
+  const failed = results.filter(({ success }) => !success)
+  return { results, failedCount: failed.length, failed }
+}
+
+const assignment = {
+  targetType: oneOf('team', 'member'),
+  targetTeamId: optional(id),
+  targetManagerId: optional(id),
+  userIds: optional(listOf(id)),
+  teamIds: optional(listOf(id)),
+}
+
+const search = {
+  keyword: text,
+  type: oneOf('mine', 'unassigned', 'all'),
+  channelType: text,
+  page: whole,
+  pageSize: whole,
+}
+
+const summaries = () => new Map<number, boolean>()
+
+function describeSummary(call: Call, conversation: Conversation) {
+  const enabled = call.world.data(summaries).get(conversation.id) ?? conversation.pinned
+  const sections = {
+    conversationSummary: `${conversation.customer.name} asked for curtains and was given a price.`,
+    customerNeeds: ['Two windows in the kitchen', 'Washable fabric that goes with oak'],
+    currentProgress: 'Measures are known; colours are still open.',
+    serviceSuggestions: 'Send three samples and offer a visit.',
+  }
+  const rounds =
+    messagesOf(call.world, conversation.customer).filter(({ from }) => from === 'customer').length % 10
+  return {
+    enabled,
+    roundProgress: { currentRounds: rounds, thresholdRounds: 10, percent: rounds * 10 },
+    displayMessage: enabled ? '' : 'Summaries are off.',
+    updatedAt: new Date(conversation.updatedAt).toISOString(),
+    ...(enabled && {
+      history: [
+        { historyId: 1, finishedAt: new Date(conversation.updatedAt).toISOString(), summary: sections },
+      ],
+    }),
+  }
+}
+
+const root = '/api/conversation'
+
+export const conversationRoutes: readonly Route[] = [
+  {
+    method: 'GET',
+    path: `${root}/conversationList`,
+    query: {
+      type: oneOf('mine', 'unassigned', 'all'),
+      channelType: text,
+      includeSummary: flag,
+      page: digits,
+      pageSize: digits,
+      msgSortAsc: optional(flag),
+      date: optional(text),
+      channelKeyword: optional(text),
+      serviceMode: optional(oneOf('human', 'ai')),
+      serviceState: optional(oneOf('handoff', 'pending_reply')),
+      lifecycle: optional(oneOf('completed', 'active', 'all')),
+      labelIds: optional(digits),
+      'currentManagerIds[]': optional(digits),
+      adReferralSourceIds: optional(digits),
+    },
+    answer: listRows,
+  },
+  {
+    method: 'POST',
+    path: `${root}/listMsgByContent`,
+    body: { ...search, channelKeyword: text, date: text },
+    answer: searchMessages,
+  },
+  { method: 'POST', path: `${root}/listConversationByCustomerName`, body: search, answer: searchNames },
+  {
+    method: 'POST',
+    path: `${root}/detail`,
+    body: { ID: id, conversationId: id },
+    answer: (call) => {
+      const conversation = conversationOf(call, (call.body as { ID: number }).ID)
+      // Who opens a conversation has read it.
+      if (conversation.unread) changeConversation(call.world, conversation.id, { unread: 0 })
+      return describeDetail(call, conversation)
+    },
+  },
+  {
+    method: 'GET',
+    path: `${root}/conversation`,
+    query: { ID: digits },
+    answer: (call) => {
+      const conversation = conversationOf(call, call.query.ID)
+      const { detail = {} } = scenarioOf(conversation.id) ?? {}
+      if ('channelNotFound' in detail) throw new Refusal(200, 'CHANNEL_NOT_FOUND', 10001)
+      const { chatChannel, conversation: own, channelKeyword } = describeDetail(call, conversation)
+      return { conversation: own, chatChannel, channelKeyword }
+    },
+  },
+  {
+    method: 'PUT',
+    path: `${root}/reception`,
+    body: {
+      conversationId: id,
+      action: oneOf('complete', 'reopen'),
+      expectedVersion: whole,
+      lastCustomerMessageId: whole,
+    },
+    answer: changeReception,
+  },
+  {
+    method: 'PUT',
+    path: `${root}/updateStatus`,
+    body: { id, status: oneOf('stopped', 'open') },
+    answer: (call) => {
+      const { id: conversationId, status } = call.body as { id: number; status: string }
+      const conversation = conversationOf(call, conversationId)
+      changeConversation(call.world, conversation.id, { mode: status === 'open' ? 'ai' : 'human' })
+      tellChange(call.world, conversation.id)
+      return {}
+    },
+  },
+  {
+    method: 'PUT',
+    path: `${root}/pin`,
+    body: { conversationId: id, pinned: bool },
+    answer: (call) => {
+      const { conversationId, pinned } = call.body as { conversationId: number; pinned: boolean }
+      changeConversation(call.world, conversationOf(call, conversationId).id, { pinned })
+      tellChange(call.world, conversationId)
+      return {}
+    },
+  },
+  {
+    method: 'GET',
+    path: `${root}/assignmentTargets`,
+    answer: () => ({
+      teams: firstTeams.map(({ id: teamId, name: teamName }) => ({ teamId, teamName })),
+      members: firstMembers.map(({ id: managerId, name: managerName, teamIds }) => ({
+        managerId,
+        managerName,
+        teams: teamIds.map((teamId) => ({ teamId, teamName: teamNamed(teamId)?.name })),
+      })),
+    }),
+  },
+  {
+    method: 'PUT',
+    path: `${root}/assign`,
+    body: { ...assignment, conversationId: id, id },
+    answer: (call) => assign(call, [(call.body as { id: number }).id]),
+  },
+  {
+    method: 'PUT',
+    path: `${root}/batchAssign`,
+    body: { ...assignment, conversationIds: listOf(id) },
+    answer: (call) => assign(call, (call.body as { conversationIds: number[] }).conversationIds),
+  },
+  {
+    method: 'PUT',
+    path: `${root}/updateAITranslate`,
+    body: { id, aiTranslate: bool, targetLanguage: text },
+    answer: (call) => {
+      const { id: conversationId, ...change } = call.body as {
+        id: number
+        aiTranslate: boolean
+        targetLanguage: string
+      }
+      changeConversation(call.world, conversationOf(call, conversationId).id, change)
+      return {}
+    },
+  },
+  {
+    method: 'GET',
+    path: `${root}/serviceSummary`,
+    query: { conversationId: digits, includeHistory: flag, historyLimit: digits },
+    answer: (call) => describeSummary(call, conversationOf(call, call.query.conversationId)),
+  },
+  {
+    method: 'PUT',
+    path: `${root}/serviceSummarySwitch`,
+    body: { conversationId: id, enabled: bool, roundThreshold: whole },
+    answer: (call) => {
+      const { conversationId, enabled } = call.body as { conversationId: number; enabled: boolean }
+      const conversation = conversationOf(call, conversationId)
+      call.world.data(summaries).set(conversation.id, enabled)
+      return describeSummary(call, conversation)
+    },
+  },
+]

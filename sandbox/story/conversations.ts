@@ -1,0 +1,109 @@
+import type { Account } from '../data/accounts.ts'
+import type { World } from '../worlds.ts'
+import { Chance } from './chance.ts'
+import { allCustomers, type Customer } from './customers.ts'
+import { firstMembers, firstTeams } from './members.ts'
+import { type Message, messagesOf } from './messages.ts'
+import { scenarioOf } from './scenarios.ts'
+
+/** A customer's chat with the business. Each customer has one, and it goes by the same number. */
+export interface Conversation {
+  id: number
+  customer: Customer
+  /** Milliseconds. */
+  updatedAt: number
+  mode: 'ai' | 'human'
+  /** Empty while it goes on. */
+  completedAt: string
+  /** Rises with each completion and reopening. */
+  version: number
+  unread: number
+  pinned: boolean
+  teamId: number | undefined
+  memberId: number | undefined
+  aiTranslate: boolean
+  targetLanguage: string
+  tagIds: number[]
+}
+
+const hour = 3_600_000
+
+/** As they all begin; drawn once for everybody. */
+const beginnings = new WeakMap<Customer, Conversation>()
+
+function begin(customer: Customer): Conversation {
+  const conversation = beginnings.get(customer) ?? draw(customer)
+  beginnings.set(customer, conversation)
+  return conversation
+}
+
+function draw(customer: Customer): Conversation {
+  const { id, lastAt, channel } = customer
+  const scenario = scenarioOf(id)
+  const chance = new Chance(id * 7 + 1)
+  const isFresh = Date.now() - lastAt < 40 * hour
+  const byBot = channel.botId > 0 && chance.is(0.72)
+  const isDone = !isFresh && chance.is(0.8)
+  const hasMember = !byBot && chance.is(0.6)
+  return {
+    id,
+    customer,
+    updatedAt: lastAt,
+    mode: scenario?.mode ?? (byBot ? 'ai' : 'human'),
+    completedAt: (scenario ? scenario.completed : isDone) ? new Date(lastAt + hour / 6).toISOString() : '',
+    version: 1,
+    unread: scenario ? (scenario.unread ?? 0) : isFresh && !byBot && chance.is(0.5) ? chance.whole(1, 4) : 0,
+    pinned: scenario?.pinned ?? false,
+    memberId: scenario ? scenario.memberId : hasMember ? chance.pick(firstMembers).id : undefined,
+    teamId: scenario
+      ? scenario.teamId
+      : !byBot && !hasMember && chance.is(0.5)
+        ? chance.pick(firstTeams).id
+        : undefined,
+    aiTranslate: false,
+    targetLanguage: '',
+    tagIds: chance.is(0.35) ? [chance.whole(1, 43), chance.whole(1, 43)] : [],
+  }
+}
+
+/** What a world has changed. Everything else is shared. */
+const createChanges = () => new Map<number, Partial<Conversation>>()
+
+function withChanges(world: World, customer: Customer): Conversation {
+  const change = world.data(createChanges).get(customer.id)
+  return change ? { ...begin(customer), ...change } : begin(customer)
+}
+
+export function findConversation(world: World, id: number): Conversation | undefined {
+  const customer = allCustomers().byId.get(id)
+  return customer && withChanges(world, customer)
+}
+
+export function changeConversation(world: World, id: number, change: Partial<Conversation>): void {
+  const changes = world.data(createChanges)
+  changes.set(id, { ...changes.get(id), ...change })
+}
+
+/** The pinned ones first, then the newest. */
+export function listConversations(world: World, account: Account): Conversation[] {
+  return allCustomers()
+    .customers.map((customer) => withChanges(world, customer))
+    .filter((conversation) => isVisible(conversation, account))
+    .sort((one, other) => Number(other.pinned) - Number(one.pinned) || other.updatedAt - one.updatedAt)
+}
+
+export function isVisible({ memberId, teamId }: Conversation, account: Account): boolean {
+  if (account.permissionMode !== 'enforced' || account.dataScope === 'platform') return true
+  if (memberId === account.id) return true
+  const teams = firstMembers.find(({ id }) => id === account.id)?.teamIds ?? []
+  return account.dataScope === 'team' && teamId !== undefined && teams.includes(teamId)
+}
+
+/** The customer spoke last, and nobody but a bot would answer. */
+export function isPending(world: World, conversation: Conversation): boolean {
+  if (conversation.mode === 'ai' || conversation.completedAt) return false
+  return lastMessage(world, conversation)?.from === 'customer'
+}
+
+export const lastMessage = (world: World, conversation: Conversation): Message | undefined =>
+  messagesOf(world, conversation.customer).at(-1)

@@ -1,0 +1,50 @@
+import { accounts } from '../data/accounts.ts'
+
+/** Somebody of the staff. The accounts that can be signed in with come first. */
+export interface Member {
+  id: number
+  name: string
+  email: string
+  type: 'master' | 'manager' | 'user'
+  teamIds: number[]
+}
+
+export interface Team {
+  id: number
+  name: string
+}
+
+export const firstTeams: readonly Team[] = [
+  { id: 11, name: 'Singapore showroom' },
+  { id: 12, name: '上海客服' },
+  { id: 13, name: 'Installation' },
+  { id: 14, name: 'Hotels & offices' },
+  { id: 15, name: 'Evening shift' },
+]
+
+const others =
+  'Joanne Lim|黄丽华|Hafiz Rahman|Serene Goh|周建平|Nadia Ismail|Kelvin Ang|吴倩|Rachel Tan|Muthu Nair|林志豪|Cheryl Ng|Zhang Wei|Amirah Yusof|Bryan Teo|沈佳|Gwen Chua|Vikram Shah|蔡文静|Melissa Yeo|Desmond Lau|叶青|Farid Osman|Priscilla Wee|唐琳|Leonard Soh|Yvonne Khoo|何俊|Tessa Fernandez'.split(
+    '|',
+  )
+
+const teamsOf = (index: number) => {
+  const { length } = firstTeams
+  const own = firstTeams[index % length]?.id ?? 0
+  const second = firstTeams[(index * 3 + 1) % length]?.id ?? 0
+  return index % 4 === 3 ? [own, second].filter((id, at, ids) => ids.indexOf(id) === at) : [own]
+}
+
+/** As many as the quota counts. */
+export const firstMembers: readonly Member[] = [
+  ...accounts.map(({ id, name, email, type }, index) => ({ id, name, email, type, teamIds: teamsOf(index) })),
+  ...others.map((name, index) => ({
+    id: 4100 + index,
+    name,
+    email: `${/^[\w .]+$/.test(name) ? name.toLowerCase().replace(/\s+/g, '.') : `staff${4100 + index}`}@kestwyn.example`,
+    type: 'user' as const,
+    teamIds: teamsOf(index + 2),
+  })),
+]
+
+export const memberNamed = (id: number | undefined) => firstMembers.find((member) => member.id === id)
+export const teamNamed = (id: number | undefined) => firstTeams.find((team) => team.id === id)

@@ -1,0 +1,70 @@
+import type { World } from '../worlds.ts'
+import { Chance } from './chance.ts'
+import type { Customer } from './customers.ts'
+import { chineseTopics, englishTopics, type Line } from './dialogues.ts'
+import { scenarioOf } from './scenarios.ts'
+import { specialMessages } from './specialMessages.ts'
+
+export interface Message {
+  id: number
+  from: 'customer' | 'bot' | 'staff'
+  /** Milliseconds. */
+  at: number
+  type: string
+  content: string
+  /** Of the member who wrote it. */
+  memberId?: number
+  status?: unknown
+  /** Milliseconds. */
+  statusAt?: number
+  /** Fields of the row that the others don't tell. */
+  more?: Record<string, unknown>
+}
+
+/** Each conversation has room for so many. */
+export const idRoom = 10_000
+
+const createMessages = () => new Map<number, Message[]>()
+
+/** The messages of a world's conversation, the oldest first. They may be added to. */
+export function messagesOf(world: World, customer: Customer): Message[] {
+  const known = world.data(createMessages)
+  const messages = known.get(customer.id) ?? draw(customer)
+  known.set(customer.id, messages)
+  return messages
+}
+
+export function nextMessageId(messages: readonly Message[], customerId: number): number {
+  return Math.max(customerId * idRoom, ...messages.slice(-1).map(({ id }) => id)) + 1
+}
+
+function draw(customer: Customer): Message[] {
+  const scenario = scenarioOf(customer.id)
+  const chance = new Chance(customer.id * 13 + 5)
+  const special = scenario && specialMessages(scenario, customer, customer.id * idRoom + 1)
+  if (special) return special
+  const lines = scenario?.lines ?? drawLines(customer, chance)
+  // Backwards from the last one: a minute or two apart, and days between two topics.
+  let at = customer.lastAt
+  const messages = lines.toReversed().map(([who, content], index): Message => {
+    const message: Message = {
+      id: customer.id * idRoom + lines.length - index,
+      from: who === 'c' ? 'customer' : customer.channel.botId && scenario?.mode !== 'human' ? 'bot' : 'staff',
+      at,
+      type: 'text',
+      content,
+      ...(who === 'b' && { status: 'read', memberId: scenario?.memberId ?? 4021 }),
+      ...(scenario?.message && { more: scenario.message }),
+    }
+    at -= chance.whole(20, 200) * 1000
+    return message
+  })
+  return messages.reverse()
+}
+
+function drawLines({ isChinese, id }: Customer, chance: Chance): Line[] {
+  const topics = isChinese ? chineseTopics : englishTopics
+  const count = chance.whole(1, 3)
+  const first = id % topics.length
+  return Array.from({ length: count }, (_, index) => topics[(first + index * 3) % topics.length] ?? []).flat()
+}

@@ -1,0 +1,323 @@
+/** One conversation for each thing that can happen in a chat. `npm start` leads to them on /sandbox/. */
+import type { Line } from './dialogues.ts'
+
+export interface Scenario {
+  id: number
+  name: string
+  /** Id of a channel. */
+  channel: number
+  minutesAgo: number
+  about: string
+  lines: readonly Line[]
+  /** Who answers now; the bot unless told otherwise. */
+  mode?: 'ai' | 'human'
+  unread?: number
+  pinned?: boolean
+  completed?: boolean
+  memberId?: number
+  teamId?: number
+  /** Laid over the answers that describe the conversation. */
+  detail?: Record<string, unknown>
+  /** Laid over each message. */
+  message?: Record<string, unknown>
+  /** Special rows in place of lines. */
+  special?: 'long' | 'states' | 'media' | 'hostile' | 'group' | 'emails'
+  /** How the native customer service answers. */
+  native?: 'at once' | 'later' | 'never' | 'refused'
+}
+
+const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString()
+
+const short: readonly Line[] = [
+  ['c', 'Hello, is the linen still on sale?'],
+  ['b', 'Hello! Yes, until Sunday.'],
+  ['c', 'Wonderful, I will come by tomorrow.'],
+]
+const shortChinese: readonly Line[] = [
+  ['c', '你好，亚麻布还在打折吗？'],
+  ['b', '您好！到周日为止都有优惠。'],
+  ['c', '太好了，明天过来看看。'],
+]
+
+export const scenarios: readonly Scenario[] = [
+  {
+    id: 801,
+    name: 'Hana Sato',
+    channel: 901,
+    minutesAgo: 2,
+    about: 'waits for an answer, the staff takes care of her',
+    mode: 'human',
+    unread: 2,
+    pinned: true,
+    memberId: 4021,
+    lines: [
+      ['c', 'Hi, I’m looking for Roman blinds for two kitchen windows'],
+      ['b', 'Hello Hana! Lovely. How wide are the windows?'],
+      ['c', 'Both 1.2 m, and 1.4 m high'],
+      ['b', 'Then two blinds in cotton come to S$ 540, fitted. Would you like to see the colours?'],
+      ['c', 'Yes please! Something that goes with oak'],
+      ['c', 'And can they be washed?'],
+    ],
+  },
+  {
+    id: 802,
+    name: '林晓雯',
+    channel: 902,
+    minutesAgo: 6,
+    about: '个人微信, messages can be quoted',
+    mode: 'human',
+    unread: 1,
+    pinned: true,
+    teamId: 12,
+    message: { quoteAvailable: true },
+    lines: [
+      ['c', '你好，我想给书房配一个电动轨道'],
+      ['b', '您好！请问窗户多宽？'],
+      ['c', '3 米 2，带转角'],
+      ['b', '转角也可以做，需要上门量一下尺寸。'],
+      ['c', '周四下午在家，可以吗？'],
+    ],
+  },
+  {
+    id: 803,
+    name: 'Marcus Pereira',
+    channel: 903,
+    minutesAgo: 11,
+    about: 'the bot answers him',
+    lines: [
+      ['c', 'Do you ship to Johor?'],
+      ['b', 'We do! Delivery to Johor takes three working days and costs S$ 25.'],
+      ['c', 'Nice. And returns?'],
+      [
+        'b',
+        'You can return uncut fabric within 30 days. Made-to-measure curtains can’t be returned, but we adjust them free of charge.',
+      ],
+    ],
+  },
+  {
+    id: 804,
+    name: 'Osterby Hotels',
+    channel: 905,
+    minutesAgo: 24,
+    about: 'an e-mail conversation that can be answered',
+    mode: 'human',
+    unread: 1,
+    special: 'emails',
+    memberId: 4021,
+    lines: [
+      [
+        'c',
+        'Dear team,\nplease find attached the floor plans of the 18 rooms. We would like blackout curtains in all of them.\nKind regards\nIngrid',
+      ],
+      ['b', 'Dear Ingrid,\nthank you. We will send you an offer by Friday.\nMia'],
+      ['c', 'Perfect. Could you also quote the lobby?'],
+    ],
+  },
+  {
+    id: 805,
+    name: 'Wei Ling Tan',
+    channel: 907,
+    minutesAgo: 38,
+    about: 'her last message is older than 24 hours: only templates can be sent',
+    mode: 'human',
+    detail: { lastCustomerMessage24Tip: 'More than 24 hours have passed' },
+    lines: short,
+  },
+  {
+    id: 806,
+    name: '周文博',
+    channel: 908,
+    minutesAgo: 45,
+    about: 'native customer service: the result comes at once',
+    mode: 'human',
+    native: 'at once',
+    unread: 1,
+    lines: shortChinese,
+  },
+  {
+    id: 807,
+    name: '何雪梅',
+    channel: 908,
+    minutesAgo: 52,
+    about: 'native customer service: the result comes after 6 seconds',
+    mode: 'human',
+    native: 'later',
+    lines: shortChinese,
+  },
+  {
+    id: 808,
+    name: '宋嘉豪',
+    channel: 908,
+    minutesAgo: 61,
+    about: 'native customer service: no result ever comes',
+    mode: 'human',
+    native: 'never',
+    lines: shortChinese,
+  },
+  {
+    id: 809,
+    name: '唐若曦',
+    channel: 908,
+    minutesAgo: 66,
+    about: 'native customer service: the reply quota is used up',
+    mode: 'human',
+    native: 'refused',
+    lines: shortChinese,
+  },
+  {
+    id: 810,
+    name: '蒋诗涵',
+    channel: 909,
+    minutesAgo: 74,
+    about: 'service account: the window closes in 3 minutes, 1 reply is left',
+    mode: 'human',
+    get detail() {
+      return { replyCapability: { canReply: true, remainingReplies: 1, expiresAt: inMinutes(3) } }
+    },
+    lines: shortChinese,
+  },
+  {
+    id: 811,
+    name: 'Showroom friends',
+    channel: 902,
+    minutesAgo: 80,
+    about: 'a group',
+    mode: 'human',
+    special: 'group',
+    detail: {
+      conversationType: 'group',
+      group: { groupName: 'Showroom friends', groupRemark: '' },
+      groupMembers: [
+        { channelMemberKey: 'm1', customerId: 70_101, displayName: 'Grace', remarkName: ' Grace Lim ' },
+        { channelMemberKey: 'm2', customerId: 70_102, displayName: '阿强' },
+      ],
+    },
+    lines: [
+      ['c', 'Is the showroom open on Sunday?'],
+      ['b', 'We are open from 11 to 6.'],
+      ['c', '太好了，周日见！'],
+    ],
+  },
+  {
+    id: 812,
+    name: 'Arjun Nair',
+    channel: 901,
+    minutesAgo: 95,
+    about: 'messages in every state of delivery',
+    mode: 'human',
+    special: 'states',
+    lines: short,
+  },
+  {
+    id: 813,
+    name: 'Sofia Walker',
+    channel: 904,
+    minutesAgo: 110,
+    about: 'pictures, sound, video, files, links, a template, quotes',
+    mode: 'human',
+    special: 'media',
+    lines: short,
+  },
+  {
+    id: 814,
+    name: 'Nicole <b>Ang</b>',
+    channel: 911,
+    minutesAgo: 130,
+    about: 'hostile texts',
+    mode: 'human',
+    special: 'hostile',
+    lines: short,
+  },
+  {
+    id: 815,
+    name: 'Benjamin Koh',
+    channel: 901,
+    minutesAgo: 150,
+    about: 'a chat of 5,000 messages',
+    mode: 'human',
+    special: 'long',
+    lines: short,
+  },
+  {
+    id: 816,
+    name: 'Priya Kumar',
+    channel: 901,
+    minutesAgo: 170,
+    about: 'completed',
+    completed: true,
+    mode: 'human',
+    lines: short,
+  },
+  {
+    id: 817,
+    name: 'Thomas Yeo',
+    channel: 913,
+    minutesAgo: 190,
+    about: 'the channel was removed (code 10001)',
+    mode: 'human',
+    detail: { channelNotFound: true },
+    lines: short,
+  },
+  {
+    id: 818,
+    name: 'Clara Ismail',
+    channel: 905,
+    minutesAgo: 210,
+    about: 'an e-mail conversation without a mail to answer',
+    mode: 'human',
+    lines: [['b', 'Dear Clara,\nyour samples are on their way.\nMia']],
+    special: 'emails',
+  },
+  ...(
+    [
+      ['groupDisbanded', '老客户群', 902, { conversationType: 'group', groupDisbanded: true }],
+      ['historyOnly', 'Omar Rahman', 912, { historyOnly: true }],
+      ['blockedGroup', '装修交流群', 902, { conversationType: 'group', sendDisabledReason: 'blocked_group' }],
+      ['blockedContact', '许一诺', 910, { sendDisabledReason: 'blocked_contact' }],
+      ['sendDisabled', 'Kenji Lee', 912, { sendDisabled: true }],
+      ['noPermission', 'Charlotte Ho', 901, { permissions: { canReply: false, canUpdateStatus: false } }],
+      [
+        'serviceAccount window_closed',
+        '谢安然',
+        909,
+        { replyCapability: { canReply: false, blockedReason: 'window_closed' } },
+      ],
+      [
+        'serviceAccount quota_exhausted',
+        '潘乐',
+        909,
+        { replyCapability: { canReply: true, remainingReplies: 0 } },
+      ],
+      [
+        'serviceAccount unfollowed',
+        '梁丽',
+        909,
+        { replyCapability: { canReply: false, blockedReason: 'unfollowed' } },
+      ],
+      [
+        'serviceAccount channel_disabled',
+        '叶晨',
+        909,
+        { replyCapability: { canReply: false, blockedReason: 'channel_disabled' } },
+      ],
+      [
+        'serviceAccount permission_insufficient',
+        '冯明',
+        909,
+        { replyCapability: { canReply: false, blockedReason: 'permission_insufficient' } },
+      ],
+    ] as const
+  ).map(([reason, name, channel, detail], index): Scenario => ({
+    id: 830 + index,
+    name,
+    channel,
+    minutesAgo: 230 + index * 12,
+    about: `can’t be answered: ${reason}`,
+    mode: 'human',
+    detail,
+    lines: /[\u4e00-\u9fa5]/.test(name) ? shortChinese : short,
+  })),
+]
+
+const byId = new Map(scenarios.map((scenario) => [scenario.id, scenario]))
+export const scenarioOf = (customerId: number): Scenario | undefined => byId.get(customerId)
