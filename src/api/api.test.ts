@@ -25,6 +25,18 @@ test.each<[string, () => Promise<unknown>, string, unknown]>([
   ],
   ['a user to delete', () => appApi.user.deleteUser({ ID: 5 }), 'DELETE /api/user/user', { ID: 5 }],
   ['a product to delete', () => appApi.products.deleteProduct(5), 'DELETE /api/product/product', { ID: 5 }],
+  [
+    'a customer to delete',
+    () => appApi.customers.deleteCustomer({ ID: '7' }),
+    'DELETE /api/customer/customer',
+    { customerIds: [7] },
+  ],
+  [
+    "a customer's chats without a search",
+    () => appApi.customers.getConversationHistory({ customerId: 7, page: 1, keyword: ' ' }),
+    'GET /api/customer/customerChatHistory?workbench=true&customerId=7&page=1&pageSize=20',
+    '',
+  ],
   ['an order to read', () => appApi.orders.getOrderDetail(5), 'GET /api/order/order?ID=5', ''],
 ])('%s is sent where the server reads it', async (_, call, target, body) => {
   const calls = await serve({ body: { code: 0 } })

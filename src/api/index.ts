@@ -4,19 +4,21 @@
  */
 import { authApi } from './auth'
 import { billingApi } from './billing'
+import { customerApi } from './customers'
 import { dashboardApi } from './dashboard'
 import { emailApi } from './email'
 import { notificationApi } from './notifications'
 import { orderApi } from './orders'
 import { productApi } from './products'
 import { smsApi } from './sms'
-import { uploadProfileAvatar } from './uploads'
+import { updateCustomerAvatar, uploadProfileAvatar } from './uploads'
 import { userApi } from './user'
 
 export const appApi = {
   auth: authApi,
   dashboard: dashboardApi,
   user: { ...userApi, uploadProfileAvatar },
+  customers: { ...customerApi, updateCustomerAvatar },
   notifications: notificationApi,
   sms: smsApi,
   email: emailApi,

@@ -1,5 +1,13 @@
 /** Operations that move files. They stand apart so that the first screen doesn't load what they need. */
-import { uploadMultipart } from '@/core/multipart'
+import { uploadMultipart, type UploadSource } from '@/core/multipart'
 
 /** `file` is the local path of the picked picture. */
 export const uploadProfileAvatar = (file: string) => uploadMultipart('/api/user/profile/avatar', file)
+
+/** `avatarAssetId` names the picture of the library that `file` holds. */
+export const updateCustomerAvatar = (customerId: number, file: UploadSource, avatarAssetId = '') =>
+  uploadMultipart('/api/customer/avatar', file, {
+    method: 'PUT',
+    fields: { customerId: String(customerId), ...(avatarAssetId && { avatarAssetId }) },
+    timeout: 120_000,
+  })

@@ -1,0 +1,145 @@
+import { goHttp, type RequestOptions } from '@/core/request'
+import type { Id } from './user'
+
+/** How accounts are synced: personal WeChat, or the one for companies. */
+export type SyncMode = 'wechat' | 'wecom'
+
+export interface CustomerListQuery {
+  page: number
+  pageSize: number
+  keyword?: string
+  sales?: Id
+  sourceType?: string
+  hasLead?: boolean
+  channels?: readonly string[]
+  labelIds?: readonly number[]
+  /** Seconds, as `endTime`. */
+  startTime?: number
+  endTime?: number
+}
+
+export interface CustomerBaseInfo {
+  customerId: number
+  firstName: string
+  lastName: string
+  companyName: string
+  /** The calling code without its plus; empty for a number that has everything. */
+  phoneCountry: string
+  phoneNumber: string
+  email: string
+  city: string
+  country: string
+}
+
+export const socialKeys = [
+  'linkedin',
+  'facebook',
+  'instagram',
+  'twitter',
+  'github',
+  'weibo',
+  'tiktok',
+  'youtube',
+] as const
+export type SocialInfo = Record<(typeof socialKeys)[number], string>
+
+export interface ContactPreviewQuery {
+  accountIds: readonly Id[]
+  page: number
+  pageSize: number
+  cursor: string
+}
+
+export interface ChatHistoryQuery {
+  customerId: number
+  page: number
+  keyword?: string
+  /** As 2026-12-23. */
+  date?: string
+}
+
+const full = { returnFullResponse: true }
+const told = { showMsg: true }
+const historyPageSize = 20
+
+export const customerApi = {
+  getCustomerList: (query: CustomerListQuery, options?: RequestOptions) =>
+    goHttp.get('/api/customer/customerList', query, { ...full, ...options }),
+  getCustomer: (customerId: Id, options?: RequestOptions) =>
+    goHttp.get('/api/customer/customer', { ID: customerId }, options),
+  /** The caller tells the success, once he has looked whether the answer counts failures. */
+  deleteCustomer: (selection: { customerIds: readonly number[] } | { ID: Id }) =>
+    goHttp.delete(
+      '/api/customer/customer',
+      'customerIds' in selection ? selection : { customerIds: [Number(selection.ID)] },
+    ),
+
+  getCustomerIntent: (customerId: Id, signal?: AbortSignal) =>
+    goHttp.get(
+      `/api/v1/customer/${encodeURIComponent(customerId)}/intent`,
+      {},
+      {
+        ...full,
+        signal,
+      },
+    ),
+  getCustomerIntentSummaries: (customerIds: readonly number[], signal?: AbortSignal) =>
+    goHttp.post('/api/v1/customer/intent/summaries', { customerIds }, { ...full, signal }),
+
+  getCustomerBaseInfo: (customerId: Id, options?: RequestOptions) =>
+    goHttp.get('/api/customer/customerBaseInfo', { customerId }, options),
+  updateCustomerBaseInfo: (body: CustomerBaseInfo) => goHttp.put('/api/customer/customerBaseInfo', body),
+  getCustomerSocialInfo: (customerId: Id, options?: RequestOptions) =>
+    goHttp.get('/api/customer/customerSocialInfo', { customerId }, options),
+  updateCustomerSocialInfo: (body: SocialInfo & { customerId: number }) =>
+    goHttp.put('/api/customer/customerSocialInfo', body, told),
+
+  getCustomerNotes: (body: { customerId: string }, options?: RequestOptions) =>
+    goHttp.post('/api/v1/customer/note/all', body, { ...full, ...options }),
+  /** The answer counts failures, as that of `batchUpdateLabels` does. */
+  batchRemark: (body: { customerIds: readonly number[]; remark: string }) =>
+    goHttp.post('/api/customer/batchRemark', body),
+  batchUpdateLabels: (body: { customerIds: readonly number[]; addLabelIds: readonly number[] }) =>
+    goHttp.post('/api/customer/batchLabels', body),
+
+  previewWechatContacts: (body: ContactPreviewQuery, options?: RequestOptions) =>
+    goHttp.post('/api/customer/sync/wechat/contacts/preview', body, { ...full, ...options }),
+  previewWecomContacts: (
+    body: ContactPreviewQuery & { contactScope: 'external' },
+    options?: RequestOptions,
+  ) => goHttp.post('/api/customer/sync/wecom/contacts/preview', body, { ...full, ...options }),
+  confirmWechatContacts: (body: { items: readonly object[] }) =>
+    goHttp.post('/api/customer/sync/wechat/contacts/confirm', body, full),
+  confirmWecomContacts: (body: { items: readonly object[]; contactScope: 'external' }) =>
+    goHttp.post('/api/customer/sync/wecom/contacts/confirm', body, full),
+  previewGroups: (mode: SyncMode, body: Omit<ContactPreviewQuery, 'pageSize'>, options?: RequestOptions) =>
+    goHttp.post(`/api/customer/sync/${mode}/groups/preview`, body, { ...full, ...options }),
+  /** The caller tells the success here, too. */
+  confirmGroups: (mode: SyncMode, body: { selections: readonly object[] }) =>
+    goHttp.post(`/api/customer/sync/${mode}/groups/confirm`, body, full),
+
+  getCustomerGroupList: (query: object, options?: RequestOptions) =>
+    goHttp.get('/api/v1/customer/group/list', query, { ...full, ...options }),
+  getCustomerGroupMembers: (query: { channelId: Id; groupChatId: string }, options?: RequestOptions) =>
+    goHttp.get('/api/v1/customer/group/members', query, { ...full, ...options }),
+  getCustomerListByChannel: (
+    body: { page: number; pageSize: number; keyword: string; filterRule: object },
+    options?: RequestOptions,
+  ) => goHttp.post('/api/v1/customer/list', body, { ...full, ...options }),
+  getRegions: (options?: RequestOptions) => goHttp.get('/api/v1/config/regions', {}, options),
+
+  getConversationHistory: ({ keyword, date, ...query }: ChatHistoryQuery, options?: RequestOptions) =>
+    goHttp.get(
+      '/api/customer/customerChatHistory',
+      {
+        workbench: true,
+        ...query,
+        pageSize: historyPageSize,
+        keyword: keyword?.trim() || undefined,
+        date: date || undefined,
+      },
+      options,
+    ),
+  getCustomerOrderHistory: (query: { customerId: number; page: number }, options?: RequestOptions) =>
+    goHttp.get('/api/customer/customerOrderHistory', { ...query, pageSize: historyPageSize }, options),
+}

@@ -1,0 +1,55 @@
+import { firstGiven, isRecord } from '@/core/records'
+import { isCustomerId, withoutPlus } from './record'
+
+/** How a customer can be reached, as the chat shows it. */
+export interface CustomerContactSnapshot {
+  customerId: number
+  /** Rises with every change, so that a late answer can't bring old contacts back. */
+  profileVersion: number
+  email: string
+  phoneNumber: string
+  phoneCountry: string
+}
+
+export function toCustomerContactSnapshot(customerId: number, data: unknown): CustomerContactSnapshot {
+  const malformed = new Error('mobile.emptyResponse')
+  if (!isCustomerId(customerId) || !isRecord(data) || !('baseInfo' in data)) throw malformed
+  const info = data.baseInfo ?? {}
+  if (!isRecord(info)) throw malformed
+  for (const { customerId: owner } of [data, info])
+    if (owner != null && Number(owner) !== customerId) throw malformed
+  const profileVersion = firstGiven(data.profileVersion, info.profileVersion, 0)
+  if (!isVersion(profileVersion)) throw malformed
+
+  const read = (value: unknown) => {
+    if (value != null && typeof value !== 'string') throw malformed
+    return value?.trim() ?? ''
+  }
+  return {
+    customerId,
+    profileVersion,
+    email: read(info.email),
+    phoneNumber: read(info.phoneNumber),
+    phoneCountry: withoutPlus(read(info.phoneCountry)),
+  }
+}
+
+export function formatCustomerPhone(contact: unknown): string {
+  const { phoneNumber, phoneCountry } = isRecord(contact) ? contact : {}
+  if (!phoneNumber) return '--'
+  return phoneCountry ? `+${String(phoneCountry)} ${String(phoneNumber)}` : String(phoneNumber)
+}
+
+export const isVersion = (value: unknown): value is number =>
+  Number.isSafeInteger(value) && Number(value) >= 0
+
+/** Whether a message of the socket tells that this customer's profile or photo has a new version. */
+export const isNewsOf = (content: unknown, customerId: number, version: string): boolean =>
+  isRecord(content) &&
+  isCustomerId(content.customerId) &&
+  content.customerId === customerId &&
+  isVersion(content[version]) &&
+  content[version] > 0
+
+export const isCustomerProfileEvent = (content: unknown, customerId: number): boolean =>
+  isNewsOf(content, customerId, 'profileVersion')

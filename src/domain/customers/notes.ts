@@ -1,0 +1,47 @@
+import { customerApi } from '@/api/customers'
+import { unwrapData } from '@/core/answers'
+import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
+import { isRecord } from '@/core/records'
+
+export const maxNotes = 3
+/** In characters as people count them: an emoji is one. */
+export const maxNoteLength = 50
+
+/** Only an answer that reports its failures and shows none is a success. */
+export function hasBatchFailures(answer: unknown): boolean {
+  if (!isRecord(answer)) return true
+  const { failedCount, failureCount, items } = answer
+  if (failedCount === undefined && failureCount === undefined && !Array.isArray(items)) return true
+  if (Number(failedCount || failureCount) > 0) return true
+  return Array.isArray(items) && items.some((item) => isRecord(item) && item.success === false)
+}
+
+/** The remark with one more line. */
+export function appendCustomerNote(remark: unknown, note: string): string {
+  const added = note.trim()
+  if (!added) throw new Error('mobile.required')
+  return [String(remark ?? '').trim(), added].filter(Boolean).join('\n')
+}
+
+export async function readCustomerNotes(customerId: number, signal?: AbortSignal): Promise<string[]> {
+  const answer = unwrapData(
+    await customerApi.getCustomerNotes({ customerId: String(customerId) }, { signal }),
+  )
+  if (!isRecord(answer) || !Array.isArray(answer.list)) throw new Error('mobile.emptyResponse')
+  return answer.list.filter(isRecord).map(({ content }) => String(content ?? ''))
+}
+
+/**
+ * Adds a note that isn't there yet, so that a second try after a lost answer doesn't double it. `scope` is the identity
+ * for which the customer was opened or made.
+ */
+export async function addNote(customerId: number, text: string, scope = getIdentityScope()): Promise<void> {
+  const note = text.trim()
+  if (!note) return
+  const notes = await readCustomerNotes(customerId)
+  assertIdentityScope(scope)
+  if (notes.includes(note)) return
+  const answer = unwrapData(await customerApi.batchRemark({ customerIds: [customerId], remark: note }))
+  assertIdentityScope(scope)
+  if (hasBatchFailures(answer)) throw new Error('mobile.requestFailed')
+}

@@ -1,0 +1,106 @@
+import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { isNewsOf, isVersion } from './contact'
+import { readCustomerId } from './record'
+
+/** The photo of a conversation or a customer; an empty address means none. */
+export interface Photo {
+  avatarUrl: string
+  avatarVersion: number
+}
+
+export interface CustomerAvatarRecord extends Photo {
+  customerId: number
+  /** Missing where nobody asked for the right. */
+  canEditAvatar?: boolean
+}
+
+const fields = (value: unknown): UnknownRecord => (isRecord(value) ? value : {})
+
+/** The picture of a group chat. */
+export function conversationAvatarUrl(conversation: unknown): string | undefined {
+  const { conversationType, groupAvatarUrl, groupInfo, group } = fields(conversation)
+  if (String(conversationType).toLowerCase() !== 'group') return undefined
+  return firstAddress(groupAvatarUrl, fields(groupInfo).groupAvatarUrl, fields(group).groupAvatarUrl)
+}
+
+const firstAddress = (...values: unknown[]): string | undefined =>
+  String(values.find(Boolean) ?? '').trim() || undefined
+
+/** A record's own picture, such as that of a message's sender. */
+export function readCustomerAvatarUrl(record: unknown): string | undefined {
+  const { avatarUrl, avatar_url, customerAvatarUrl, avatar } = fields(record)
+  return firstAddress(avatarUrl, avatar_url, customerAvatarUrl, avatar)
+}
+
+const usableAddress = /^(https?:\/\/|\.{0,2}\/|data:image\/|blob:)/i
+
+/** The picture of a bot, whose icon may also be a bare name. */
+export function pickAvatarImageUrl(record: unknown): string | undefined {
+  const { icon, avatar, avatarUrl, avatar_url } = fields(record)
+  return [icon, avatar, avatarUrl, avatar_url]
+    .map((value) => String(value ?? '').trim())
+    .find((address) => usableAddress.test(address))
+}
+
+const ownFields = ['avatarUrl', 'avatar_url', 'customerAvatarUrl', 'avatar']
+/** Conversations name the customer's picture first by its full name. */
+const fieldsOfConversation = ['customerAvatarUrl', 'avatarUrl', 'avatar_url', 'avatar']
+
+/** Also of blanks alone, which say that there is none. */
+export const storedAddress = (record: UnknownRecord): string => {
+  const text = ownFields.map((name) => record[name]).find((value) => typeof value === 'string' && value)
+  return String(text ?? '').trim()
+}
+
+function readPhoto(record: UnknownRecord, versions: string[], addresses: string[]): Photo | undefined {
+  const avatarVersion = firstGiven(...versions.map((name) => record[name]), 0)
+  if (!isVersion(avatarVersion)) return undefined
+  const address = firstGiven(...addresses.map((name) => record[name]))
+  // With a version, an empty address says that the picture was removed.
+  if (avatarVersion > 0 && address !== undefined)
+    return typeof address === 'string' ? { avatarUrl: address.trim(), avatarVersion } : undefined
+  const avatarUrl = storedAddress(record)
+  return avatarUrl ? { avatarUrl, avatarVersion } : undefined
+}
+
+const customerIdOf = (record: UnknownRecord): unknown => {
+  const { ID, id } = fields(record.customer)
+  return firstGiven(ID, id, record.customerId)
+}
+
+const isGroup = (record: UnknownRecord) =>
+  record.conversationType === 'group' || fields(record.conversation).conversationType === 'group'
+
+/** The newest photo that any of the records knows. `override` is the answer of a later look at the customer. */
+export function pickCustomerAvatar(conversation: unknown, customer: unknown, override?: unknown): Photo {
+  const records = [fields(conversation), fields(customer)]
+  if (records.some(isGroup)) {
+    const [avatarUrl = ''] = records.map(conversationAvatarUrl).filter(Boolean)
+    return { avatarUrl, avatarVersion: 0 }
+  }
+
+  const customerId = readCustomerId(firstGiven(...records.map(customerIdOf)))
+  const isSame = (id: unknown) => !customerId || readCustomerId(id) === customerId
+  let choice: Photo = { avatarUrl: '', avatarVersion: 0 }
+  for (const record of records) {
+    const owner = customerIdOf(record)
+    if (owner !== undefined && !isSame(owner)) continue
+    const photos = [
+      readPhoto(record, ['customerAvatarVersion', 'avatarVersion'], fieldsOfConversation),
+      readPhoto(fields(record.customer), ['avatarVersion', 'customerAvatarVersion'], ownFields),
+    ]
+    for (const photo of photos) {
+      const isFirst = !choice.avatarUrl && !choice.avatarVersion
+      if (photo && (isFirst || photo.avatarVersion > choice.avatarVersion)) choice = photo
+    }
+  }
+
+  const { customerId: owner, avatarUrl, avatarVersion } = fields(override)
+  const isNewer = isVersion(avatarVersion) && avatarVersion >= choice.avatarVersion
+  return isNewer && typeof avatarUrl === 'string' && readCustomerId(owner) && isSame(owner)
+    ? { avatarUrl: avatarUrl.trim(), avatarVersion }
+    : choice
+}
+
+export const isCustomerAvatarEvent = (content: unknown, customerId: number): boolean =>
+  isNewsOf(content, customerId, 'avatarVersion')

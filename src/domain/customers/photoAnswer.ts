@@ -1,0 +1,55 @@
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { isVersion } from './contact'
+import { type CustomerAvatarRecord, storedAddress } from './photo'
+import { isCustomerId, readCustomerId } from './record'
+
+/** The photo in the detail of a customer, which must be the right one. */
+export function normalizeCustomerAvatar(customerId: number, detail: unknown): CustomerAvatarRecord {
+  const malformed = new Error('mobile.emptyResponse')
+  if (!isCustomerId(customerId) || !isRecord(detail) || !isRecord(detail.customer)) throw malformed
+  const { customer, avatarUrl, avatarVersion = 0 } = detail
+  const ids = [customer.ID, customer.id].filter((id) => id != null)
+  const owner = detail.customerId ?? customerId
+  if (!ids.length || [...ids, owner].some((id) => readCustomerId(id) !== customerId)) throw malformed
+  if (!isVersion(avatarVersion) || (avatarUrl != null && typeof avatarUrl !== 'string')) throw malformed
+  const address = avatarUrl?.trim() ?? (storedAddress(detail) || storedAddress(customer))
+  return { customerId, avatarVersion, avatarUrl: address }
+}
+
+/** The photo in the detail or in the answer to a change, checked before anything is shown or sent on its ground. */
+export function validateAvatarUpdate(customerId: number, answer: unknown): Required<CustomerAvatarRecord> {
+  try {
+    if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
+    const isDetail = 'customer' in answer
+    if (!isDetail && !isUploadAnswer(customerId, answer)) throw new Error('mobile.emptyResponse')
+    const detail = isDetail ? answer : { ...answer, customer: { ID: answer.customerId } }
+    const photo = normalizeCustomerAvatar(customerId, detail)
+    const avatarUrl = checkAvatarUrl(photo.avatarUrl, isDetail)
+    return { ...photo, avatarUrl, canEditAvatar: answer.canEditAvatar === true }
+  } catch (cause) {
+    throw new Error('mobile.customerAvatar.invalid', { cause })
+  }
+}
+
+const isUploadAnswer = (customerId: number, { customerId: owner, avatarVersion, avatarUrl }: UnknownRecord) =>
+  owner === customerId && isVersion(avatarVersion) && avatarVersion > 0 && typeof avatarUrl === 'string'
+
+/** Lets only plain addresses of web pictures pass, and those of the installation itself. */
+export function checkAvatarUrl(address: string, allowEmpty = false): string {
+  const url = address.trim()
+  if (!url && allowEmpty) return url
+
+  const isClean = url !== '' && !/[\s\u0000-\u001f\u007f\\<>"']/.test(url)
+  if (isClean && (/^\/(?!\/)/.test(url) || isWebAddress(url))) return url
+  throw new Error('mobile.customerAvatar.invalid')
+}
+
+function isWebAddress(address: string): boolean {
+  if (!/^https?:\/\/[^/]/i.test(address)) return false
+  try {
+    const { hostname, username, password } = new URL(address)
+    return hostname !== '' && !username && !password
+  } catch {
+    return false
+  }
+}

@@ -1,0 +1,33 @@
+import { isCustomerId, readCustomerId } from './record'
+
+const listRoute = '/pages/customers/index'
+const knownRoute = /^(\/pages\/(?:customers|chat)\/index)(?:\?([^#\r\n]*))?$/
+
+/** The way back from a customer: to the list, or to one chat. Whatever else an address asks for leads to the list. */
+export function sanitizeReturnTo(value: unknown): string {
+  if (typeof value !== 'string' || value.length > 65_536) return listRoute
+  const route = value.startsWith('/') ? value : decode(value)
+  if (route === undefined || route.length > 4096) return listRoute
+  const [, path, query = ''] = knownRoute.exec(route) ?? []
+  return path === listRoute || (path && namesOneChat(query)) ? route : listRoute
+}
+
+function namesOneChat(query: string): boolean {
+  const ids = query.split('&').filter((piece) => decode(piece.split('=')[0] ?? '') === 'id')
+  const [id = ''] = ids
+  return ids.length === 1 && id.startsWith('id=') && readCustomerId(id.slice(3)) > 0
+}
+
+function decode(text: string): string | undefined {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return undefined
+  }
+}
+
+/** Empty without a customer. `from` is where the user is now. */
+export const customerPageUrl = (customerId: unknown, from: string): string =>
+  isCustomerId(customerId)
+    ? `/pages/customer/index?id=${customerId}&returnTo=${encodeURIComponent(sanitizeReturnTo(from))}`
+    : ''
