@@ -15,6 +15,7 @@ import {
 import { firstMembers, firstTeams, memberNamed, teamNamed } from '../story/members.ts'
 import { messagesOf } from '../story/messages.ts'
 import { scenarioOf } from '../story/scenarios.ts'
+import { createCatalog, labelsOf, taggingOf } from '../story/tags.ts'
 import type { World } from '../worlds.ts'
 
 /** The conversation that a request names, if its sender may see it. */
@@ -85,17 +86,13 @@ function describeRow(call: Call, conversation: Conversation) {
     ...('group' in detail && { group: detail.group }),
     serviceState: serviceStateOf(world, conversation),
     assignment: assignmentOf(conversation),
-    labels: labelsOf(conversation),
+    labels: labelsOf(world, customer.id),
     isPinned: pinned,
     messageContent: last?.content.replaceAll('SAMPLES/', `${origin}/sandbox/files/`) ?? '',
     messageType: last?.type ?? 'text',
     messageCreatedAt: new Date(last?.at ?? conversation.updatedAt).toISOString(),
   }
 }
-
-const tagWords = ['VIP', 'Hotel', 'Blackout', 'Motorised', 'Showroom', 'Returning']
-const labelsOf = ({ tagIds }: Conversation) =>
-  tagIds.map((tagId) => ({ id: tagId, name: tagWords[tagId % tagWords.length] }))
 
 function describeDetail(call: Call, conversation: Conversation) {
   const { customer, mode, aiTranslate, targetLanguage } = conversation
@@ -175,6 +172,18 @@ function isWanted(world: World, account: Account, filter: Filter, one: Conversat
   return !serviceState || isPending(world, one)
 }
 
+/** One of the wanted tags of each group. */
+function hasTags(world: World, { customer }: Conversation, wanted: readonly number[]): boolean {
+  if (!wanted.length) return true
+  const { tagIds } = taggingOf(world, customer.id)
+  const groups = new Map<string, boolean>()
+  for (const { id: tagId, groupCode } of world.data(createCatalog).tags) {
+    if (wanted.includes(tagId))
+      groups.set(groupCode, groups.get(groupCode) === true || tagIds.includes(tagId))
+  }
+  return [...groups.values()].every(Boolean)
+}
+
 function listRows(call: Call) {
   const { world, account, query, lists } = call
   const [page, size] = [Number(query.page), Number(query.pageSize)]
@@ -184,7 +193,7 @@ function listRows(call: Call) {
     (one) =>
       isWanted(world, account, query, one) &&
       (!owners.length || owners.includes(one.memberId ?? 0)) &&
-      (!tags.length || one.tagIds.some((tag) => tags.includes(tag))),
+      hasTags(world, one, tags),
   )
   if (query.msgSortAsc === 'true')
     found.sort((one, other) => Number(other.pinned) - Number(one.pinned) || one.updatedAt - other.updatedAt)

@@ -9,6 +9,7 @@ import { dashboardRoutes } from './dashboard.ts'
 import { fileRoutes } from './files.ts'
 import { menuRoutes } from './menu.ts'
 import { messageRoutes, phraseRoutes } from './messages.ts'
+import { tagRoutes } from './tags.ts'
 import { userRoutes } from './user.ts'
 
 export const routes: readonly Route[] = [
@@ -23,5 +24,6 @@ export const routes: readonly Route[] = [
   ...menuRoutes,
   ...messageRoutes,
   ...phraseRoutes,
+  ...tagRoutes,
   ...userRoutes,
 ]

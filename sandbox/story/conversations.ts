@@ -23,7 +23,6 @@ export interface Conversation {
   memberId: number | undefined
   aiTranslate: boolean
   targetLanguage: string
-  tagIds: number[]
 }
 
 const hour = 3_600_000
@@ -62,7 +61,6 @@ function draw(customer: Customer): Conversation {
         : undefined,
     aiTranslate: false,
     targetLanguage: '',
-    tagIds: chance.is(0.35) ? [chance.whole(1, 43), chance.whole(1, 43)] : [],
   }
 }
 

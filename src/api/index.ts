@@ -7,10 +7,12 @@ import { billingApi } from './billing'
 import { customerApi } from './customers'
 import { dashboardApi } from './dashboard'
 import { emailApi } from './email'
+import { inboxApi } from './inbox'
 import { notificationApi } from './notifications'
 import { orderApi } from './orders'
 import { productApi } from './products'
 import { smsApi } from './sms'
+import { tagApi, tagOptions } from './tags'
 import { updateCustomerAvatar, uploadProfileAvatar } from './uploads'
 import { userApi } from './user'
 
@@ -25,4 +27,7 @@ export const appApi = {
   products: productApi,
   orders: orderApi,
   billing: billingApi,
+  inbox: inboxApi,
+  tags: tagApi,
+  tagOptions,
 }

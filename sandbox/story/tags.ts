@@ -1,0 +1,176 @@
+import { systemTagGroups, systemTags } from '../../src/domain/tags/systemTags.ts'
+import type { World } from '../worlds.ts'
+import { Chance } from './chance.ts'
+import { allCustomers } from './customers.ts'
+
+export interface Group {
+  groupCode: string
+  groupName: string
+  groupType: 'SYSTEM' | 'CUSTOM'
+  description: string
+  selectionMode: 'SINGLE' | 'MULTIPLE'
+}
+
+export interface Tag {
+  id: number
+  tagCode: string
+  tagName: string
+  alias: string
+  description: string
+  groupCode: string
+  source: 'MANUAL' | 'AI' | 'SYSTEM'
+  manualEditable: boolean
+  status: 1 | 2
+  createdAt: string
+}
+
+export interface Catalog {
+  groups: Group[]
+  tags: Tag[]
+}
+
+/** Where the tags of a deleted group go. */
+export const ungrouped = 'legacy_ungrouped'
+
+const singleGroups = [
+  'lifecycle',
+  'intent_level',
+  'engagement_state',
+  'customer_value',
+  'customer_type',
+  'profile_completeness',
+]
+const groupsByAi = ['intent_level', 'need_topic', 'preference']
+
+type CustomGroup = [code: string, name: string, mode: Group['selectionMode'], about: string, tags: string]
+
+const customGroups: CustomGroup[] = [
+  [
+    'interest',
+    'Interest',
+    'MULTIPLE',
+    'What the customer asked about or bought before.',
+    'Curtains|Roller blinds|Upholstery|Bedding|Roman blinds|Blackout|Motorised|Tracks & rods|Cushions|Samples sent|Outdoor|Wallpaper|遮光窗帘|纱帘',
+  ],
+  [
+    'partner',
+    'Partner',
+    'SINGLE',
+    'Who buys for others, and gets a price of their own.',
+    'Regular|Interior designer|Reseller|Hotel',
+  ],
+  [
+    'rooms',
+    'Rooms',
+    'MULTIPLE',
+    '',
+    'Kitchen|Living room|Bedroom|Study|Lobby|Restaurant|儿童房|Conference room with a very long name, second floor',
+  ],
+  ['showroom', '展厅', 'SINGLE', '客户来过哪个展厅。', 'Tiong Bahru|上海静安|上海徐汇'],
+  ['fairs', 'Fairs', 'MULTIPLE', 'Met at a fair.', 'Design Week 2025|Hotel Asia 2026'],
+  [ungrouped, '', 'MULTIPLE', '', 'Newsletter'],
+]
+
+const createdAt = '2026-03-02T09:30:00+08:00'
+
+/** A world's own catalogue: its staff may change it. */
+export const createCatalog = (): Catalog => {
+  const groups: Group[] = []
+  const tags: Tag[] = []
+  const add = (tag: Omit<Tag, 'id' | 'createdAt'>) => tags.push({ ...tag, id: tags.length + 1, createdAt })
+  for (const [groupCode, [name, description]] of Object.entries(systemTagGroups)) {
+    groups.push({
+      groupCode,
+      groupName: name[0],
+      groupType: 'SYSTEM',
+      description: description[0],
+      selectionMode: singleGroups.includes(groupCode) ? 'SINGLE' : 'MULTIPLE',
+    })
+    for (const [tagCode, [tagName, about]] of Object.entries(systemTags[groupCode] ?? {})) {
+      const source = groupsByAi.includes(groupCode) ? 'AI' : 'SYSTEM'
+      add({
+        tagCode,
+        tagName: tagName[0],
+        alias: '',
+        description: about[0],
+        groupCode,
+        source,
+        manualEditable: false,
+        status: 1,
+      })
+    }
+  }
+  for (const [groupCode, groupName, selectionMode, description, names] of customGroups) {
+    groups.push({ groupCode, groupName, groupType: 'CUSTOM', description, selectionMode })
+    for (const tagName of names.split('|')) {
+      add({
+        tagCode: `${groupCode}_${tags.length + 1}`,
+        tagName,
+        alias: '',
+        description: tagName === 'Curtains' ? 'Asked for curtains or curtain fabric by the metre.' : '',
+        groupCode,
+        source: 'MANUAL',
+        manualEditable: true,
+        status: tagName === 'Upholstery' ? 2 : 1,
+      })
+    }
+  }
+  return { groups, tags }
+}
+
+/** What staff or platform have put on a customer. */
+export interface Tagging {
+  version: number
+  tagIds: readonly number[]
+}
+
+const first = createCatalog()
+const firstOf = (groupCode: string) => first.tags.filter((tag) => tag.groupCode === groupCode)
+
+function drawTagging(customerId: number): Tagging {
+  const chance = new Chance(customerId * 11 + 5)
+  const { lastAt = 0 } = allCustomers().byId.get(customerId) ?? {}
+  const daysAgo = (Date.now() - lastAt) / 86_400_000
+  const tier = [8, 30, 61, 91, 180].findIndex((limit) => daysAgo < limit)
+  const tagIds = [
+    chance.pick(firstOf('lifecycle').slice(0, 6)),
+    firstOf('engagement_state').at(tier),
+    ...(chance.is(0.5) ? [chance.pick(firstOf('intent_level'))] : []),
+    ...(chance.is(0.3) ? [chance.pick(firstOf('customer_value'))] : []),
+    ...(chance.is(0.4) ? [chance.pick(firstOf('need_topic'))] : []),
+    ...(chance.is(0.35) ? [chance.pick(firstOf('interest')), chance.pick(firstOf('interest'))] : []),
+    ...(chance.is(0.15) ? [chance.pick(firstOf('partner'))] : []),
+  ]
+  return { version: 1, tagIds: [...new Set(tagIds.flatMap((tag) => tag?.id ?? []))] }
+}
+
+const drawn = new Map<number, Tagging>()
+const createTaggings = () => new Map<number, Tagging>()
+
+export function taggingOf(world: World, customerId: number): Tagging {
+  const own = world.data(createTaggings).get(customerId) ?? drawn.get(customerId)
+  if (own) return own
+  const tagging = drawTagging(customerId)
+  drawn.set(customerId, tagging)
+  return tagging
+}
+
+export const changeTagging = (world: World, customerId: number, tagIds: readonly number[]): void =>
+  void world
+    .data(createTaggings)
+    .set(customerId, { version: taggingOf(world, customerId).version + 1, tagIds })
+
+/** The tags that the staff gave, which is what lists show. */
+export function labelsOf(world: World, customerId: number) {
+  const { groups, tags } = world.data(createCatalog)
+  const own = new Set(taggingOf(world, customerId).tagIds)
+  return tags
+    .filter(({ id, source }) => source === 'MANUAL' && own.has(id))
+    .map(({ id, tagName, tagCode, groupCode }) => ({
+      id,
+      name: tagName,
+      tagCode,
+      groupCode,
+      groupType: groups.find((group) => group.groupCode === groupCode)?.groupType,
+    }))
+}

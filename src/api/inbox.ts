@@ -1,0 +1,154 @@
+import { unwrapData } from '@/core/answers'
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { goHttp, type RequestOptions } from '@/core/request'
+import { sessionStore } from '@/core/session'
+
+export type Ownership = 'mine' | 'unassigned' | 'all'
+
+export interface ConversationQuery {
+  type: Ownership
+  /** Empty for all. */
+  channelType: string
+  includeSummary: boolean
+  page: number
+  pageSize: number
+  msgSortAsc?: boolean
+  date?: string | undefined
+  channelKeyword?: string | undefined
+  serviceMode?: 'human' | 'ai' | undefined
+  serviceState?: 'handoff' | 'pending_reply' | undefined
+  lifecycle?: 'completed' | 'active' | 'all'
+  labelIds?: number[] | undefined
+  'currentManagerIds[]'?: number[] | undefined
+  adReferralSourceIds?: number[] | undefined
+}
+
+export interface NameSearch {
+  keyword: string
+  type: Ownership
+  channelType: string
+  page: number
+  pageSize: number
+}
+
+export interface AssignmentTargetChoice {
+  targetType: 'team' | 'member'
+  targetTeamId?: number
+  targetManagerId?: number
+}
+
+export interface MessageQuery {
+  conversationId: number
+  /** 0 for the newest page. */
+  lastMessageId: number
+  pageSize: number
+  page: number
+}
+
+/** What the staff sends to a customer. */
+export interface SendMessageRequest {
+  conversationId: number
+  content: string
+  msgType: 'text' | 'image' | 'audio' | 'template' | 'email_reply'
+  senderId?: number
+  replyToMessageId?: number
+  /** Tells the server which reply a repeated request is about. */
+  operationId?: string
+  retryMessageId?: number
+  template?: object
+  emailReply?: { sourceMessageId: number; inlineImages: never[] }
+}
+
+const full = (options?: RequestOptions): RequestOptions => ({ ...options, returnFullResponse: true })
+
+/** Conversations and their messages. Answers come whole, with their envelope. */
+export const inboxApi = {
+  getConversationList: (query: ConversationQuery, options?: RequestOptions) =>
+    goHttp.get('/api/conversation/conversationList', query, full(options)),
+  listMsgByContent: (body: NameSearch & { channelKeyword: string; date: string }, options?: RequestOptions) =>
+    goHttp.post('/api/conversation/listMsgByContent', body, full(options)),
+  listConversationByCustomerName: (body: NameSearch, options?: RequestOptions) =>
+    goHttp.post('/api/conversation/listConversationByCustomerName', body, full(options)),
+
+  getConversationDetail: ({ ID }: { ID: number }, options?: RequestOptions) =>
+    goHttp.post('/api/conversation/detail', { ID, conversationId: ID }, full(options)),
+  getConversation: (query: { ID: number }, options?: RequestOptions) =>
+    goHttp.get('/api/conversation/conversation', query, full(options)),
+  /** Refused when the conversation has moved on since the two numbers were read. */
+  changeReception: (body: {
+    conversationId: number
+    action: 'complete' | 'reopen'
+    expectedVersion: number
+    lastCustomerMessageId: number
+  }) => goHttp.put('/api/conversation/reception', body, full()),
+  updateConversationStatus: (body: { id: number; status: 'stopped' | 'open' }) =>
+    goHttp.put('/api/conversation/updateStatus', body, { ...full(), showMsg: true }),
+  updateConversationPin: (body: { conversationId: number; pinned: boolean }) =>
+    goHttp.put('/api/conversation/pin', body, full()),
+
+  getMessageList: (query: MessageQuery, options?: RequestOptions) =>
+    goHttp.get('/api/chatMessage/chatMessagePreList', { ...query, refresh: hasAttention() }, full(options)),
+  getNewMessage: (query: MessageQuery, options?: RequestOptions) =>
+    goHttp.get('/api/chatMessage/chatMessageList', query, full(options)),
+  sendMessage: (payload: SendMessageRequest, options?: RequestOptions) =>
+    goHttp.post('/api/chatMessage/chatMessage', { ...senderOf(), ...payload }, full(options)),
+  getNativeKfSendResult: (query: { conversationId: number; operationId: string }) =>
+    goHttp.get('/api/chatMessage/wechatKfNativeSendResult', query, { ...full(), timeout: 8000 }),
+
+  getAssignmentTargets: () => goHttp.get('/api/conversation/assignmentTargets', {}, full()),
+  assignConversations: async (conversationIds: number[], target: AssignmentTargetChoice): Promise<void> => {
+    const { targetType, targetTeamId, targetManagerId } = target
+    const body = {
+      ...target,
+      ...(targetType === 'member' && targetManagerId && { userIds: [targetManagerId] }),
+      ...(targetType === 'team' && targetTeamId && { teamIds: [targetTeamId] }),
+    }
+    const [conversationId] = conversationIds
+    const answer =
+      conversationIds.length === 1
+        ? await goHttp.put(
+            '/api/conversation/assign',
+            { ...body, conversationId, id: conversationId },
+            full(),
+          )
+        : await goHttp.put('/api/conversation/batchAssign', { ...body, conversationIds }, full())
+    if (hasFailures(unwrapData(answer))) throw new Error('mobile.requestFailed')
+  },
+
+  updateAITranslate: (body: { id: number; aiTranslate: boolean; targetLanguage: string }) =>
+    goHttp.put('/api/conversation/updateAITranslate', body, { ...full(), showMsg: true }),
+  getMsgTranslate: (body: { msgId: number; targetLanguage: string }, options?: RequestOptions) =>
+    goHttp.post('/api/chatMessage/aiTranslate', body, full(options)),
+  getConversationServiceSummary: (conversationId: number, options?: RequestOptions) =>
+    goHttp.get(
+      '/api/conversation/serviceSummary',
+      { conversationId, includeHistory: true, historyLimit: 30 },
+      full(options),
+    ),
+  switchConversationServiceSummary: (conversationId: number, enabled: boolean) =>
+    goHttp.put(
+      '/api/conversation/serviceSummarySwitch',
+      { conversationId, enabled, roundThreshold: 10 },
+      full(),
+    ),
+}
+
+/** The server counts messages as read only for somebody who looks at them. */
+const hasAttention = () => !document.hidden && document.hasFocus()
+
+function senderOf(): { senderId?: number } {
+  const manager = sessionStore.user?.manager
+  const id = isRecord(manager) ? Number(manager.ID) : 0
+  return id ? { senderId: id } : {}
+}
+
+/** Some of the conversations may stay with whoever had them. */
+function hasFailures(answer: unknown): boolean {
+  const { results, failedCount, failureCount, failed }: UnknownRecord = isRecord(answer) ? answer : {}
+  if (results !== undefined && !Array.isArray(results)) return true
+  return (
+    Number(failedCount ?? failureCount) > 0 ||
+    (Array.isArray(failed) && failed.length > 0) ||
+    (results ?? []).some((result: unknown) => isRecord(result) && result.success === false)
+  )
+}

@@ -1,0 +1,78 @@
+import { goHttp } from '@/core/request'
+
+export interface TagPageQuery {
+  page: number
+  pageSize: number
+  keyword?: string
+}
+
+export interface TagTexts {
+  tagName: string
+  alias: string
+  description: string
+}
+
+export interface TagCorrection {
+  operation: 'add' | 'remove' | 'replace'
+  groupCode: string
+  tagCode: string
+}
+
+export interface TagCorrections {
+  customerId: number
+  expectedTagVersion: number
+  corrections: readonly TagCorrection[]
+}
+
+const root = '/api/label'
+const manage = `${root}/manage`
+const toast = { showMsg: true }
+const group = (code: string) => `groups/${encodeURIComponent(code)}`
+
+/** The catalogue for pickers, which staff without rights over it may read too. */
+export const tagOptions = {
+  getManagedTagGroups: (query: TagPageQuery) => goHttp.get(`${root}/options/groups`, query),
+  getManagedTags: (groupCode: string, query: TagPageQuery & { status?: number }) =>
+    goHttp.get(`${root}/options/${group(groupCode)}/tags`, query),
+}
+
+/** The catalogue for those who edit it, and the tags of single customers. */
+export const tagApi = {
+  getManagedTagGroups: (query: TagPageQuery) => goHttp.get(`${manage}/groups`, query),
+  getManagedTags: (groupCode: string, query: TagPageQuery & { status?: number }) =>
+    goHttp.get(`${manage}/${group(groupCode)}/tags`, query),
+  createManagedTagGroup: (body: {
+    groupName: string
+    description: string
+    selectionMode: 'SINGLE' | 'MULTIPLE'
+  }) => goHttp.post(`${manage}/groups`, body, toast),
+  updateManagedTagGroup: (groupCode: string, body: { groupName: string }) =>
+    goHttp.put(`${manage}/${group(groupCode)}`, body, toast),
+  /** Takes every custom group, in the new order. */
+  reorderManagedTagGroups: (body: { groupCodes: readonly string[] }) =>
+    goHttp.put(`${manage}/group-order`, body, toast),
+  deleteManagedTagGroup: (groupCode: string) => goHttp.delete(`${manage}/${group(groupCode)}`, {}, toast),
+
+  createManagedTag: (body: TagTexts & { groupCode: string }) => goHttp.post(`${manage}/tags`, body, toast),
+  updateManagedTag: (id: number, body: TagTexts) => goHttp.put(`${manage}/tags/${id}`, body, toast),
+  moveManagedTag: (id: number, body: { targetGroupCode: string }) =>
+    goHttp.put(`${manage}/tags/${id}/group`, body, toast),
+  updateManagedTagStatus: (id: number, body: { status: 1 | 2 }) =>
+    goHttp.put(`${manage}/tags/${id}/status`, body, toast),
+  deleteLabel: (body: { id: number }) =>
+    goHttp.delete(`${root}/label`, body, { ...toast, returnFullResponse: true }),
+
+  /** The tags as a tree, from before there were groups. */
+  getLabelList: (status?: number) =>
+    goHttp.get(`${root}/labelList`, status === undefined ? {} : { status }, { returnFullResponse: true }),
+
+  getCustomerTagging: (customerId: number) => goHttp.get(`${root}/customer/tagging`, { ID: customerId }),
+  getCustomerTagEditContext: (customerId: number) =>
+    goHttp.get(`${root}/customer/tagging/edit-context`, { ID: customerId }),
+  correctCustomerTags: (body: TagCorrections) =>
+    goHttp.put(`${root}/customer/tagging/corrections`, body, toast),
+
+  getTenantTaggingConfig: () => goHttp.get(`${root}/tagging/config`),
+  updateTenantTaggingConfig: (body: { enabled: boolean; expectedVersion: number }) =>
+    goHttp.put(`${root}/tagging/config`, body),
+}
