@@ -30,7 +30,7 @@ export const loginPage = firstPage('pages/login/index', () => import('@/pages/lo
 /** Every address of the app. */
 export const routes: readonly PageRoute[] = [
   page('pages/home/index', () => import('@/pages/home/index.vue')),
-  plain('pages/inbox/index', 'mobile.inbox', 'inbox'),
+  page('pages/inbox/index', () => import('@/pages/inbox/index.vue')),
   plain('pages/customers/index', 'mobile.customers', 'customers'),
   plain('pages/marketing/index', 'mobile.marketing', 'marketing'),
   page('pages/more/index', () => import('@/pages/more/index.vue')),

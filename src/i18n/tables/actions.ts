@@ -9,6 +9,7 @@ export const actionTexts = {
   retry: ['重试', '重試', 'Retry'],
   reset: ['重置', '重設', 'Reset'],
   clearSearch: ['清除搜索', '清除搜尋', 'Clear search'],
+  rowActions: ['更多操作', '更多操作', 'More actions'],
   clear: ['清除', '清除', 'Clear'],
   apply: ['应用', '套用', 'Apply'],
   add: ['添加', '新增', 'Add'],

@@ -1,0 +1,44 @@
+import type { AssignmentTargetChoice } from '@/api/inbox'
+import { isRecord, type UnknownRecord } from '@/core/records'
+
+/** A team or a member that conversations can be given to. */
+export interface AssignmentTarget extends AssignmentTargetChoice {
+  id: number
+  label: string
+}
+
+const isRecordList = (value: unknown): value is UnknownRecord[] =>
+  Array.isArray(value) && value.every(isRecord)
+
+/** The choices in the server's answer. Fails for one that can't be right: nobody may be assigned by mistake. */
+export function readAssignmentTargets(answer: unknown): AssignmentTarget[] {
+  const { members, teams }: UnknownRecord = isRecord(answer) ? answer : {}
+  const isSound =
+    isRecordList(members) &&
+    (teams === undefined || isRecordList(teams)) &&
+    members.every(({ teams: own }) => own == null || isRecordList(own))
+  if (!isSound) throw new Error('mobile.emptyResponse')
+  const allTeams = teams ?? members.flatMap(({ teams: own }) => (own ?? []) as UnknownRecord[])
+  const byId = new Map(allTeams.map((team) => [team.teamId, team]))
+  return [
+    ...[...byId.values()].map(({ teamId, teamName }): AssignmentTarget => {
+      const id = readId(teamId)
+      return { id, label: readLabel(teamName), targetType: 'team', targetTeamId: id }
+    }),
+    ...members.map(({ managerId, managerName }): AssignmentTarget => {
+      const id = readId(managerId)
+      return { id, label: readLabel(managerName), targetType: 'member', targetManagerId: id }
+    }),
+  ]
+}
+
+function readId(value: unknown): number {
+  const text = typeof value === 'number' || typeof value === 'string' ? String(value) : ''
+  if (!/^[1-9]\d*$/.test(text) || !Number.isSafeInteger(Number(text))) throw new Error('mobile.emptyResponse')
+  return Number(text)
+}
+
+function readLabel(value: unknown): string {
+  if (typeof value !== 'string' || !value.trim()) throw new Error('mobile.emptyResponse')
+  return value
+}

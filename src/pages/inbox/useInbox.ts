@@ -1,0 +1,136 @@
+import { computed, onScopeDispose, shallowRef } from 'vue'
+import { inboxApi } from '@/api/inbox'
+import { useLiveSocket } from '@/components/useLiveSocket'
+import { mergeRows, type PageAnswer, type PageRequest, usePagedList } from '@/components/usePagedList'
+import { toListPage } from '@/core/answers'
+import { isRecord } from '@/core/records'
+import { useTask } from '@/core/useTask'
+import { channelStatKey, listChannelKeys } from '@/domain/channels/catalog'
+import { type ConversationItem, getConversationId, isConversationPinned } from '@/domain/conversations/item'
+import { onPageHide, onPageShow, usePage } from '@/platform/pages'
+import { firstQuery, type InboxQuery, isPinnedTab, queryFromRoute, toConversationQuery } from './query'
+
+/** Frames after which rows may look otherwise. */
+const changes = new Set([
+  'auth_success',
+  'new_message',
+  'conversation_refresh',
+  'conversation_read',
+  'message_status_update',
+  'customer_tags_changed',
+  'customer_profile_updated',
+  'customer_avatar_changed',
+])
+
+/** Milliseconds in which a burst of changes is gathered, so that it costs one reload. */
+const gathering = 250
+
+/** The conversations that the inbox shows, and what keeps them up to date. */
+export function useInbox() {
+  const { options } = usePage()
+  const query = shallowRef<InboxQuery>('filter' in options ? queryFromRoute(options.filter) : firstQuery)
+
+  const list = usePagedList<ConversationItem, InboxQuery>(readPage, {
+    menu: 'inbox',
+    filter: () => query.value,
+    idOf: getConversationId,
+  })
+
+  /** Unread messages by channel, as the server counted them last. */
+  const unread = shallowRef<Readonly<Record<string, number>>>({})
+
+  const socket = useLiveSocket(({ type, content }) => {
+    if (type === 'conversation_stat') unread.value = { ...unread.value, ...readCounts(content) }
+    else if (changes.has(type)) scheduleReload()
+  })
+
+  const counting = useTask(
+    async (signal) => {
+      const query = { type: 'all', channelType: '', page: 1, pageSize: 1, includeSummary: false } as const
+      await inboxApi.getConversationList(query, { signal })
+      return true
+    },
+    { menu: 'inbox' },
+  )
+  /** Makes the server push the unread counts: it does so after every list of all conversations. */
+  function askForCounts() {
+    // Without new counts the sheet shows those of before, and offers the same channels.
+    counting.run().catch(() => undefined)
+  }
+
+  let timer: ReturnType<typeof setTimeout> | undefined
+  function scheduleReload() {
+    timer ??= setTimeout(() => {
+      timer = undefined
+      void list.reload()
+      if (query.value.channel) askForCounts()
+    }, gathering)
+  }
+  function stopGathering() {
+    clearTimeout(timer)
+    timer = undefined
+  }
+  onScopeDispose(stopGathering)
+  onPageHide(() => {
+    stopGathering()
+    unread.value = {}
+  })
+
+  onPageShow(async () => {
+    await list.reload()
+    socket.open()
+  })
+
+  /** Also wakes a socket that has given up. */
+  async function refresh(): Promise<void> {
+    await list.load()
+    socket.open()
+  }
+
+  return {
+    query,
+    list,
+    unread: computed(() => unread.value),
+    refresh,
+    askForCounts,
+    /** Shows other conversations. */
+    ask: (next: InboxQuery) => {
+      query.value = next
+      return list.load()
+    },
+  }
+}
+
+async function readPage(request: PageRequest<InboxQuery>): Promise<PageAnswer<ConversationItem>> {
+  const { page, filter, signal } = request
+  if (isPinnedTab(filter)) return readPinned(filter, signal)
+  return toListPage(await inboxApi.getConversationList(toConversationQuery(filter, page), { signal }))
+}
+
+const pinnedPage = 40
+
+/** The server has no filter for pinned conversations, but lists them before all others. */
+async function readPinned(query: InboxQuery, signal: AbortSignal): Promise<PageAnswer<ConversationItem>> {
+  let pinned: readonly ConversationItem[] = []
+  for (let page = 1; ; page++) {
+    const request = { ...toConversationQuery(query, page), pageSize: pinnedPage, includeSummary: false }
+    const { list, total } = toListPage(await inboxApi.getConversationList(request, { signal }))
+    pinned = mergeRows(pinned, list.filter(isConversationPinned), getConversationId)
+    const isLast = list.length < pinnedPage || page * pinnedPage >= total
+    if (isLast || !list.every(isConversationPinned)) return { list: pinned, total: pinned.length }
+  }
+}
+
+function readCounts(content: unknown): Record<string, number> {
+  const counts = isRecord(content) ? Object.entries(content) : []
+  return Object.fromEntries(
+    counts.map(([channel, count]) => [channel, Number.isSafeInteger(count) ? Math.max(0, Number(count)) : 0]),
+  )
+}
+
+/** Unread messages of one kind of channel; of all kinds for an empty one. */
+export function countUnread(counts: Readonly<Record<string, number>>, channel: string): number {
+  if (channel) return counts[channelStatKey(channel)] ?? 0
+  const keys = new Set(listChannelKeys().map(channelStatKey))
+  return [...keys].reduce((sum, key) => sum + (counts[key] ?? 0), 0)
+}

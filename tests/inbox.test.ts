@@ -1,0 +1,104 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { press } from './signIn'
+import { swipe } from './touch'
+
+const listPath = '/api/conversation/conversationList'
+const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name })
+const openInbox = async (page: Page) => {
+  await openSignedIn(page, '/pages/inbox/index')
+  await expect(row(page, 'Hana Sato')).toBeVisible()
+}
+
+test('a swiped chat can be pinned, handed over and completed', async ({ page, sandbox }) => {
+  await openInbox(page)
+  await expectNoViolations(page)
+  const chat = row(page, 'Osterby Hotels')
+  await swipe(page, chat, -180, 0)
+  await chat.getByRole('button', { name: 'Assign' }).click()
+  const sheet = page.getByRole('dialog', { name: 'Assign chats' })
+  await sheet.getByRole('radio', { name: 'Assign person' }).click()
+  await sheet.getByRole('radio', { name: 'Daniel Koh' }).click()
+  await expectNoViolations(page)
+  await sheet.getByRole('button', { name: 'Confirm' }).click()
+  await expect(sheet).toBeHidden()
+  await expect(chat).toContainText('Daniel Koh')
+
+  await swipe(page, chat, -180, 0)
+  await chat.getByRole('button', { name: 'Pin chat' }).click()
+  await expect(page.getByRole('button', { name: 'Pinned chats · 3' })).toBeVisible()
+
+  // What the server refuses is told, and the row stays as it was.
+  await sandbox.fault({
+    path: '/api/conversation/reception',
+    status: 409,
+    body: { msg: 'Somebody else answers.' },
+  })
+  await swipe(page, chat, -180, 0)
+  await chat.getByRole('button', { name: 'Complete' }).click()
+  await expect(page.getByRole('alert')).toHaveText('Somebody else answers.')
+  await chat.getByRole('button', { name: 'Complete' }).click()
+  await expect(chat).toContainText('Completed')
+  await expect(page.getByRole('alert')).toBeHidden()
+})
+
+test('of several chosen chats, those that fail stay chosen', async ({ page, sandbox }) => {
+  await openInbox(page)
+  await press(page, 'Bulk actions')
+  for (const name of ['Marcus Pereira', 'Wei Ling Tan']) await row(page, name).getByRole('checkbox').click()
+  await sandbox.fault({ path: '/api/conversation/reception', status: 500 })
+  await press(page, 'Complete')
+  await expect(row(page, 'Wei Ling Tan')).toContainText('Completed')
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1)
+  await expect(row(page, 'Marcus Pereira').getByRole('checkbox')).toBeChecked()
+  await press(page, 'Complete')
+  await expect(row(page, 'Marcus Pereira')).toContainText('Completed')
+  await expect(page.getByRole('button', { name: 'Select all' })).toBeHidden()
+})
+
+test('filters by agent, tag and state, and shows that it does', async ({ page, sandbox }) => {
+  await openInbox(page)
+  await press(page, 'Filter')
+  const sheet = page.getByRole('dialog', { name: 'Filter chats' })
+  await sheet.getByRole('button', { name: 'Mia Chen' }).click()
+  await sheet.getByRole('searchbox').fill('motor')
+  await expect(sheet.getByText('Lifecycle')).toBeHidden()
+  await sheet.getByRole('button', { name: 'Motorised' }).click()
+  await expect(sheet.getByRole('button', { name: 'Remove tag Motorised' })).toBeVisible()
+  await expectNoViolations(page)
+  await sheet.getByRole('button', { name: 'Confirm' }).click()
+  await expect(row(page, 'Osterby Hotels')).toBeHidden()
+  await expect(row(page, 'Hana Sato')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Filter' })).toHaveAttribute('aria-pressed', 'true')
+  const last = (await sandbox.calls(listPath)).at(-1)
+  expect(last?.query).toMatch(/labelIds=\d+/)
+  expect(decodeURIComponent(last?.query ?? '')).toContain('currentManagerIds[]=4021')
+})
+
+test('searches names and messages, and comes back to the same place', async ({ page }) => {
+  await openInbox(page)
+  await press(page, 'Search chats')
+  await page.getByRole('searchbox').fill('hana')
+  await expect(page.getByRole('heading', { name: 'Customer names (1)' })).toBeVisible()
+  await page.getByRole('searchbox').fill('oak')
+  await expect(page.getByRole('heading', { name: /^Messages \(\d+\)$/ })).toBeVisible()
+  await expect(page.getByText('oak', { exact: true }).first()).toBeVisible()
+  await expectNoViolations(page)
+  await press(page, 'Cancel')
+  await expect(row(page, 'Hana Sato')).toBeVisible()
+})
+
+test('a burst of news costs one reload, and the counts follow', async ({ page, sandbox }) => {
+  await openInbox(page)
+  // The socket stands once its own greeting has made the list reload.
+  await expect.poll(async () => (await sandbox.calls(listPath)).length).toBeGreaterThan(1)
+  const before = (await sandbox.calls(listPath)).length
+  for (let news = 0; news < 5; news++) await sandbox.pushFrame({ type: 'new_message', content: {} })
+  await expect.poll(async () => (await sandbox.calls(listPath)).length).toBeGreaterThan(before)
+  await press(page, 'Choose channel')
+  await sandbox.pushFrame({ type: 'conversation_stat', content: { whatsapp: 120 } })
+  const sheet = page.getByRole('dialog', { name: 'Choose channel' })
+  await expect(sheet.getByRole('button', { name: 'WhatsApp' })).toContainText('99+')
+  expect((await sandbox.calls(listPath)).length).toBeLessThan(before + 5)
+})
