@@ -5,6 +5,7 @@ import { billingRoutes } from './billing.ts'
 import { captchaRoutes } from './captcha.ts'
 import { codeRoutes } from './codes.ts'
 import { conversationRoutes } from './conversations.ts'
+import { customerRoutes } from './customers.ts'
 import { dashboardRoutes } from './dashboard.ts'
 import { fileRoutes } from './files.ts'
 import { menuRoutes } from './menu.ts'
@@ -19,6 +20,7 @@ export const routes: readonly Route[] = [
   ...captchaRoutes,
   ...codeRoutes,
   ...conversationRoutes,
+  ...customerRoutes,
   ...dashboardRoutes,
   ...fileRoutes,
   ...menuRoutes,

@@ -12,6 +12,8 @@ export interface Customer extends PersonName {
   /** Milliseconds. */
   firstAt: number
   lastAt: number
+  /** Left contact details in a chat. */
+  isLead?: boolean
 }
 
 /** Customers from before the business came to the platform; nothing but their chats was taken over. */
@@ -40,7 +42,7 @@ export function allCustomers() {
         lastAt,
       }
     }),
-    ...customers.map(({ id, channel: type, firstAt, days }): Customer => {
+    ...customers.map(({ id, channel: type, firstAt, days, leadDay }): Customer => {
       const chance = new Chance(id)
       const channel = channelOfStatistics(type)
       const first = Date.parse(timeOf(firstAt))
@@ -48,7 +50,14 @@ export function allCustomers() {
         first,
         Date.parse(timeOf((days.at(-1) ?? 0) * 1440 + chance.whole(8 * 60, 22 * 60))),
       )
-      return { id, ...drawName(chance, channel.type), channel, firstAt: first, lastAt: last }
+      return {
+        id,
+        ...drawName(chance, channel.type),
+        channel,
+        firstAt: first,
+        lastAt: last,
+        isLead: leadDay !== undefined,
+      }
     }),
     ...Array.from({ length: olderCount }, (_, index): Customer => {
       const id = firstOlder + index

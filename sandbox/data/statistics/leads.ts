@@ -1,55 +1,10 @@
-import { type Customer, seededRandom } from './model.ts'
+import { Chance } from '../../story/chance.ts'
+import { allCustomers } from '../../story/customers.ts'
+import { firstPerson, noInfo } from '../../story/people.ts'
+import type { Customer } from './model.ts'
 import type { Span } from './span.ts'
 import { timeOf } from './story.ts'
 
-const surnames = [
-  ['陈', 'Chen'],
-  ['林', 'Lim'],
-  ['王', 'Wang'],
-  ['许', 'Koh'],
-  ['郑', 'Teh'],
-  ['沈', 'Shen'],
-  ['周', 'Chow'],
-  ['吴', 'Goh'],
-  ['欧阳', 'Ouyang'],
-  ['何', 'Ho'],
-] as const
-const chineseNames = [
-  '雅婷',
-  '建国',
-  '思远',
-  '晓雯',
-  '明',
-  '佳怡',
-  '子涵',
-  '文博',
-  '丽',
-  '俊杰',
-  '海燕',
-  '一诺',
-]
-const englishNames = [
-  'Wei Ling',
-  'Adrian',
-  'Priya',
-  'Hui Min',
-  'Marcus',
-  'Siti',
-  'Grace',
-  'Jun Hao',
-  'Farah',
-  'Nicole',
-  'Ravi',
-  'Mei',
-]
-const companies = [
-  'Osterby Hotels',
-  'Tanjong Studio',
-  '木兰设计',
-  'Halden & Rowe',
-  '云栖民宿',
-  'Pasir Clinics',
-]
 const wishes = [
   'Roman blinds',
   'Blackout curtains',
@@ -67,26 +22,24 @@ const accountNames: Readonly<Record<string, string>> = {
 
 /** What a customer left, the same at every look. */
 function describeLead({ id, channel, firstAt }: Customer) {
-  const random = seededRandom(id)
-  const pick = <T>(list: readonly T[]) => list[Math.floor(random() * list.length)] as T
-  const [chinese, english] = pick(surnames)
-  const isChinese = channel === 'wechat' || channel === 'jijyun_social_xiaohongshu'
-  const name = isChinese ? chinese + pick(chineseNames) : `${pick(englishNames)} ${english}`
-  const mailbox = `${english}${id}`.toLowerCase()
+  const customer = allCustomers().byId.get(id)!
+  const { name, info } = firstPerson(customer)
+  const { phoneCountry, phoneNumber, email, companyName } = info ?? noInfo
+  const chance = new Chance(id * 5 + 2)
   return {
     customerId: id,
     // Some never told their name.
-    customerName: random() < 0.04 ? '' : name,
+    customerName: chance.is(0.04) ? '' : name,
     firstTouchChannelName: accountNames[channel] ?? '',
     firstTouchChannelType: channel,
     firstTouchAt: timeOf(firstAt),
     leadFields: {
       name,
-      phone: `${isChinese ? '+86 138' : '+65 8'}000 ${String(id).slice(-4)}`,
-      ...(random() < 0.5 && { email: `${mailbox}@mail.example` }),
-      ...(random() < 0.22 && { company: pick(companies) }),
-      ...(random() < 0.35 && { product: pick(wishes), windows: 1 + Math.floor(random() * 9) }),
-      ...(random() < 0.12 && { tags: ['showroom visit'] }),
+      phone: `+${phoneCountry} ${phoneNumber}`,
+      ...(email && { email }),
+      ...(companyName && { company: companyName }),
+      ...(chance.is(0.35) && { product: chance.pick(wishes), windows: chance.whole(1, 9) }),
+      ...(chance.is(0.12) && { tags: ['showroom visit'] }),
     },
   }
 }

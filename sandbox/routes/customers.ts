@@ -1,0 +1,372 @@
+import { randomUUID } from 'node:crypto'
+import { storedFiles } from '../data/files.ts'
+import { answered, type Call, Refusal, refuse, type Route } from '../router.ts'
+import { send } from '../http.ts'
+import { digits, flag, id, listOf, matching, optional, text } from '../shapes.ts'
+import { pushFrame } from '../socket.ts'
+import { Chance } from '../story/chance.ts'
+import { findConversation } from '../story/conversations.ts'
+import { dealsOf } from '../story/deals.ts'
+import { chineseTopics, englishTopics } from '../story/dialogues.ts'
+import { memberNamed } from '../story/members.ts'
+import { messagesOf } from '../story/messages.ts'
+import {
+  type BaseInfo,
+  changePerson,
+  findPerson,
+  listPeople,
+  maySee,
+  type Person,
+  type Photo,
+} from '../story/people.ts'
+import { typeOf } from './conversations.ts'
+
+/** The customer that a request names, if its sender may see him. */
+export function personOf(call: Call, given: unknown): Person {
+  const person = findPerson(call.world, Number(given))
+  if (!person || !maySee(call.world, call.account, person.customer.id))
+    throw refuse(call, 404, ['客户不存在', '客戶不存在', 'There is no such customer.'])
+  return person
+}
+
+// ---- What the answers look like ----
+
+const describePhoto = ({ photo }: Person) => ({ avatarUrl: photo.url, avatarVersion: photo.version })
+
+function describeRow(call: Call, person: Person) {
+  const { customer, name, info, source } = person
+  const { id: ID, channel, firstAt } = customer
+  const isSynced = source.endsWith('_sync')
+  return {
+    ID,
+    customerName: name,
+    ...describePhoto(person),
+    channelType: typeOf(channel),
+    chatChannelName: channel.name,
+    sourceType: source,
+    assignedManagerName: memberNamed(findConversation(call.world, ID)?.memberId)?.name ?? '',
+    customerEmailData: info?.email ?? '',
+    customerPhoneData: info?.phoneNumber ? `+${info.phoneCountry.replace('+', '')} ${info.phoneNumber}` : '',
+    companyName: info?.companyName ?? '',
+    latestConversationId: ID,
+    ...(isSynced && {
+      conversationEntries: [
+        {
+          syncRelationId: ID * 10,
+          channelId: channel.id,
+          channelName: channel.name,
+          channelType: channel.type,
+          sourceType: source,
+          contactScope: source === 'wecom_sync' ? 'external' : '',
+          sourceContactId: `contact-${ID}`,
+          sourceContactName: name,
+        },
+      ],
+    }),
+    createdAt: new Date(firstAt).toISOString(),
+  }
+}
+
+function describeDetail(call: Call, person: Person) {
+  const { customer, photo, canEditPhoto, remark } = person
+  return {
+    customer: { ...describeRow(call, person), profileId: `KL${customer.id}`, remark },
+    customerId: customer.id,
+    avatarUrl: photo.url,
+    avatarVersion: photo.version,
+    canEditAvatar: canEditPhoto,
+    avatarSource: photo.source,
+    avatarAssetId: photo.assetId,
+  }
+}
+
+const page = <Row>(rows: readonly Row[], { page: number, pageSize }: Record<string, string>) => ({
+  list: rows.slice((Number(number) - 1) * Number(pageSize), Number(number) * Number(pageSize)),
+  total: rows.length,
+})
+
+function listCustomers(call: Call) {
+  const { world, account, query, lists } = call
+  const { keyword = '', sales, sourceType, hasLead, startTime = 0, endTime = Infinity } = query
+  const channels = lists('channels')
+  const words = keyword.trim().toLowerCase()
+  const found = listPeople(world, account).filter((person) => {
+    const { customer, name, info, source } = person
+    const { email = '', phoneNumber = '', companyName = '' } = info ?? {}
+    const createdAt = customer.firstAt / 1000
+    return (
+      [name, email, phoneNumber, companyName].join('\n').toLowerCase().includes(words) &&
+      (!sourceType || sourceType === source) &&
+      (!hasLead || (hasLead === 'true') === Boolean(email || phoneNumber)) &&
+      (!channels.length || channels.includes(typeOf(customer.channel))) &&
+      (!sales || findConversation(world, customer.id)?.memberId === Number(sales)) &&
+      createdAt >= Number(startTime) &&
+      createdAt <= Number(endTime)
+    )
+  })
+  const { list, total } = page(found, query)
+  return { list: list.map((person) => describeRow(call, person)), total }
+}
+
+// ---- Changes ----
+
+function saveBaseInfo(call: Call) {
+  const { customerId, ...info } = call.body as BaseInfo & { customerId: number }
+  const person = personOf(call, customerId)
+  const isChinese = /[\u4e00-\u9fa5]/.test(info.firstName + info.lastName)
+  const names = isChinese ? [info.lastName, info.firstName] : [info.firstName, info.lastName]
+  const profileVersion = person.profileVersion + 1
+  changePerson(call.world, customerId, {
+    info,
+    name: names.filter(Boolean).join(isChinese ? '' : ' ') || person.name,
+    profileVersion,
+  })
+  pushFrame(call.world, { type: 'customer_profile_updated', content: { customerId, profileVersion } })
+  return {}
+}
+
+/** Each customer has room for so many. */
+const maxNotes = 3
+
+function addRemark(call: Call) {
+  const { customerIds, remark } = call.body as { customerIds: number[]; remark: string }
+  const items = customerIds.map((customerId) => {
+    const { notes, remark: before } = personOf(call, customerId)
+    // Some send the whole remark with a line more, others the new line alone.
+    const note = before && remark.startsWith(`${before}\n`) ? remark.slice(before.length + 1) : remark
+    const success = notes.length < maxNotes
+    if (success) changePerson(call.world, customerId, { remark, notes: [...notes, note] })
+    return { customerId, success }
+  })
+  return { failedCount: items.filter(({ success }) => !success).length, items }
+}
+
+/** Hotels with open orders stay. */
+const keptCustomer = 804
+
+function deleteCustomers(call: Call) {
+  const { customerIds } = call.body as { customerIds: number[] }
+  const items = customerIds.map((customerId) => {
+    const success = customerId !== keptCustomer
+    personOf(call, customerId)
+    if (success) changePerson(call.world, customerId, { deleted: true })
+    return { customerId, success }
+  })
+  return { failedCount: items.filter(({ success }) => !success).length, items }
+}
+
+const maxPhotoSize = 5_242_880
+const photoTypes = ['image/png', 'image/jpeg', 'image/webp', 'image/gif']
+
+async function changePhoto(call: Call) {
+  const fields = call.body instanceof FormData ? Object.fromEntries(call.body) : {}
+  const { customerId, avatarAssetId = '', file } = fields
+  if (!(file instanceof File)) throw new Refusal(400, 'the body should be a form with the part "file"')
+  const person = personOf(call, customerId)
+  const bytes = Buffer.from(await file.arrayBuffer())
+  if (!person.canEditPhoto) throw new Refusal(403, '无权限')
+  if (!photoTypes.includes(file.type))
+    throw new Refusal(400, 'unsupported format', 400, { errorCode: 'customer_avatar_unsupported_format' })
+  if (bytes.length > maxPhotoSize) {
+    // The gateway refuses this one before the service sees it, and says so in its own way.
+    send(call.response, 413, { code: 413, msg: 'too large', errorCode: 'customer_avatar_too_large' })
+    return answered
+  }
+  if (!isPicture(bytes))
+    throw new Refusal(400, 'invalid file', 400, { errorCode: 'customer_avatar_invalid_file' })
+
+  const name = randomUUID()
+  storedFiles.set(name, { type: file.type, bytes })
+  const isLibrary = typeof avatarAssetId === 'string' && avatarAssetId !== ''
+  const photo: Photo = {
+    version: person.photo.version + 1,
+    url: isLibrary
+      ? `/images/customer-avatars/${avatarAssetId}.webp`
+      : `${call.origin}/sandbox/files/${name}`,
+    source: isLibrary ? 'library' : 'custom',
+    assetId: isLibrary ? avatarAssetId : '',
+  }
+  changePerson(call.world, person.customer.id, { photo })
+  const content = { customerId: person.customer.id, avatarVersion: photo.version }
+  pushFrame(call.world, { type: 'customer_avatar_changed', content })
+  return { ...content, avatarUrl: photo.url, canEditAvatar: true }
+}
+
+const isPicture = (bytes: Buffer) =>
+  /^(\x89PNG|\xff\xd8\xff|GIF8|RIFF.{4}WEBP)/s.test(bytes.subarray(0, 12).toString('latin1'))
+
+// ---- What happened before ----
+
+/** So many lines has the longest history, with earlier talks in front of the present one. */
+const longHistory = 45
+
+function historyOf(call: Call, { customer, name }: Person) {
+  const { id: customerId, isChinese, channel } = customer
+  const talk = messagesOf(call.world, customer)
+  const topics = (isChinese ? chineseTopics : englishTopics).flat()
+  const chance = new Chance(customerId)
+  let at = talk[0]?.at ?? customer.lastAt
+  const earlier = Array.from({ length: customerId === 801 ? longHistory - talk.length : 0 }, (_, index) => {
+    const [from, content] = topics.at(-1 - (index % topics.length))!
+    at -= chance.whole(1, 40) * 3_600_000
+    return { id: customerId * 10_000 - index - 1, from: from === 'c' ? 'customer' : 'staff', at, content }
+  })
+  return [...talk.toReversed(), ...earlier].map((message) => ({
+    messageId: message.id,
+    conversationId: customerId,
+    senderName: message.from === 'customer' ? name : 'Kestwyn Living',
+    messageType: 'type' in message ? message.type : 'text',
+    content: message.content,
+    channelType: typeOf(channel),
+    createdAt: new Date(message.at).toISOString(),
+  }))
+}
+
+const dayOf = (time: string) => new Date(Date.parse(time) + 8 * 3_600_000).toISOString().slice(0, 10)
+
+const root = '/api/customer'
+const socialKeys = [
+  'linkedin',
+  'facebook',
+  'instagram',
+  'twitter',
+  'github',
+  'weibo',
+  'tiktok',
+  'youtube',
+] as const
+const eachSocial = <Value>(valueOf: (key: string) => Value) =>
+  Object.fromEntries(socialKeys.map((key) => [key, valueOf(key)]))
+
+export const customerRoutes: readonly Route[] = [
+  {
+    method: 'GET',
+    path: `${root}/customerList`,
+    query: {
+      page: digits,
+      pageSize: digits,
+      keyword: optional(text),
+      sales: optional(digits),
+      sourceType: optional(text),
+      hasLead: optional(flag),
+      channels: optional(text),
+      labelIds: optional(digits),
+      startTime: optional(digits),
+      endTime: optional(digits),
+    },
+    answer: listCustomers,
+  },
+  {
+    method: 'GET',
+    path: `${root}/customer`,
+    query: { ID: digits },
+    answer: (call) => describeDetail(call, personOf(call, call.query.ID)),
+  },
+  { method: 'DELETE', path: `${root}/customer`, body: { customerIds: listOf(id) }, answer: deleteCustomers },
+  {
+    method: 'GET',
+    path: '/api/v1/customer/:id/intent',
+    answer: (call) => ({ intent: personOf(call, call.parts.id).intent }),
+  },
+  {
+    method: 'POST',
+    path: '/api/v1/customer/intent/summaries',
+    body: { customerIds: listOf(id) },
+    answer: (call) => ({
+      items: (call.body as { customerIds: number[] }).customerIds.map((customerId) => {
+        const { intent } = personOf(call, customerId)
+        return { customerId, intent: intent && { status: intent.status, overallScore: intent.overallScore } }
+      }),
+    }),
+  },
+  {
+    method: 'GET',
+    path: `${root}/customerBaseInfo`,
+    query: { customerId: digits },
+    answer: (call) => {
+      const { customer, info, profileVersion } = personOf(call, call.query.customerId)
+      return {
+        baseInfo: info && { ...info, customerId: customer.id },
+        customerId: customer.id,
+        profileVersion,
+      }
+    },
+  },
+  {
+    method: 'PUT',
+    path: `${root}/customerBaseInfo`,
+    body: {
+      customerId: id,
+      firstName: text,
+      lastName: text,
+      companyName: text,
+      phoneCountry: matching(/^\d*$/),
+      phoneNumber: text,
+      email: text,
+      city: text,
+      country: text,
+    },
+    answer: saveBaseInfo,
+  },
+  {
+    method: 'GET',
+    path: `${root}/customerSocialInfo`,
+    query: { customerId: digits },
+    answer: (call) => {
+      const { social } = personOf(call, call.query.customerId)
+      return { socialInfo: eachSocial((key) => social[key] ?? '') }
+    },
+  },
+  {
+    method: 'PUT',
+    path: `${root}/customerSocialInfo`,
+    body: { customerId: id, ...eachSocial(() => text) },
+    answer: (call) => {
+      const { customerId, ...social } = call.body as { customerId: number } & Record<string, string>
+      changePerson(call.world, personOf(call, customerId).customer.id, { social })
+      return {}
+    },
+  },
+  { method: 'PUT', path: `${root}/avatar`, answer: changePhoto },
+  {
+    method: 'POST',
+    path: '/api/v1/customer/note/all',
+    body: { customerId: matching(/^[1-9]\d*$/) },
+    answer: (call) => {
+      const { notes } = personOf(call, (call.body as { customerId: string }).customerId)
+      return { list: notes.map((content, index) => ({ ID: index + 1, content })) }
+    },
+  },
+  {
+    method: 'POST',
+    path: `${root}/batchRemark`,
+    body: { customerIds: listOf(id), remark: text },
+    answer: addRemark,
+  },
+  {
+    method: 'GET',
+    path: `${root}/customerChatHistory`,
+    query: {
+      workbench: flag,
+      customerId: digits,
+      page: digits,
+      pageSize: digits,
+      keyword: optional(text),
+      date: optional(matching(/^\d{4}-\d\d-\d\d$/)),
+    },
+    answer: (call) => {
+      const { customerId, keyword = '', date } = call.query
+      const rows = historyOf(call, personOf(call, customerId)).filter(
+        ({ content, createdAt }) =>
+          content.toLowerCase().includes(keyword.toLowerCase()) && (!date || dayOf(createdAt) === date),
+      )
+      return page(rows, call.query)
+    },
+  },
+  {
+    method: 'GET',
+    path: `${root}/customerOrderHistory`,
+    query: { customerId: digits, page: digits, pageSize: digits },
+    answer: (call) => page(dealsOf(personOf(call, call.query.customerId).customer), call.query),
+  },
+]

@@ -1,0 +1,221 @@
+import type { Account } from '../data/accounts.ts'
+import type { World } from '../worlds.ts'
+import { Chance } from './chance.ts'
+import { findConversation, isVisible } from './conversations.ts'
+import { allCustomers, type Customer } from './customers.ts'
+
+export interface BaseInfo {
+  firstName: string
+  lastName: string
+  companyName: string
+  phoneCountry: string
+  phoneNumber: string
+  email: string
+  city: string
+  country: string
+}
+
+export const noInfo: BaseInfo = {
+  firstName: '',
+  lastName: '',
+  companyName: '',
+  phoneCountry: '',
+  phoneNumber: '',
+  email: '',
+  city: '',
+  country: '',
+}
+
+export interface Photo {
+  version: number
+  url: string
+  source: '' | 'channel' | 'custom' | 'library'
+  assetId: string
+}
+
+export interface Intent {
+  status: 'READY' | 'UPDATING' | 'PENDING'
+  overallScore: number | null
+  dimensions: { code: string; score: number }[]
+}
+
+/** What the business knows about a customer. */
+export interface Person {
+  customer: Customer
+  name: string
+  /** Null when nobody has typed anything. */
+  info: BaseInfo | null
+  profileVersion: number
+  social: Record<string, string>
+  notes: readonly string[]
+  remark: string
+  photo: Photo
+  canEditPhoto: boolean
+  source: 'conversation' | 'import' | 'wechat_sync' | 'wecom_sync'
+  intent: Intent | null
+  deleted: boolean
+}
+
+const companies = [
+  'Osterby Hotels',
+  'Tanjong Studio',
+  '木兰设计',
+  'Halden & Rowe',
+  '云栖民宿',
+  'Pasir Clinics',
+  '和記室內設計',
+]
+const cities = ['Singapore', 'Johor Bahru', 'Ipoh', 'Penang']
+const chineseCities = ['上海', '杭州', '苏州', '南京']
+
+const dimensions = [
+  'LEAD_VALIDITY',
+  'NEED_CLARITY',
+  'INFO_WILLINGNESS',
+  'INTERACTION_INITIATIVE',
+  'INTEREST_DEEPENING',
+  'ADVANCEMENT_WILLINGNESS',
+  'CLOSING_INTENT',
+]
+
+const noPhoto: Photo = { version: 0, url: '', source: '', assetId: '' }
+const libraryPhoto = (number: number, version = 1): Photo => {
+  const assetId = `avatar-${String(number).padStart(2, '0')}`
+  return { version, url: `/images/customer-avatars/${assetId}.webp`, source: 'library', assetId }
+}
+
+const scores = (overallScore: number | null, ...values: number[]): Intent => ({
+  status: 'READY',
+  overallScore,
+  dimensions: values.map((score, index) => ({ code: dimensions[index] ?? '', score })),
+})
+
+/** What else is to be seen at single customers. */
+const special: Readonly<Record<number, Partial<Person>>> = {
+  801: {
+    info: {
+      firstName: 'Hana',
+      lastName: 'Sato',
+      companyName: 'Norlavik Studio',
+      phoneCountry: '65',
+      phoneNumber: '8000 0142',
+      email: 'hana.sato@mail.example',
+      city: 'Singapore',
+      country: 'Singapore',
+    },
+    social: { instagram: '@hana.at.home', linkedin: 'hana-sato' },
+    notes: ['Prefers messages after 6 pm.', 'Has two cats: nothing that frays.'],
+    photo: libraryPhoto(5, 2),
+    canEditPhoto: true,
+    intent: scores(88, 92, 84, 96, 90, 88, 78, 84),
+  },
+  802: { notes: ['周四下午在家', '书房窗户带转角', '先看浅色样布'], photo: libraryPhoto(6) },
+  // The photo belongs to the channel.
+  803: { canEditPhoto: false, photo: libraryPhoto(3), intent: scores(0, 20, 0) },
+  // An old calling code, written with its plus.
+  805: {
+    info: {
+      ...noInfo,
+      firstName: 'Wei Ling',
+      lastName: 'Tan',
+      phoneCountry: '+65',
+      phoneNumber: '8000 0805',
+    },
+    intent: scores(null, 40, 55),
+  },
+  806: { info: null, notes: [], intent: null },
+}
+
+/** Customers without a given name of two parts, such as shops, keep it whole. */
+function splitName({ name, isChinese }: Customer): Pick<BaseInfo, 'firstName' | 'lastName'> {
+  const at = isChinese ? (name.startsWith('欧阳') ? 2 : 1) : name.lastIndexOf(' ')
+  if (at < 0) return { firstName: name, lastName: '' }
+  const [one, other] = [name.slice(0, at), name.slice(at).trim()]
+  return isChinese ? { firstName: other, lastName: one } : { firstName: one, lastName: other }
+}
+
+function drawIntent(chance: Chance): Intent | null {
+  const fate = chance.next()
+  if (fate < 0.2) return null
+  const about = chance.whole(15, 95)
+  const values = dimensions.map(() => Math.min(100, Math.max(0, about + chance.whole(-18, 18))))
+  return {
+    ...scores(about, ...values),
+    status: fate < 0.27 ? 'UPDATING' : fate < 0.32 ? 'PENDING' : 'READY',
+  }
+}
+
+const drawn = new WeakMap<Customer, Person>()
+
+function draw(customer: Customer): Person {
+  const { id, latin, isChinese, channel, isLead } = customer
+  const chance = new Chance(id * 17 + 3)
+  const digits = String(id).padStart(5, '0').slice(-4)
+  const isWechat = /wechat/.test(channel.type)
+  const info: BaseInfo = {
+    ...splitName(customer),
+    companyName: chance.is(0.22) ? chance.pick(companies) : '',
+    phoneCountry: isChinese ? '86' : '65',
+    phoneNumber: chance.is(0.8) || isLead ? (isChinese ? `138 0000 ${digits}` : `8000 ${digits}`) : '',
+    email: chance.is(0.5) ? `${latin}${id % 100}@mail.example` : '',
+    city: chance.is(0.4) ? chance.pick(isChinese ? chineseCities : cities) : '',
+    country: '',
+  }
+  const notes = chance.is(0.1) ? [isChinese ? '喜欢浅灰色' : 'Likes light greys'] : []
+  const source = chance.next()
+  const person: Person = {
+    customer,
+    name: customer.name,
+    info: chance.is(0.06) && !isLead ? null : info,
+    profileVersion: 1,
+    social: {},
+    notes,
+    remark: '',
+    photo: chance.is(0.3) ? libraryPhoto(chance.whole(1, 20)) : noPhoto,
+    canEditPhoto: true,
+    source: source < 0.08 ? 'import' : source < 0.3 && isWechat ? syncOf(channel.type) : 'conversation',
+    intent: drawIntent(chance),
+    deleted: false,
+    ...special[id],
+  }
+  return { ...person, remark: person.notes.join('\n') }
+}
+
+const syncOf = (channel: string) => (channel.includes('work') ? 'wecom_sync' : 'wechat_sync')
+
+export function firstPerson(customer: Customer): Person {
+  const person = drawn.get(customer) ?? draw(customer)
+  drawn.set(customer, person)
+  return person
+}
+
+/** What a world has changed. */
+const createChanges = () => new Map<number, Partial<Person>>()
+
+function withChanges(world: World, customer: Customer): Person {
+  const change = world.data(createChanges).get(customer.id)
+  return change ? { ...firstPerson(customer), ...change } : firstPerson(customer)
+}
+
+export function findPerson(world: World, id: number): Person | undefined {
+  const customer = allCustomers().byId.get(id)
+  const person = customer && withChanges(world, customer)
+  return person?.deleted ? undefined : person
+}
+
+export function changePerson(world: World, id: number, change: Partial<Person>): void {
+  const changes = world.data(createChanges)
+  changes.set(id, { ...changes.get(id), ...change })
+}
+
+/** Those whose chats the account may see, the newest first. */
+export const listPeople = (world: World, account: Account): Person[] =>
+  allCustomers()
+    .customers.filter(({ id }) => maySee(world, account, id))
+    .map((customer) => withChanges(world, customer))
+    .filter(({ deleted }) => !deleted)
+
+export function maySee(world: World, account: Account, id: number): boolean {
+  const conversation = findConversation(world, id)
+  return conversation !== undefined && isVisible(conversation, account)
+}
