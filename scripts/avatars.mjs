@@ -1,0 +1,33 @@
+// Writes the pictures that customers can wear, and the figure that carries their tags, from their drawings
+// (npm run avatars).
+import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
+import { chromium } from '@playwright/test'
+import { findBrowser } from './browser.mjs'
+
+const drawings = 'scripts/avatars'
+const library = 'public/images/customer-avatars'
+const portrait = 'src/components/customers/portrait.webp'
+
+/** Pixels of a side: sharp where a phone shows a customer largest. */
+const size = 320
+
+/** Runs in the browser. */
+async function paint([svg, side]) {
+  const image = new Image()
+  image.src = `data:image/svg+xml,${encodeURIComponent(svg)}`
+  await image.decode()
+  const canvas = Object.assign(document.createElement('canvas'), { width: side, height: side })
+  canvas.getContext('2d').drawImage(image, 0, 0, side, side)
+  return canvas.toDataURL('image/webp', 0.86).split(',')[1]
+}
+
+await mkdir(library, { recursive: true })
+const browser = await chromium.launch({ executablePath: findBrowser() })
+const page = await browser.newPage()
+for (const file of await readdir(drawings)) {
+  const svg = await readFile(`${drawings}/${file}`, 'utf8')
+  const picture = Buffer.from(await page.evaluate(paint, [svg, size]), 'base64')
+  const name = file.replace('.svg', '.webp')
+  await writeFile(name === 'portrait.webp' ? portrait : `${library}/avatar-${name}`, picture)
+}
+await browser.close()
