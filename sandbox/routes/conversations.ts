@@ -14,6 +14,7 @@ import {
 } from '../story/conversations.ts'
 import { firstMembers, firstTeams, memberNamed, teamNamed } from '../story/members.ts'
 import { messagesOf } from '../story/messages.ts'
+import { cardOf } from '../story/people.ts'
 import { scenarioOf } from '../story/scenarios.ts'
 import { createCatalog, labelsOf, taggingOf } from '../story/tags.ts'
 import type { World } from '../worlds.ts'
@@ -79,7 +80,7 @@ function describeRow(call: Call, conversation: Conversation) {
       status: conversation.mode === 'ai' ? 'open' : 'stopped',
       unReadNum: unread,
     },
-    customer: { ID: customer.id, customerName: customer.name },
+    customer: cardOf(call.world, customer),
     channelKeyword: channel.keyword,
     chatChannel: { id: channel.id, name: channel.name, type: channel.type },
     ...('channelNotFound' in detail && { channelRemoved: 1 }),
@@ -112,7 +113,7 @@ function describeDetail(call: Call, conversation: Conversation) {
       lastCustomerMessageId: serviceState.lastCustomerMessageId,
     },
     channelKeyword: customer.channel.keyword,
-    customer: { ID: customer.id, customerName: customer.name },
+    customer: cardOf(call.world, customer),
     customerId: customer.id,
     serviceState,
     permissions: {

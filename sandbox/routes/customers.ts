@@ -19,6 +19,7 @@ import {
   type Person,
   type Photo,
 } from '../story/people.ts'
+import { changeTagging, labelsOf, taggingOf } from '../story/tags.ts'
 import { typeOf } from './conversations.ts'
 
 /** The customer that a request names, if its sender may see him. */
@@ -48,6 +49,7 @@ function describeRow(call: Call, person: Person) {
     customerEmailData: info?.email ?? '',
     customerPhoneData: info?.phoneNumber ? `+${info.phoneCountry.replace('+', '')} ${info.phoneNumber}` : '',
     companyName: info?.companyName ?? '',
+    labels: labelsOf(call.world, ID),
     latestConversationId: ID,
     ...(isSynced && {
       conversationEntries: [
@@ -89,6 +91,7 @@ function listCustomers(call: Call) {
   const { world, account, query, lists } = call
   const { keyword = '', sales, sourceType, hasLead, startTime = 0, endTime = Infinity } = query
   const channels = lists('channels')
+  const labels = lists('labelIds').map(Number)
   const words = keyword.trim().toLowerCase()
   const found = listPeople(world, account).filter((person) => {
     const { customer, name, info, source } = person
@@ -99,6 +102,7 @@ function listCustomers(call: Call) {
       (!sourceType || sourceType === source) &&
       (!hasLead || (hasLead === 'true') === Boolean(email || phoneNumber)) &&
       (!channels.length || channels.includes(typeOf(customer.channel))) &&
+      (!labels.length || taggingOf(world, customer.id).tagIds.some((tagId) => labels.includes(tagId))) &&
       (!sales || findConversation(world, customer.id)?.memberId === Number(sales)) &&
       createdAt >= Number(startTime) &&
       createdAt <= Number(endTime)
@@ -139,6 +143,16 @@ function addRemark(call: Call) {
     return { customerId, success }
   })
   return { failedCount: items.filter(({ success }) => !success).length, items }
+}
+
+function addLabels(call: Call) {
+  const { customerIds, addLabelIds } = call.body as { customerIds: number[]; addLabelIds: number[] }
+  for (const customerId of customerIds) {
+    const { tagIds } = taggingOf(call.world, personOf(call, customerId).customer.id)
+    changeTagging(call.world, customerId, [...new Set([...tagIds, ...addLabelIds])])
+    pushFrame(call.world, { type: 'customer_tags_changed', content: { customerId } })
+  }
+  return { failedCount: 0 }
 }
 
 /** Hotels with open orders stay. */
@@ -342,6 +356,12 @@ export const customerRoutes: readonly Route[] = [
     path: `${root}/batchRemark`,
     body: { customerIds: listOf(id), remark: text },
     answer: addRemark,
+  },
+  {
+    method: 'POST',
+    path: `${root}/batchLabels`,
+    body: { customerIds: listOf(id), addLabelIds: listOf(id) },
+    answer: addLabels,
   },
   {
     method: 'GET',

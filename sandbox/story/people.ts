@@ -3,6 +3,7 @@ import type { World } from '../worlds.ts'
 import { Chance } from './chance.ts'
 import { findConversation, isVisible } from './conversations.ts'
 import { allCustomers, type Customer } from './customers.ts'
+import { scenarioOf } from './scenarios.ts'
 
 export interface BaseInfo {
   firstName: string
@@ -171,7 +172,7 @@ function draw(customer: Customer): Person {
     social: {},
     notes,
     remark: '',
-    photo: chance.is(0.3) ? libraryPhoto(chance.whole(1, 20)) : noPhoto,
+    photo: chance.is(0.3) && !isGroup(id) ? libraryPhoto(chance.whole(1, 20)) : noPhoto,
     canEditPhoto: true,
     source: source < 0.08 ? 'import' : source < 0.3 && isWechat ? syncOf(channel.type) : 'conversation',
     intent: drawIntent(chance),
@@ -208,10 +209,18 @@ export function changePerson(world: World, id: number, change: Partial<Person>):
   changes.set(id, { ...changes.get(id), ...change })
 }
 
+/** How conversations name their customer. */
+export function cardOf(world: World, customer: Customer) {
+  const { name, photo } = withChanges(world, customer)
+  return { ID: customer.id, customerName: name, avatarUrl: photo.url, avatarVersion: photo.version }
+}
+
+const isGroup = (id: number) => scenarioOf(id)?.detail?.conversationType === 'group'
+
 /** Those whose chats the account may see, the newest first. */
 export const listPeople = (world: World, account: Account): Person[] =>
   allCustomers()
-    .customers.filter(({ id }) => maySee(world, account, id))
+    .customers.filter(({ id }) => !isGroup(id) && maySee(world, account, id))
     .map((customer) => withChanges(world, customer))
     .filter(({ deleted }) => !deleted)
 

@@ -127,6 +127,9 @@ export interface Tagging {
 const first = createCatalog()
 const firstOf = (groupCode: string) => first.tags.filter((tag) => tag.groupCode === groupCode)
 
+/** A customer with more tags than one look shows. */
+const wellKnown = 801
+
 function drawTagging(customerId: number): Tagging {
   const chance = new Chance(customerId * 11 + 5)
   const { lastAt = 0 } = allCustomers().byId.get(customerId) ?? {}
@@ -140,6 +143,9 @@ function drawTagging(customerId: number): Tagging {
     ...(chance.is(0.4) ? [chance.pick(firstOf('need_topic'))] : []),
     ...(chance.is(0.35) ? [chance.pick(firstOf('interest')), chance.pick(firstOf('interest'))] : []),
     ...(chance.is(0.15) ? [chance.pick(firstOf('partner'))] : []),
+    ...(customerId === wellKnown
+      ? [...firstOf('interest').slice(0, 5), ...firstOf('rooms').slice(0, 2)]
+      : []),
   ]
   return { version: 1, tagIds: [...new Set(tagIds.flatMap((tag) => tag?.id ?? []))] }
 }

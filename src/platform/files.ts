@@ -84,6 +84,7 @@ export const chooseFiles = async (choice?: FileChoice): Promise<TemporaryFile[]>
 export interface ImageInformation {
   width: number
   height: number
+  /** "jpeg", "png"; empty when nobody told. */
   type: string
 }
 
@@ -91,6 +92,6 @@ export async function readImageInformation(path: string): Promise<ImageInformati
   const image = new Image()
   image.src = path
   await image.decode()
-  const type = files.get(path)?.type ?? ''
+  const type = (files.get(path)?.type ?? '').replace('image/', '')
   return { width: image.naturalWidth, height: image.naturalHeight, type }
 }
