@@ -1,0 +1,186 @@
+import type { TagCorrection } from '@/api/tags'
+import { unwrapData } from '@/core/answers'
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { matchesTagKeyword, systemGroupText, systemTagText, tagDisplayName } from './names'
+
+/** A tag that a customer has, or could have. */
+export interface CustomerTag {
+  tagCode: string
+  tagName: string
+  /** The same tag in the catalogue. */
+  labelId: number
+  groupCode: string
+  /** Who set it: "ai", "system", "rule" or "manual". */
+  source: string
+  /** Why it was set, or when it is. */
+  about: string
+  editable: boolean
+  /** Why the staff can't change it. */
+  editableReason: string
+}
+
+export interface TaggingGroup {
+  groupCode: string
+  groupName: string
+  isCustom: boolean
+  description: string
+  /** A customer has one tag of the group at most. */
+  isSingle: boolean
+  tags: readonly CustomerTag[]
+}
+
+export interface CustomerTagging {
+  /** Rises with every change, so that the server can refuse one that was made from an older state. */
+  tagVersion: number
+  groups: readonly TaggingGroup[]
+}
+
+const text = (value: unknown) => String(value ?? '')
+const records = (value: unknown) => (Array.isArray(value) ? value.filter(isRecord) : [])
+
+const readTag = (tag: UnknownRecord): CustomerTag => ({
+  tagCode: text(tag.tagCode),
+  tagName: text(tag.tagName),
+  labelId: Number(tag.labelId) || 0,
+  groupCode: text(tag.groupCode),
+  source: text(tag.source).toLowerCase(),
+  about: text(tag.ruleDescription || tag.evidenceSummary),
+  editable: tag.editable === true,
+  editableReason: text(tag.editableReason),
+})
+
+/** The groups of a customer's tags, or of those that he could have. Undefined where the answer has none. */
+export function readTaggingGroups(answer: unknown): TaggingGroup[] | undefined {
+  const data = unwrapData(answer)
+  if (!isRecord(data) || !Array.isArray(data.groups)) return undefined
+  return records(data.groups).map((group) => ({
+    groupCode: text(group.groupCode),
+    groupName: text(group.groupName),
+    isCustom: group.groupType === 'CUSTOM',
+    description: text(group.description),
+    isSingle: group.selectionMode === 'single',
+    tags: records(group.tags).map(readTag),
+  }))
+}
+
+/** For changing the tags, which needs to know their version. */
+export function readCustomerTagging(answer: unknown): CustomerTagging {
+  const groups = readTaggingGroups(answer)
+  const data = unwrapData(answer)
+  const tagVersion = isRecord(data) ? data.tagVersion : undefined
+  if (!groups || !Number.isSafeInteger(tagVersion) || Number(tagVersion) < 0)
+    throw new Error('mobile.emptyResponse')
+  return { tagVersion: Number(tagVersion), groups }
+}
+
+/** Everything that can be chosen, with what is known about the customer's own tags, and those that are no longer offered. */
+export function mergeTaggingMetadata(
+  own: readonly TaggingGroup[],
+  offered: readonly TaggingGroup[],
+): TaggingGroup[] {
+  const groupOf = (groups: readonly TaggingGroup[], code: string) =>
+    groups.find(({ groupCode }) => groupCode === code)
+  const merged = offered.map((group) => {
+    const present = groupOf(own, group.groupCode)?.tags ?? []
+    const find = (tags: readonly CustomerTag[], code: string) => tags.find(({ tagCode }) => tagCode === code)
+    const tags = group.tags.map((tag) => {
+      const known = find(present, tag.tagCode)
+      return known ? { ...tag, source: known.source, about: tag.about || known.about } : tag
+    })
+    return { ...group, tags: [...tags, ...present.filter(({ tagCode }) => !find(group.tags, tagCode))] }
+  })
+  return [...merged, ...own.filter(({ groupCode }) => !groupOf(offered, groupCode))]
+}
+
+// ---- What is being changed ----
+
+/** The chosen tags of each group, by their codes, in the order of choosing. */
+export type TagSelections = Readonly<Record<string, readonly string[]>>
+
+export const selectionsOf = (groups: readonly TaggingGroup[]): TagSelections =>
+  Object.fromEntries(groups.map(({ groupCode, tags }) => [groupCode, tags.map(({ tagCode }) => tagCode)]))
+
+export function toggleDraftTag(
+  selections: TagSelections,
+  { groupCode, isSingle }: TaggingGroup,
+  tagCode: string,
+): TagSelections {
+  const chosen = selections[groupCode] ?? []
+  const others = isSingle ? [] : chosen.filter((code) => code !== tagCode)
+  return { ...selections, [groupCode]: chosen.includes(tagCode) ? others : [...others, tagCode] }
+}
+
+/** Tags that the staff can't change stay chosen. */
+export function clearDraftGroup(selections: TagSelections, { groupCode, tags }: TaggingGroup): TagSelections {
+  const editable = new Set(tags.filter((tag) => tag.editable).map(({ tagCode }) => tagCode))
+  const left = (selections[groupCode] ?? []).filter((code) => !editable.has(code))
+  return { ...selections, [groupCode]: left }
+}
+
+/** Only what differs is sent, so that two who edit at once don't undo each other's work. */
+export function diffTagCorrections(
+  base: TagSelections,
+  edited: TagSelections,
+  groups: readonly TaggingGroup[],
+): TagCorrection[] {
+  return groups.flatMap(({ groupCode, isSingle }): TagCorrection[] => {
+    const [before, after] = [base[groupCode] ?? [], edited[groupCode] ?? []]
+    const correct = (operation: TagCorrection['operation']) => (tagCode: string) => ({
+      operation,
+      groupCode,
+      tagCode,
+    })
+    if (isSingle && before[0] === after[0]) return []
+    if (isSingle) return after[0] ? [correct('replace')(after[0])] : before.slice(0, 1).map(correct('remove'))
+    return [
+      ...after.filter((code) => !before.includes(code)).map(correct('add')),
+      ...before.filter((code) => !after.includes(code)).map(correct('remove')),
+    ]
+  })
+}
+
+// ---- What is shown ----
+
+/** The groups in the user's language, with only those tags that match what was typed or whose group does. */
+export function localizeCustomerTagGroups(groups: readonly TaggingGroup[], keyword = ''): TaggingGroup[] {
+  return groups.flatMap((group) => {
+    const { groupCode, groupName, isCustom } = group
+    const words = isCustom ? undefined : systemGroupText(groupCode)
+    const isWanted = matchesTagKeyword(keyword, groupName, groupCode, words?.name)
+    const tags = group.tags.flatMap((tag) => {
+      const isOwn = !isCustom && tag.groupCode === groupCode
+      const tagWords = isOwn ? systemTagText(groupCode, tag.tagCode) : undefined
+      const { tagName, tagCode } = tag
+      if (!isWanted && !matchesTagKeyword(keyword, `${tagName} ${tagCode}`, tagWords?.name)) return []
+      return tagWords ? { ...tag, tagName: tagWords.name, about: tagWords.description } : tag
+    })
+    if (!isWanted && !tags.length) return []
+    return { ...group, tags, ...(words && { groupName: words.name, description: words.description }) }
+  })
+}
+
+export interface ShownTag {
+  id: number
+  name: string
+}
+
+export const listSelectedTagLabels = (groups: readonly TaggingGroup[]): ShownTag[] =>
+  localizeCustomerTagGroups(groups).flatMap(({ tags }) =>
+    tags.map(({ labelId, tagName }) => ({ id: labelId, name: tagName })),
+  )
+
+/** The tags that a customer's record carries itself. */
+export function customerLabelNames(row: UnknownRecord): ShownTag[] {
+  const customer = isRecord(row.customer) ? row.customer : {}
+  const labels = row.labels ?? row.tags ?? customer.labels ?? customer.tags
+  return (Array.isArray(labels) ? labels : [])
+    .map((entry: unknown) => {
+      const label = isRecord(entry) ? entry : { name: typeof entry === 'string' ? entry : '' }
+      const { ID, id, labelId, labelName, tagName, groupType } = label
+      const name = String(label.name || labelName || tagName || '')
+      const shown =
+        groupType === 'CUSTOM' ? name : tagDisplayName({ ...label, name, alias: name, tagName: name })
+      return { id: Number(ID || id || labelId) || 0, name: shown }
+    })
+    .filter(({ name }) => name)
+}
