@@ -31,6 +31,21 @@ export function writeStored(key: string, value: unknown): void {
   }
 }
 
+/**
+ * For records that keep something from being done twice: undefined means that there is none. Fails where `readStored`
+ * would take a broken or unreadable record for a missing one.
+ */
+export function readStoredStrictly(key: string): unknown {
+  const text = localStorage.getItem(key)
+  return text === null ? undefined : JSON.parse(text)
+}
+
+/** Fails unless the value will be there after a restart. */
+export function writeStoredStrictly(key: string, value: unknown): void {
+  localStorage.setItem(key, JSON.stringify(value))
+  refused.delete(key)
+}
+
 export function removeStored(key: string): void {
   refused.delete(key)
   try {
