@@ -180,6 +180,12 @@ function customerIdOf(call: Call, given: unknown): number {
 /** Safety tags stay, whoever wants them gone. */
 const isLocked = ({ groupCode, source }: Tag) => groupCode === 'service_risk' || source === 'SYSTEM'
 
+const lockedReason = {
+  zh_cn: '不能手动修改',
+  zh_tw: '不能手動修改',
+  en: 'Can’t be changed by hand',
+}
+
 function describeGroups(call: Call, choose: (tag: Tag) => boolean) {
   const { groups, tags } = catalogOf(call)
   return groups.flatMap((group) => {
@@ -196,7 +202,7 @@ function describeGroups(call: Call, choose: (tag: Tag) => boolean) {
         source: tag.source.toLowerCase(),
         ruleDescription: tag.description,
         editable: !isLocked(tag),
-        editableReason: isLocked(tag) ? '由系统根据客户数据维护' : '',
+        editableReason: isLocked(tag) ? lockedReason[call.locale] : '',
       })),
     }
   })

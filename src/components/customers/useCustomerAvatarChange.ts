@@ -1,0 +1,132 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { customerApi } from '@/api/customers'
+import { updateCustomerAvatar } from '@/api/uploads'
+import { errorText, unwrapData } from '@/core/answers'
+import { assertIdentityScope, getIdentityScope, identityRevision } from '@/core/identityScope'
+import { firstText, isRecord } from '@/core/records'
+import { useTask } from '@/core/useTask'
+import { useWrite } from '@/core/useWrite'
+import type { CustomerAvatarRecord } from '@/domain/customers/photo'
+import { validateAvatarUpdate } from '@/domain/customers/photoAnswer'
+import type { CustomerRecord } from '@/domain/customers/record'
+import { translate } from '@/i18n/translate'
+import { chooseFiles, readImageInformation, releaseFile, type TemporaryFile } from '@/platform/files'
+import { showToast } from '@/platform/prompts'
+import { avatarLibrary, fetchLibraryAvatar } from './avatarLibrary'
+import { customerAvatarErrorKey, maxAvatarSize, prepareAvatarUpload } from './avatarUpload'
+
+interface AvatarChangeOptions {
+  customerId: () => number
+  /** What is known of the customer until his photo has been read. */
+  customer: () => CustomerRecord
+  updated?: (photo: CustomerAvatarRecord) => void
+}
+
+/** The photo of one customer, and the way to another one: from the phone's album or from the library. */
+export function useCustomerAvatarChange({ customerId, customer, updated }: AvatarChangeOptions) {
+  const held = shallowRef<CustomerAvatarRecord>()
+  const avatarLibraryOpen = ref(false)
+  const avatarLibraryInitial = ref('')
+
+  /** An older version never brings its picture back, but what it says about the right to change it is news. */
+  function applyAvatar(photo: CustomerAvatarRecord) {
+    const { value: last } = held
+    const isOlder = last && photo.avatarVersion < last.avatarVersion
+    held.value = isOlder ? { ...last, canEditAvatar: photo.canEditAvatar } : photo
+  }
+
+  /** Whether the photo may be changed can itself have changed since the customer was opened. */
+  async function readRight(scope: string) {
+    const id = customerId()
+    const detail = unwrapData(await customerApi.getCustomer(id))
+    assertIdentityScope(scope)
+    const photo = validateAvatarUpdate(id, detail)
+    applyAvatar(photo)
+    if (!photo.canEditAvatar) throw new Error('mobile.noPermission')
+    return { photo, detail: isRecord(detail) ? detail : {} }
+  }
+
+  const opening = useWrite(() => readRight(getIdentityScope()), { lateFailure: 'drop' })
+  async function openAvatarLibrary() {
+    changing.error = ''
+    const answer = await opening.run()
+    if (!answer) return
+    const { avatarSource, avatarAssetId } = answer.detail
+    const isOurs = avatarSource === 'custom' || avatarSource === 'library'
+    const entry = isOurs && avatarLibrary.find(({ id }) => id === avatarAssetId)
+    avatarLibraryInitial.value = entry ? entry.id : ''
+    avatarLibraryOpen.value = true
+  }
+
+  const changing = useWrite(async (assetId: string, file?: TemporaryFile) => {
+    const scope = getIdentityScope()
+    if (file && file.size > maxAvatarSize) throw new Error('mobile.customerAvatar.tooLarge')
+    const { photo: before } = await readRight(scope)
+    const upload = file
+      ? prepareAvatarUpload(file, await readImageInformation(file.path).catch(() => undefined))
+      : await fetchLibraryAvatar(assetId)
+    assertIdentityScope(scope)
+    const answer = await updateCustomerAvatar(before.customerId, upload, assetId).catch((cause: unknown) => {
+      const key = customerAvatarErrorKey(cause)
+      throw key ? new Error(key, { cause }) : cause
+    })
+    const photo = validateAvatarUpdate(before.customerId, unwrapData(answer))
+    const known = Math.max(before.avatarVersion, held.value?.avatarVersion ?? 0)
+    if (photo.avatarVersion <= known) throw new Error('mobile.customerAvatar.invalid')
+    return photo
+  })
+
+  // Not a part of the change: some phones never tell that their album was closed without a choice.
+  const picking = useTask((signal) =>
+    chooseFiles({ accept: 'image/png,image/jpeg,image/webp,image/gif', signal }),
+  )
+
+  /** Without the id of a library picture the phone's album opens. */
+  async function changeAvatar(assetId = '') {
+    try {
+      const [file] = assetId ? [] : ((await picking.run()) ?? [])
+      if (!file && !assetId) return
+      const photo = await changing.run(assetId, file)
+      if (file) releaseFile(file.path)
+      if (!photo) return
+      applyAvatar(photo)
+      avatarLibraryOpen.value = false
+      showToast(translate('mobile.saved'))
+      updated?.(photo)
+    } catch (failure) {
+      changing.error = errorText(failure)
+    }
+  }
+
+  function closeAvatarLibrary() {
+    avatarLibraryOpen.value = false
+    changing.error = ''
+  }
+
+  watch(
+    identityRevision,
+    () => {
+      held.value = undefined
+      closeAvatarLibrary()
+    },
+    { flush: 'sync' },
+  )
+
+  const customerPhoto = computed((): CustomerAvatarRecord => {
+    const { avatarUrl, avatar } = customer()
+    return (
+      held.value ?? { customerId: customerId(), avatarUrl: firstText(avatarUrl, avatar), avatarVersion: 0 }
+    )
+  })
+  return reactive({
+    customerPhoto,
+    avatarBusy: computed(() => opening.busy || changing.busy),
+    avatarError: computed(() => opening.error || changing.error),
+    avatarLibraryOpen,
+    avatarLibraryInitial,
+    applyAvatar,
+    openAvatarLibrary,
+    changeAvatar,
+    closeAvatarLibrary,
+  })
+}
