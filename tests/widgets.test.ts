@@ -190,9 +190,9 @@ test('the legal documents follow the language, and close by their buttons and be
 }) => {
   await open(page, 'LegalDocuments')
   const drawer = page.getByRole('dialog')
-  await press(page, 'Terms, other language')
+  await press(page, 'Terms')
   await expect(drawer.getByRole('heading', { name: 'Qorvik User Service Agreement' })).toBeVisible()
-  await drawer.getByRole('region').click()
+  await press(page, 'zh_tw')
   await expect(drawer.getByRole('heading', { name: '使用者協議', exact: true })).toBeVisible()
   await expect(drawer.getByRole('region')).toContainText('前言')
   await expectNoViolations(page)
