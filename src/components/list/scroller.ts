@@ -3,16 +3,22 @@ export class Scroller {
   private readonly box: Element | undefined
   private readonly element: Element
 
-  constructor(inside: Element) {
-    this.box = findBox(inside)
+  constructor(private readonly list: Element) {
+    this.box = findBox(list)
     this.element = this.box ?? document.documentElement
   }
 
   /** The part of the list that is on the screen, in the list's own pixels. Nothing on a covered page, which measures 0. */
-  viewOf(list: Element): { top: number; bottom: number } | undefined {
-    if (!list.getClientRects().length) return undefined
-    const top = (this.box?.getBoundingClientRect().top ?? 0) - list.getBoundingClientRect().top
+  view(): { top: number; bottom: number } | undefined {
+    if (!this.list.getClientRects().length) return undefined
+    const top = (this.box?.getBoundingClientRect().top ?? 0) - this.list.getBoundingClientRect().top
     return { top, bottom: top + this.element.clientHeight }
+  }
+
+  /** Where the list's end stands once all is scrolled up: above what covers the screen's lower edge. */
+  restingEnd(): number {
+    const top = this.box?.getBoundingClientRect().top ?? 0
+    return this.list.getBoundingClientRect().bottom - top - (this.lastPlace - this.place)
   }
 
   get place(): number {
@@ -34,12 +40,14 @@ export class Scroller {
     const touches = ['touchstart', 'touchend', 'touchcancel']
     for (const type of touches) source.addEventListener(type, onTouch, { capture: true, passive: true })
     source.addEventListener('scroll', onScroll, { passive: true })
+    // Some browsers lay the keyboard over the page, which keeps its size.
+    const windows = this.box ? [] : [window, window.visualViewport]
     if (this.box) observer.observe(this.box)
-    else window.addEventListener('resize', onResize)
+    for (const target of windows) target?.addEventListener('resize', onResize)
     return () => {
       for (const type of touches) source.removeEventListener(type, onTouch, { capture: true })
       source.removeEventListener('scroll', onScroll)
-      window.removeEventListener('resize', onResize)
+      for (const target of windows) target?.removeEventListener('resize', onResize)
       observer.disconnect()
     }
   }

@@ -60,11 +60,13 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   let touched = false
   let atEnd = options.fromEnd === true
   let lastPlace = 0
+  /** As of the last scroll or resize. Timers already see the new room before anybody hears of it. */
+  let restingEnd = 0
   let focusedRow: RowKey | undefined
 
   /** False while the page is covered, from the moment on which another one takes over the scroll position. */
   function look(): boolean {
-    const seen = list.value && page === currentPage() ? scroller?.viewOf(list.value) : undefined
+    const seen = page === currentPage() ? scroller?.view() : undefined
     if (seen) view = seen
     return seen !== undefined
   }
@@ -126,6 +128,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     // Rows that grow take the end out of sight, too; only a finger that moves up leaves it.
     atEnd = options.fromEnd === true && (place > scroller.lastPlace - 2 || (atEnd && place >= lastPlace))
     lastPlace = place
+    if (options.fromEnd) restingEnd = scroller.restingEnd()
     rest()
     const first = positions.topOf(near[0] ?? 0)
     const last = positions.topOf((near.at(-1) ?? 0) + 1)
@@ -141,6 +144,19 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
       resting = undefined
       update()
     }, restAfter)
+  }
+
+  /** A keyboard that opens, or a composer that grows, pushes a conversation up by what it takes from its room. */
+  function onResize() {
+    if (look() && scroller && options.fromEnd) {
+      const before = restingEnd
+      restingEnd = scroller.restingEnd()
+      if (!atEnd && restingEnd !== before) {
+        scroller.place = lastPlace + before - restingEnd
+        lastPlace = scroller.place
+      }
+    }
+    update(() => {})
   }
 
   function onTouch({ type }: Event) {
@@ -170,8 +186,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   onMounted(() => {
     if (!list.value) return
     scroller = new Scroller(list.value)
-    // A conversation stays at its end when the keyboard opens.
-    stopListening = scroller.listen(onScroll, () => update(() => {}), onTouch)
+    stopListening = scroller.listen(onScroll, onResize, onTouch)
   })
   onBeforeUnmount(() => {
     stopListening()
