@@ -31,7 +31,7 @@ test('tells how the period went, and leads to the chats behind each figure', asy
   ])
   await expectNoViolations(page)
 
-  await press(page, '90d')
+  await page.getByRole('radio', { name: '90d' }).click()
   await expectWhole(page)
   await expect(page.getByRole('button', { name: /^Chats 1\d,\d{3} — vs\. prior period$/ })).toBeVisible()
   expect((await sandbox.calls(reports)).map(({ body, status }) => [body, status])).toEqual(

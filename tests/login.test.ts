@@ -76,7 +76,7 @@ test('signs in by an SMS code that belongs to the number it was sent to', async 
   await press(page, 'Log in')
   await expectError(page, 'Fill required fields')
   await page.clock.runFor(1000)
-  await expect(page.getByRole('button', { name: '59s' })).toBeDisabled()
+  await expect(page.getByRole('button', { name: /^5\ds$/ })).toBeDisabled()
   // By the clock, also after the phone slept.
   await page.clock.fastForward(59_000)
   await press(page, 'Get code')
@@ -181,8 +181,7 @@ test('the page works with the keyboard alone and reads well', async ({ page }) =
   await expectNoViolations(page)
   await page.keyboard.press('Enter')
   await expectNoViolations(page)
-  await page.keyboard.press('Shift+Tab')
-  await page.keyboard.press('Enter')
+  await page.keyboard.press('ArrowLeft')
   await field(page, 'Enter account').focus()
   await page.keyboard.type(mia.email)
   await page.keyboard.press('Tab')

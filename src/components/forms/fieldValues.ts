@@ -12,16 +12,14 @@ export const findOption = (
   value: unknown,
 ): ResourceFieldOption | undefined => options.find((option) => String(option.value) === valueText(value))
 
-export const isChosen = (value: unknown, option: ResourceFieldOption): boolean =>
-  Array.isArray(value) && value.some((element) => valueText(element) === String(option.value))
-
-/** The chosen values after one option was ticked or unticked, in the order of the options. */
-export const toggleOption = (
+/** Which of the options a stored list names, in their order. */
+export const chosenValues = (
   options: readonly ResourceFieldOption[],
   value: unknown,
-  toggled: ResourceFieldOption,
-): (string | number)[] =>
-  options.filter((option) => isChosen(value, option) !== (option === toggled)).map((option) => option.value)
+): ResourceFieldOption['value'][] => {
+  const stored = Array.isArray(value) ? value.map(valueText) : []
+  return options.map((option) => option.value).filter((one) => stored.includes(String(one)))
+}
 
 /** A value that can't be changed here, as text. Of a password only that there is one. */
 export function readonlyText({ kind, options }: ResourceField, value: unknown): string {
