@@ -3,6 +3,7 @@ import { assistantRoutes } from './assistant.ts'
 import { authRoutes } from './auth.ts'
 import { billingRoutes } from './billing.ts'
 import { captchaRoutes } from './captcha.ts'
+import { channelRoutes } from './channels.ts'
 import { codeRoutes } from './codes.ts'
 import { conversationRoutes } from './conversations.ts'
 import { customerRoutes } from './customers.ts'
@@ -10,6 +11,7 @@ import { dashboardRoutes } from './dashboard.ts'
 import { fileRoutes } from './files.ts'
 import { menuRoutes } from './menu.ts'
 import { messageRoutes, phraseRoutes } from './messages.ts'
+import { newCustomerRoutes } from './newCustomers.ts'
 import { tagRoutes } from './tags.ts'
 import { userRoutes } from './user.ts'
 
@@ -18,6 +20,7 @@ export const routes: readonly Route[] = [
   ...authRoutes,
   ...billingRoutes,
   ...captchaRoutes,
+  ...channelRoutes,
   ...codeRoutes,
   ...conversationRoutes,
   ...customerRoutes,
@@ -25,6 +28,7 @@ export const routes: readonly Route[] = [
   ...fileRoutes,
   ...menuRoutes,
   ...messageRoutes,
+  ...newCustomerRoutes,
   ...phraseRoutes,
   ...tagRoutes,
   ...userRoutes,

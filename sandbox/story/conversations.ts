@@ -1,7 +1,7 @@
 import type { Account } from '../data/accounts.ts'
 import type { World } from '../worlds.ts'
 import { Chance } from './chance.ts'
-import { allCustomers, type Customer } from './customers.ts'
+import { allCustomers, type Customer, customerNamed } from './customers.ts'
 import { firstMembers, firstTeams } from './members.ts'
 import { type Message, messagesOf } from './messages.ts'
 import { scenarioOf } from './scenarios.ts'
@@ -73,7 +73,7 @@ function withChanges(world: World, customer: Customer): Conversation {
 }
 
 export function findConversation(world: World, id: number): Conversation | undefined {
-  const customer = allCustomers().byId.get(id)
+  const customer = customerNamed(world, id)
   return customer && withChanges(world, customer)
 }
 

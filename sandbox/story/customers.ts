@@ -3,6 +3,7 @@ import { timeOf } from '../data/statistics/story.ts'
 import { Chance } from './chance.ts'
 import { type Channel, channelNamed, channelOfStatistics, firstChannels } from './channels.ts'
 import { drawName, type PersonName } from './names.ts'
+import type { World } from '../worlds.ts'
 import { scenarios } from './scenarios.ts'
 
 /** Somebody who wrote to the business. */
@@ -14,6 +15,8 @@ export interface Customer extends PersonName {
   lastAt: number
   /** Left contact details in a chat. */
   isLead?: boolean
+  /** Added by the staff: they have never written. */
+  isNew?: boolean
 }
 
 /** Customers from before the business came to the platform; nothing but their chats was taken over. */
@@ -78,3 +81,9 @@ export function allCustomers() {
   known = { customers: all, byId: new Map(all.map((one) => [one.id, one])), madeFor: lastDay }
   return known
 }
+
+/** Whom the staff of a world has added, the newest first. */
+export const newCustomers = (_world: World): Customer[] => []
+
+export const customerNamed = (world: World, id: number): Customer | undefined =>
+  world.data(newCustomers).find((one) => one.id === id) ?? allCustomers().byId.get(id)

@@ -39,6 +39,7 @@ export function nextMessageId(messages: readonly Message[], customerId: number):
 }
 
 function draw(customer: Customer): Message[] {
+  if (customer.isNew) return []
   const scenario = scenarioOf(customer.id)
   const chance = new Chance(customer.id * 13 + 5)
   const special = scenario && specialMessages(scenario, customer, customer.id * idRoom + 1)

@@ -1,9 +1,11 @@
 import type { Account } from '../data/accounts.ts'
 import type { World } from '../worlds.ts'
 import { Chance } from './chance.ts'
-import { findConversation, isVisible } from './conversations.ts'
-import { allCustomers, type Customer } from './customers.ts'
+import type { Channel } from './channels.ts'
+import { changeConversation, findConversation, isVisible } from './conversations.ts'
+import { allCustomers, type Customer, customerNamed, newCustomers } from './customers.ts'
 import { scenarioOf } from './scenarios.ts'
+import { changeTagging } from './tags.ts'
 
 export interface BaseInfo {
   firstName: string
@@ -199,7 +201,7 @@ function withChanges(world: World, customer: Customer): Person {
 }
 
 export function findPerson(world: World, id: number): Person | undefined {
-  const customer = allCustomers().byId.get(id)
+  const customer = customerNamed(world, id)
   const person = customer && withChanges(world, customer)
   return person?.deleted ? undefined : person
 }
@@ -207,6 +209,26 @@ export function findPerson(world: World, id: number): Person | undefined {
 export function changePerson(world: World, id: number, change: Partial<Person>): void {
   const changes = world.data(createChanges)
   changes.set(id, { ...changes.get(id), ...change })
+}
+
+const firstNew = 60_000
+
+/** Adds somebody for whom nobody but his new owner cares yet. */
+export function addPerson(
+  world: World,
+  owner: Account,
+  { channel, ...known }: Pick<Person, 'name' | 'source' | 'info'> & { channel: Channel },
+): number {
+  const customers = world.data(newCustomers)
+  const id = firstNew + customers.length
+  const now = Date.now()
+  const isChinese = /[\u4e00-\u9fa5]/.test(known.name)
+  const name = { name: known.name, latin: `guest${id}`, isChinese }
+  customers.unshift({ id, ...name, channel, firstAt: now, lastAt: now, isNew: true })
+  changePerson(world, id, { ...known, notes: [], remark: '', photo: noPhoto, intent: null })
+  changeConversation(world, id, { mode: 'human', unread: 0, memberId: owner.id, teamId: undefined })
+  changeTagging(world, id, [])
+  return id
 }
 
 /** How conversations name their customer. */
@@ -219,8 +241,8 @@ const isGroup = (id: number) => scenarioOf(id)?.detail?.conversationType === 'gr
 
 /** Those whose chats the account may see, the newest first. */
 export const listPeople = (world: World, account: Account): Person[] =>
-  allCustomers()
-    .customers.filter(({ id }) => !isGroup(id) && maySee(world, account, id))
+  [...world.data(newCustomers), ...allCustomers().customers]
+    .filter(({ id }) => !isGroup(id) && maySee(world, account, id))
     .map((customer) => withChanges(world, customer))
     .filter(({ deleted }) => !deleted)
 

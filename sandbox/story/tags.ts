@@ -73,8 +73,17 @@ const customGroups: CustomGroup[] = [
 
 const createdAt = '2026-03-02T09:30:00+08:00'
 
+/** The owner has kept a group for each project, more than fit on one page. */
+const projects = ({ name }: World): CustomGroup[] =>
+  name.startsWith('elaine.tan')
+    ? Array.from({ length: 112 }, (_, index) => {
+        const number = String(index + 1).padStart(3, '0')
+        return [`project_${number}`, `Project ${number}`, 'MULTIPLE', '', 'Measured|Installed']
+      })
+    : []
+
 /** A world's own catalogue: its staff may change it. */
-export const createCatalog = (): Catalog => {
+export const createCatalog = (world?: World): Catalog => {
   const groups: Group[] = []
   const tags: Tag[] = []
   const add = (tag: Omit<Tag, 'id' | 'createdAt'>) => tags.push({ ...tag, id: tags.length + 1, createdAt })
@@ -100,7 +109,10 @@ export const createCatalog = (): Catalog => {
       })
     }
   }
-  for (const [groupCode, groupName, selectionMode, description, names] of customGroups) {
+  for (const [groupCode, groupName, selectionMode, description, names] of [
+    ...customGroups,
+    ...(world ? projects(world) : []),
+  ]) {
     groups.push({ groupCode, groupName, groupType: 'CUSTOM', description, selectionMode })
     for (const tagName of names.split('|')) {
       add({
