@@ -1,6 +1,6 @@
 import { inject, type InjectionKey, onScopeDispose, provide, shallowReactive } from 'vue'
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
-import { pageStack, relaunch, usePage } from '@/platform/pages'
+import { pageKey, pageStack, relaunch } from '@/platform/pages'
 import { confirm } from '@/platform/prompts'
 
 /** Each tells whether something was typed that nobody has saved. */
@@ -19,7 +19,7 @@ const sheetKey: InjectionKey<Set<() => boolean>> = Symbol('changes in a sheet')
  * whatever way, is asked first while `isChanged` says so. It must read reactive state.
  */
 export function useUnsaved(isChanged: () => boolean): void {
-  for (const changes of [usePage().unsaved, inject(sheetKey, undefined)]) {
+  for (const changes of [inject(pageKey, undefined)?.unsaved, inject(sheetKey, undefined)]) {
     changes?.add(isChanged)
     onScopeDispose(() => changes?.delete(isChanged))
   }
