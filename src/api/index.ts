@@ -4,6 +4,7 @@
  */
 import { authApi } from './auth'
 import { billingApi } from './billing'
+import { channelApi } from './channels'
 import { customerApi } from './customers'
 import { dashboardApi } from './dashboard'
 import { emailApi } from './email'
@@ -20,6 +21,7 @@ export const appApi = {
   auth: authApi,
   dashboard: dashboardApi,
   user: { ...userApi, uploadProfileAvatar },
+  channels: channelApi,
   customers: { ...customerApi, updateCustomerAvatar },
   notifications: notificationApi,
   sms: smsApi,

@@ -31,7 +31,7 @@ export const loginPage = firstPage('pages/login/index', () => import('@/pages/lo
 export const routes: readonly PageRoute[] = [
   page('pages/home/index', () => import('@/pages/home/index.vue')),
   page('pages/inbox/index', () => import('@/pages/inbox/index.vue')),
-  plain('pages/customers/index', 'mobile.customers', 'customers'),
+  page('pages/customers/index', () => import('@/pages/customers/index.vue')),
   plain('pages/marketing/index', 'mobile.marketing', 'marketing'),
   page('pages/more/index', () => import('@/pages/more/index.vue')),
   page('pages/web/index', () => import('@/pages/web/index.vue')),

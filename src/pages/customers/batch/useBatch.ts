@@ -1,0 +1,103 @@
+import { customerApi } from '@/api/customers'
+import type { PagedList } from '@/components/usePagedList'
+import { recordId, unwrapData } from '@/core/answers'
+import { identityRevision } from '@/core/identityScope'
+import { isRecord } from '@/core/records'
+import { isUnconfirmed, useWrite } from '@/core/useWrite'
+import { appendCustomerNote, hasBatchFailures, readCustomerNotes } from '@/domain/customers/notes'
+import { customerOf, type CustomerRecord } from '@/domain/customers/record'
+import { translate } from '@/i18n/translate'
+import type { useSelection } from '../useSelection'
+
+/** What can be done to all chosen customers. Each write ends the choice once everything is done. */
+export function useBatch(
+  selection: ReturnType<typeof useSelection>,
+  people: Pick<PagedList<CustomerRecord>, 'list' | 'error' | 'reload'>,
+) {
+  const idsOfSelection = () => selection.customers.map(({ id }) => id)
+
+  async function end(): Promise<true> {
+    selection.stop()
+    await people.reload()
+    return true
+  }
+
+  const remove = useWrite(
+    async () => {
+      const shown = people.list.map(recordId)
+      try {
+        const answer = unwrapData(await customerApi.deleteCustomer({ customerIds: idsOfSelection() }))
+        const failed = countFailures(answer)
+        if (failed) throw failureOf(failed)
+      } catch (failure) {
+        // Some may be gone all the same: only those that are left can be deleted again.
+        await people.reload()
+        if (people.error) throw failure
+        const left = new Set(people.list.map(recordId))
+        selection.keep((id) => left.has(id) || !shown.includes(id))
+        if (selection.customers.length) throw failure
+      }
+      return end()
+    },
+    { menu: 'customer' },
+  )
+
+  const tag = useWrite(
+    async (labelId: number) => {
+      const customerIds = idsOfSelection()
+      const answer = unwrapData(await customerApi.batchUpdateLabels({ customerIds, addLabelIds: [labelId] }))
+      if (hasBatchFailures(answer)) throw failureOf(countFailures(answer))
+      return end()
+    },
+    { menu: 'customer' },
+  )
+
+  /** Notes that may have been kept although no answer came. */
+  const doubtful = new Set<string>()
+
+  async function addNote(customerId: number, note: string) {
+    const key = `${customerId}:${note}`
+    if (doubtful.has(key) && (await readCustomerNotes(customerId)).includes(note)) return
+    try {
+      await appendNote(customerId, note)
+    } catch (failure) {
+      if (isUnconfirmed(failure)) doubtful.add(key)
+      throw failure
+    }
+  }
+
+  const note = useWrite(
+    async (text: string) => {
+      const revision = identityRevision.value
+      const failed = new Set<number>()
+      for (const id of idsOfSelection()) {
+        if (identityRevision.value !== revision) return true
+        await addNote(id, text.trim()).catch(() => failed.add(id))
+      }
+      if (!failed.size) return end()
+      selection.keep((id) => failed.has(id))
+      void people.reload()
+      throw failureOf(failed.size)
+    },
+    { menu: 'customer' },
+  )
+
+  return { remove, tag, note }
+}
+
+const countFailures = (answer: unknown): number => {
+  const { failedCount, failureCount } = isRecord(answer) ? answer : {}
+  return Number(failedCount || failureCount) || 0
+}
+
+const failureOf = (count: number) =>
+  new Error(count ? translate('mobile.cvBatchFailed', { count }) : 'mobile.requestFailed')
+
+/** The server takes the remark as a whole, so it must be that of the right customer. */
+async function appendNote(customerId: number, note: string): Promise<void> {
+  const customer = customerOf(unwrapData(await customerApi.getCustomer(customerId)))
+  if (recordId(customer) !== customerId) throw new Error('mobile.emptyResponse')
+  const remark = appendCustomerNote(customer.remark, note)
+  const answer = unwrapData(await customerApi.batchRemark({ customerIds: [customerId], remark }))
+  if (hasBatchFailures(answer)) throw new Error('mobile.requestFailed')
+}

@@ -1,0 +1,67 @@
+import { uploadMultipart } from '@/core/multipart'
+import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
+import { unwrapData } from '@/core/answers'
+import { isRecord } from '@/core/records'
+import { maxNoteLength } from '@/domain/customers/notes'
+import { isCustomerId } from '@/domain/customers/record'
+
+/** As typed. */
+export interface ManualCustomer {
+  name: string
+  phone: string
+  email: string
+  note: string
+}
+
+export const noCustomer: ManualCustomer = { name: '', phone: '', email: '', note: '' }
+
+export const maxNameLength = 50
+
+/** An emoji is one character. */
+const length = (text: string) => Array.from(text.trim()).length
+
+export type Problems = Partial<Record<keyof ManualCustomer, string>>
+
+/** The texts that tell what is wrong with which field. */
+export function findProblems({ name, phone, email, note }: ManualCustomer): Problems {
+  return {
+    ...((!name.trim() || length(name) > maxNameLength) && { name: 'mobile.required' }),
+    ...(phone.trim() && !/^[0-9+ -]{6,20}$/.test(phone.trim()) && { phone: 'mobile.cvPhoneInvalid' }),
+    ...(email.trim() &&
+      !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email.trim()) && {
+        email: 'mobile.resourceEmailInvalid',
+      }),
+    ...(length(note) > maxNoteLength && { note: 'mobile.required' }),
+  }
+}
+
+/** A file with one customer. The mark at its beginning tells the encoding. */
+export function toImportFile({ name, phone, email }: ManualCustomer): File {
+  const row = [name, phone, email].map((text) => `"${text.trim().replaceAll('"', '""')}"`)
+  const content = `\uFEFFcustomerName,phone,email\r\n${row.join(',')}\r\n`
+  return new File([content], 'manual-customer.csv', { type: 'text/csv' })
+}
+
+/** The id of the one customer that a file made or completed. Any doubt counts as a failure. */
+export function readImportedId(answer: unknown): number {
+  const { successCount, failedCount, items } = isRecord(answer) ? answer : {}
+  const [item, ...others]: unknown[] = Array.isArray(items) ? items : []
+  const id = isRecord(item) && item.success === true ? Number(item.customerId) : 0
+  const isCertain = successCount === 1 && Number(failedCount ?? 0) === 0 && !others.length
+  if (!isCertain || !isCustomerId(id)) throw new Error('mobile.requestFailed')
+  return id
+}
+
+export interface CreatedCustomer {
+  id: number
+  /** For whom it was made. */
+  scope: string
+}
+
+/** There is no call to create a customer, but one to import a file of them. It completes whoever is there already. */
+export async function createManualCustomer(customer: ManualCustomer): Promise<CreatedCustomer> {
+  const scope = getIdentityScope()
+  const answer = await uploadMultipart('/api/customer/import', toImportFile(customer))
+  assertIdentityScope(scope)
+  return { id: readImportedId(unwrapData(answer)), scope }
+}

@@ -1,0 +1,59 @@
+import { channelApi } from '@/api/channels'
+import type { SyncMode } from '@/api/customers'
+import { toListPage } from '@/core/answers'
+import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { channelKey } from '@/domain/channels/catalog'
+
+/** A connected account whose contacts can be taken over. */
+export interface SyncAccount {
+  id: number
+  name: string
+  /** What the account goes by. */
+  account: string
+  /** The kind of its channel. */
+  type: string
+  region: 'mainland' | 'international'
+  selectable: boolean
+}
+
+const kinds: Readonly<Record<SyncMode, readonly string[]>> = {
+  wechat: ['wechatapi', 'juhe_wechat'],
+  wecom: ['easy_wechat_work', 'juhe_wechat_work'],
+}
+
+export function readAccount(row: UnknownRecord, kind: string): SyncAccount {
+  const info = isRecord(row.channelInfo) ? row.channelInfo : {}
+  const get = (...names: string[]) => firstGiven(...names.map((name) => row[name] ?? info[name]))
+  const type = channelKey(firstText(get('channelType', 'type'), kind))
+  const selectable = get('selectable')
+  return {
+    id: Number(get('accountId', 'channelId', 'chatChannelId', 'ID', 'id')) || 0,
+    name: firstText(get('accountName', 'name', 'channelName')) || '—',
+    account: firstText(get('account', 'outerId')),
+    type,
+    region: type.includes('juhe') ? 'international' : 'mainland',
+    selectable: typeof selectable === 'boolean' ? selectable : isOnline(get),
+  }
+}
+
+function isOnline(get: (...names: string[]) => unknown): boolean {
+  const told = ['online', 'isOnline'].map((name) => get(name)).find((value) => typeof value === 'boolean')
+  return told ?? (get('status') === 'online' || Number(get('activate', 'activated')) === 1)
+}
+
+const pageSize = 100
+
+/** All accounts of the kinds that belong to the mode, each once. */
+export async function loadAccounts(mode: SyncMode, signal: AbortSignal): Promise<SyncAccount[]> {
+  const accounts = new Map<number, SyncAccount>()
+  for (const kind of kinds[mode]) {
+    for (let page = 1; ; page++) {
+      const query = { type: kind, channelType: kind, page, pageSize }
+      const { list, total } = toListPage(await channelApi.getChannelList(query, { signal }))
+      for (const account of list.map((row) => readAccount(row, kind)))
+        if (account.id && kinds[mode].includes(account.type)) accounts.set(account.id, account)
+      if (list.length < pageSize || page * pageSize >= total) break
+    }
+  }
+  return [...accounts.values()]
+}

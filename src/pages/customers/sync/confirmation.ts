@@ -1,0 +1,74 @@
+import { customerApi, type SyncMode } from '@/api/customers'
+import { unwrapData } from '@/core/answers'
+import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import type { Preview, PreviewContact } from './preview'
+
+/** What the server needs to know of a contact that becomes a customer. Fields without a value aren't sent. */
+export function toContactItem(mode: SyncMode, { accountId, sourceId, record }: PreviewContact): object {
+  const { name, nickname, displayName, avatar, avatarUrl, phone } = record
+  const common = {
+    accountId,
+    sourceContactId: sourceId,
+    contactOuterId: firstGiven(record.contactOuterId, record.contact_outer_id),
+    avatar: firstGiven(avatar, avatarUrl),
+    phone: phone ?? undefined,
+  }
+  if (mode === 'wecom')
+    return {
+      ...common,
+      name: String(firstGiven(name, displayName, '')),
+      externalUserId: firstGiven(record.externalUserId, record.external_user_id),
+      companyName: firstGiven(record.companyName, record.company_name),
+    }
+  const { wxid, country, province, city, gender } = record
+  return {
+    ...common,
+    nickname: String(firstGiven(nickname, displayName, name, '')),
+    ...Object.fromEntries(
+      Object.entries({ wxid, country, province, city, gender }).filter(([, value]) => value != null),
+    ),
+  }
+}
+
+/** Customers are made of the contacts that are none yet. Gives what the server counted. */
+export async function confirmContacts(mode: SyncMode, { contacts }: Preview): Promise<UnknownRecord> {
+  const items = contacts.filter(({ exists }) => !exists).map((contact) => toContactItem(mode, contact))
+  if (!items.length) return { createdCount: 0, existingCount: contacts.length, failedCount: 0 }
+  const answer = await (mode === 'wechat'
+    ? customerApi.confirmWechatContacts({ items })
+    : customerApi.confirmWecomContacts({ items, contactScope: 'external' }))
+  const data = unwrapData(answer)
+  return isRecord(data) ? data : {}
+}
+
+export async function confirmGroups(mode: SyncMode, { groupPages }: Preview): Promise<UnknownRecord> {
+  const selections = groupPages
+    .filter(({ groups }) => groups.length)
+    .map(({ accountId, cursor, groups }) => ({
+      accountId,
+      page: 1,
+      cursor,
+      groupIds: groups.map(({ id }) => id),
+    }))
+  if (!selections.length) return { succeeded: [], failed: [] }
+  const data = unwrapData(await customerApi.confirmGroups(mode, { selections }))
+  return isRecord(data) ? data : {}
+}
+
+/** A count that the server didn't tell is undefined. */
+export interface SyncResult {
+  customers: number | undefined
+  groups: number | undefined
+  skipped: number | undefined
+  failed: number
+}
+
+const count = (value: unknown) => (value == null || Number.isNaN(Number(value)) ? undefined : Number(value))
+const lengthOf = (value: unknown) => (Array.isArray(value) ? value.length : undefined)
+
+export const readResult = (contacts: UnknownRecord, groups: UnknownRecord): SyncResult => ({
+  customers: count(contacts.createdCount),
+  groups: lengthOf(groups.succeeded),
+  skipped: count(contacts.existingCount),
+  failed: (count(contacts.failedCount) ?? 0) + (lengthOf(groups.failed) ?? 0),
+})

@@ -1,0 +1,152 @@
+import { customerApi, type SyncMode } from '@/api/customers'
+import { unwrapData } from '@/core/answers'
+import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+
+export interface PreviewContact {
+  accountId: number
+  sourceId: string
+  name: string
+  /** Is a customer already. */
+  exists: boolean
+  /** As the server told it: most of it goes back when the contact is taken over. */
+  record: UnknownRecord
+}
+
+/** The server wants to hear by which mark groups were found. */
+export interface GroupPage {
+  accountId: number
+  cursor: string
+  groups: readonly { id: string; name: string; members: string }[]
+}
+
+export interface Preview {
+  contacts: readonly PreviewContact[]
+  groupPages: readonly GroupPage[]
+  /** By account, where its next contacts begin. Those that are not here have no more. */
+  nextContacts: ReadonlyMap<number, string>
+  nextGroups: ReadonlyMap<number, string>
+}
+
+export const noPreview: Preview = {
+  contacts: [],
+  groupPages: [],
+  nextContacts: new Map(),
+  nextGroups: new Map(),
+}
+
+export const hasMore = ({ nextContacts, nextGroups }: Preview, accountId: number): boolean =>
+  nextContacts.has(accountId) || nextGroups.has(accountId)
+
+const records = (value: unknown): UnknownRecord[] => (Array.isArray(value) ? value.filter(isRecord) : [])
+const accountOf = ({ accountId, account_id }: UnknownRecord) => Number(firstGiven(accountId, account_id))
+
+/** The marks after an answer, which tells of the accounts it was asked for. */
+function moveOn(marks: ReadonlyMap<number, string>, entries: readonly UnknownRecord[]): Map<number, string> {
+  const next = new Map(marks)
+  for (const entry of entries) {
+    if (entry.hasMore || entry.has_more)
+      next.set(accountOf(entry), firstText(entry.nextCursor, entry.next_cursor))
+    else next.delete(accountOf(entry))
+  }
+  return next
+}
+
+export function addContacts(preview: Preview, answer: unknown): Preview {
+  const data = unwrapData(answer)
+  const entries = records(isRecord(data) ? data.groups : undefined)
+  const refused = entries.find(({ supported }) => supported === false)
+  if (refused) throw new Error(firstText(refused.unsupportedReason) || 'mobile.requestFailed')
+  const contacts = new Map(preview.contacts.map((contact) => [keyOf(contact), contact]))
+  for (const entry of entries) {
+    for (const record of records(entry.contacts)) {
+      const contact = readContact(accountOf(entry), record)
+      contacts.set(keyOf(contact), contact)
+    }
+  }
+  return { ...preview, contacts: [...contacts.values()], nextContacts: moveOn(preview.nextContacts, entries) }
+}
+
+const keyOf = ({ accountId, sourceId }: PreviewContact) => `${accountId}:${sourceId}`
+
+function readContact(accountId: number, record: UnknownRecord): PreviewContact {
+  const sourceId = firstText(record.sourceContactId, record.source_contact_id)
+  const name = firstText(record.name, record.nickname, record.displayName) || sourceId
+  return { accountId, sourceId, name, exists: Boolean(record.exists), record }
+}
+
+/** Accounts without groups are left out. */
+export function addGroups(preview: Preview, answer: unknown, cursor: string): Preview {
+  const data = unwrapData(answer)
+  const entries = records(isRecord(data) ? data.accounts : undefined).filter(
+    ({ supported }) => supported !== false,
+  )
+  const pages = entries.map((entry) => ({
+    accountId: accountOf(entry),
+    cursor,
+    groups: records(entry.groups).map(({ groupChatId, groupName, memberCount }) => ({
+      id: firstText(groupChatId),
+      name: firstText(groupName) || '—',
+      members: firstText(memberCount),
+    })),
+  }))
+  return {
+    ...preview,
+    groupPages: [...preview.groupPages, ...pages],
+    nextGroups: moveOn(preview.nextGroups, entries),
+  }
+}
+
+// ---- Requests ----
+
+const pageSize = 100
+
+async function readContacts(
+  mode: SyncMode,
+  preview: Preview,
+  accountIds: readonly number[],
+  cursor: string,
+  signal: AbortSignal,
+) {
+  const query = { accountIds, page: 1, pageSize, cursor }
+  return addContacts(
+    preview,
+    await (mode === 'wechat'
+      ? customerApi.previewWechatContacts(query, { signal })
+      : customerApi.previewWecomContacts({ ...query, contactScope: 'external' }, { signal })),
+  )
+}
+
+async function readGroups(
+  mode: SyncMode,
+  preview: Preview,
+  accountIds: readonly number[],
+  cursor: string,
+  signal: AbortSignal,
+) {
+  const answer = await customerApi.previewGroups(mode, { accountIds, page: 1, cursor }, { signal })
+  return addGroups(preview, answer, cursor)
+}
+
+/** What the accounts hold. */
+export async function startPreview(
+  mode: SyncMode,
+  accountIds: readonly number[],
+  signal: AbortSignal,
+): Promise<Preview> {
+  const contacts = await readContacts(mode, noPreview, accountIds, '', signal)
+  return readGroups(mode, contacts, accountIds, '', signal)
+}
+
+/** What one account holds besides. */
+export async function extendPreview(
+  mode: SyncMode,
+  preview: Preview,
+  accountId: number,
+  signal: AbortSignal,
+): Promise<Preview> {
+  const [contactMark, groupMark] = [preview.nextContacts.get(accountId), preview.nextGroups.get(accountId)]
+  let next = preview
+  if (contactMark !== undefined) next = await readContacts(mode, next, [accountId], contactMark, signal)
+  if (groupMark !== undefined) next = await readGroups(mode, next, [accountId], groupMark, signal)
+  return next
+}

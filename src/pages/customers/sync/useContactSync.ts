@@ -1,0 +1,89 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { SyncMode } from '@/api/customers'
+import { errorText } from '@/core/answers'
+import { DoneSteps } from '@/core/doneSteps'
+import { useLoad } from '@/core/useLoad'
+import { useWrite } from '@/core/useWrite'
+import { translate } from '@/i18n/translate'
+import { loadAccounts } from './accounts'
+import { confirmContacts, confirmGroups, readResult, type SyncResult } from './confirmation'
+import { extendPreview, hasMore, type Preview, startPreview } from './preview'
+
+/** Accounts are chosen, what they hold is looked at, and then taken over. */
+export function useContactSync(mode: SyncMode) {
+  const step = ref<'accounts' | 'preview' | 'complete'>('accounts')
+  const accounts = useLoad((signal) => loadAccounts(mode, signal), { menu: 'channels' })
+  void accounts.load()
+
+  const selected = ref<number[]>([])
+  /** Those that are looked at now. */
+  const shownIds = shallowRef<readonly number[]>([])
+  const shown = computed(() => (accounts.answer ?? []).filter(({ id }) => shownIds.value.includes(id)))
+
+  const reading = useLoad(
+    async (signal, ids: readonly number[], moreOf?: number) => {
+      const before = preview.value
+      const isMore = moreOf !== undefined && before !== undefined
+      const next = isMore
+        ? await extendPreview(mode, before, moreOf, signal)
+        : await startPreview(mode, ids, signal)
+      return { ids, next }
+    },
+    { menu: 'channels', keepsOthers: true },
+  )
+  /** Nothing of other accounts than those that were asked for last. */
+  const preview = computed((): Preview | undefined =>
+    reading.answer?.ids === shownIds.value ? reading.answer.next : undefined,
+  )
+  /** Nobody has looked at them, so they won't be taken over. */
+  const isPartial = computed(() => {
+    const { value } = preview
+    return value !== undefined && shownIds.value.some((id) => hasMore(value, id))
+  })
+
+  async function startLooking() {
+    shownIds.value = [...selected.value]
+    step.value = 'preview'
+    confirming.error = ''
+    await reading.load(shownIds.value)
+  }
+
+  const done = new DoneSteps()
+  const result = shallowRef<SyncResult>()
+  const confirming = useWrite(
+    async (what: Preview) => {
+      const contacts = await done.once('contacts', what.contacts, () => confirmContacts(mode, what))
+      const groups = await done
+        .once('groups', what.groupPages, () => confirmGroups(mode, what))
+        .catch((cause: unknown) => {
+          if (!what.contacts.some(({ exists }) => !exists)) throw cause
+          throw new Error(translate('mobile.cvSyncGroupsFailed', { reason: errorText(cause) }), { cause })
+        })
+      return readResult(contacts, groups)
+    },
+    { menu: 'channels' },
+  )
+
+  async function confirm() {
+    if (!preview.value) return
+    result.value = await confirming.run(preview.value)
+    if (!result.value) return
+    done.forget()
+    step.value = 'complete'
+  }
+
+  return {
+    step,
+    accounts,
+    selected,
+    shown,
+    reading,
+    preview,
+    isPartial,
+    startLooking,
+    loadMore: (accountId: number) => reading.load(shownIds.value, accountId),
+    confirming,
+    confirm,
+    result,
+  }
+}
