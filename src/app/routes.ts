@@ -39,7 +39,7 @@ export const routes: readonly PageRoute[] = [
   page('pages/settings/index', () => import('@/pages/settings/index.vue')),
   loginPage,
   firstPage('pages/login/register', () => import('@/pages/login/register.vue')),
-  plain('pages/resource/index', 'mobile.business'),
+  page('pages/resource/index', () => import('@/pages/resource/index.vue')),
   plain('pages/chat/index', 'mobile.message'),
   plain('pages/customer/index', 'mobile.details'),
   plain('pages/campaign/index', 'mobile.campaigns'),

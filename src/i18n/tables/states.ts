@@ -20,4 +20,5 @@ export const stateTexts = {
   connected: ['已连接', '已連線', 'Connected'],
   reconnecting: ['正在重新连接', '正在重新連線', 'Reconnecting'],
   disconnected: ['连接已断开', '連線已中斷', 'Disconnected'],
+  plainLater: ['此页面尚未开放。', '此頁面尚未開放。', 'This page isn’t available yet.'],
 } satisfies TextTable

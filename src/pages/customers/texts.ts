@@ -8,14 +8,6 @@ export const customersTexts = {
   cvLowCompact: ['低', '低', 'Low'],
 
   // Where taking over contacts is not all of it.
-  cvSyncPartial: [
-    '仅同步已加载的记录。如需其余记录，请先加载更多。',
-    '僅同步已載入的紀錄。如需其餘紀錄，請先載入更多。',
-    'Only the records loaded so far will sync. Load more to include the rest.',
-  ],
-  cvSyncGroupsFailed: [
-    '联系人已同步，群聊同步失败：{reason}',
-    '聯絡人已同步，群組同步失敗：{reason}',
-    'Contacts are synced, but groups failed: {reason}',
-  ],
+  cvSyncPartial: ['仅同步已加载的记录。如需其余记录，请先加载更多。', '僅同步已載入的紀錄。如需其餘紀錄，請先載入更多。', 'Only the records loaded so far will sync. Load more to include the rest.'],
+  cvSyncGroupsFailed: ['联系人已同步，群聊同步失败：{reason}', '聯絡人已同步，群組同步失敗：{reason}', 'Contacts are synced, but groups failed: {reason}'],
 } satisfies TextTable

@@ -1,0 +1,42 @@
+import { tagApi } from '@/api/tags'
+import { isRecord } from '@/core/records'
+import { useLoad } from '@/core/useLoad'
+import { useWrite } from '@/core/useWrite'
+
+/** Whether the platform tags customers by itself. */
+export interface TaggingConfig {
+  enabled: boolean
+  /** Rises with every change, so that nobody decides on an outdated state. */
+  version: number
+  canManage: boolean
+}
+
+export function readTaggingConfig(answer: unknown): TaggingConfig {
+  const { enabled, version, canManage } = isRecord(answer) ? answer : {}
+  if (typeof enabled !== 'boolean' || !Number.isSafeInteger(version)) throw new Error('mobile.emptyResponse')
+  return { enabled, version: Number(version), canManage: canManage === true }
+}
+
+export function useTaggingConfig() {
+  const config = useLoad(async () => readTaggingConfig(await tagApi.getTenantTaggingConfig()), {
+    menu: 'tags',
+  })
+
+  const turning = useWrite(
+    async (enabled: boolean) => {
+      const { answer } = config
+      if (!answer?.canManage) throw new Error('mobile.noPermission')
+      try {
+        await tagApi.updateTenantTaggingConfig({ enabled, expectedVersion: answer.version })
+        await config.load()
+      } catch (failure) {
+        // Somebody else may have been faster, or only the answer was lost.
+        await config.load()
+        if (config.error || config.answer?.enabled !== enabled) throw failure
+      }
+      return true
+    },
+    { menu: 'tags' },
+  )
+  return { config, turning }
+}

@@ -1,0 +1,79 @@
+import { computed, ref, watch } from 'vue'
+import { tagApi } from '@/api/tags'
+import { usePagedList } from '@/components/usePagedList'
+import { toListPage } from '@/core/answers'
+import { isRecord } from '@/core/records'
+import { useLoad } from '@/core/useLoad'
+import { loadAllGroupTags, loadAllTagGroups, localizeTagGroup } from '@/domain/tags/catalog'
+import { matchesTagKeyword, systemTagText } from '@/domain/tags/names'
+import { type ManagedTag, readManagedTag, type TagGroup } from '@/domain/tags/records'
+import { translate } from '@/i18n/translate'
+import { onPageShow } from '@/platform/pages'
+
+/** The catalogue as its administrators see it: one group at a time, with its tags. */
+export function useTagWorkspace() {
+  const type = ref<TagGroup['groupType']>('CUSTOM')
+  const wanted = ref('')
+  const groups = useLoad(() => loadAllTagGroups(tagApi), { menu: 'tags' })
+  const shown = computed(() =>
+    (groups.answer ?? []).filter(({ groupType }) => groupType === type.value).map(nameGroup),
+  )
+  const customGroups = computed(() =>
+    (groups.answer ?? []).filter(({ groupType }) => groupType === 'CUSTOM').map(nameGroup),
+  )
+  const group = computed(
+    () => shown.value.find(({ groupCode }) => groupCode === wanted.value) ?? shown.value[0],
+  )
+  const groupCode = computed(() => group.value?.groupCode ?? '')
+
+  const tags = usePagedList<ManagedTag, string>(
+    async ({ page, query, filter: code }) => {
+      if (type.value === 'SYSTEM') return findSystemTags(code, query)
+      const answer = await tagApi.getManagedTags(code, { keyword: query, page, pageSize: 20 })
+      if (!isRecord(answer) || !Array.isArray(answer.list)) throw new Error('mobile.emptyResponse')
+      const { list, total } = toListPage(answer)
+      return { list: list.map(readManagedTag), total }
+    },
+    { menu: 'tags', filter: () => groupCode.value, idOf: ({ id }) => id },
+  )
+  watch(groupCode, (code) => code && tags.load())
+
+  /** Reads everything again. `code` is the group to show then: that of now, wherever it has moved. */
+  async function refresh(code = wanted.value || groupCode.value): Promise<void> {
+    const before = groupCode.value
+    await groups.load()
+    wanted.value = code
+    // Another group loads its tags by itself.
+    if (before && groupCode.value === before) await tags.reload()
+  }
+  onPageShow(() => refresh())
+
+  return {
+    type,
+    groups,
+    shown,
+    customGroups,
+    group,
+    tags,
+    refresh,
+    choose: (code: string) => (wanted.value = code),
+    showType: (next: TagGroup['groupType']) => {
+      tags.query = ''
+      type.value = next
+    },
+  }
+}
+
+/** The server knows their names in one language only, so they are searched for here. */
+async function findSystemTags(groupCode: string, keyword: string) {
+  const list = (await loadAllGroupTags(tagApi, groupCode)).filter(({ tagCode, tagName }) =>
+    matchesTagKeyword(keyword, tagName, tagCode, systemTagText(groupCode, tagCode)?.name),
+  )
+  return { list, total: list.length }
+}
+
+/** In the user's language. Tags that are in no group stand in one without a name. */
+function nameGroup(group: TagGroup): TagGroup {
+  const named = localizeTagGroup(group)
+  return { ...named, groupName: named.groupName.trim() || translate('mobile.cvTagUngrouped') }
+}

@@ -1,0 +1,123 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+const groupsPath = '/api/label/manage/groups'
+const card = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name })
+const openTags = async (page: Page, account?: string) => {
+  await openSignedIn(page, '/pages/resource/index?resource=tags', account)
+  await expect(card(page, 'Curtains')).toBeVisible()
+}
+
+test('a group that was made is not made twice, whatever fails afterwards', async ({ page, sandbox }) => {
+  await openTags(page)
+  await expectNoViolations(page)
+  await press(page, 'New tag group')
+  const sheet = page.getByRole('dialog', { name: 'New tag group' })
+  await field(page, 'Group name').fill('Rooms')
+  await sheet.getByRole('button', { name: 'Save' }).click()
+  await expect(sheet.getByRole('alert')).toHaveText('A group with this name already exists')
+  await field(page, 'Group name').fill('Gardens')
+  await expectNoViolations(page)
+  // The group stands, but neither the answer nor the new list arrives.
+  await sandbox.fault({ method: 'POST', path: groupsPath, after: true, status: 503 })
+  await sheet.getByRole('button', { name: 'Save' }).click()
+  await expect(sheet).toBeHidden()
+  await expect(page.getByRole('button', { name: /^Gardens/ })).toBeVisible()
+  expect((await sandbox.calls(groupsPath)).filter(({ method }) => method === 'POST')).toHaveLength(1)
+
+  await press(page, 'Group actions')
+  await press(page, 'Edit tag group')
+  await field(page, 'Group name').fill('Gardens & terraces')
+  await sandbox.fault({ method: 'GET', path: groupsPath, status: 500 })
+  await press(page, 'Save')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await press(page, 'Retry')
+  await expect(page.getByRole('button', { name: /^Gardens & terraces/ })).toBeVisible()
+})
+
+test('tags are made, moved and switched off, and those of a deleted group stay', async ({ page }) => {
+  await openTags(page)
+  await press(page, 'New tag')
+  await field(page, 'Tag name').fill('Awnings')
+  await page.keyboard.press('Escape')
+  await press(page, 'Keep editing')
+  await press(page, 'Save')
+  await page.getByRole('searchbox').fill('awn')
+  await expect(page.getByText('1 tags')).toBeVisible()
+
+  await card(page, 'Awnings').getByRole('button', { name: 'Disable' }).click()
+  await press(page, 'Confirm')
+  await expect(card(page, 'Awnings')).toContainText('Disabled')
+  await card(page, 'Awnings').getByRole('button', { name: 'Move group' }).click()
+  const sheet = page.getByRole('dialog', { name: 'Move to group' })
+  await sheet.getByRole('searchbox').fill('fair')
+  await sheet.getByRole('button', { name: /^Fairs/ }).click()
+  await expectNoViolations(page)
+  await sheet.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('0 tags')).toBeVisible()
+
+  await page.getByRole('button', { name: /^Interest/ }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Fairs/ })
+    .click()
+  await expect(card(page, 'Awnings')).toBeVisible()
+  await press(page, 'Group actions')
+  await press(page, 'Delete tag group')
+  await press(page, 'Confirm')
+  await page.getByRole('button', { name: /^Interest/ }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Ungrouped/ })
+    .click()
+  await expect(card(page, 'Awnings')).toBeVisible()
+})
+
+test('groups keep the order that they were given', async ({ page }) => {
+  await openTags(page)
+  await press(page, 'Reorder')
+  await expect(page.getByRole('button', { name: 'Move up · Interest' })).toBeDisabled()
+  await press(page, 'Move up · Rooms')
+  await press(page, 'Move up · Rooms')
+  await expectNoViolations(page)
+  await press(page, 'Save')
+  await page.getByRole('button', { name: /^Interest/ }).click()
+  const first = page.getByRole('dialog').getByRole('listitem').first()
+  await expect(first).toContainText('Rooms')
+})
+
+test('the platform’s own tags are found in the user’s language, and its tagging can be stopped', async ({
+  page,
+  sandbox,
+}) => {
+  await openTags(page)
+  await page.getByRole('tab', { name: 'System tags' }).click()
+  await page.getByRole('searchbox').fill('prospect')
+  await expect(page.getByText('1 tags')).toBeVisible()
+  await expect(card(page, 'Prospect').getByRole('button')).toHaveCount(0)
+
+  const tagging = page.getByRole('switch', { name: 'Dynamic tagging switch' })
+  await tagging.click()
+  // Somebody else has changed it meanwhile.
+  await sandbox.fault({
+    method: 'PUT',
+    path: '/api/label/tagging/config',
+    status: 409,
+    body: { msg: 'Changed' },
+  })
+  await press(page, 'Confirm')
+  await expect(page.getByRole('alert')).toHaveText('Changed')
+  await expect(tagging).toBeChecked()
+  await press(page, 'Confirm')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(tagging).not.toBeChecked()
+  await tagging.click()
+  await expect(tagging).toBeChecked()
+})
+
+test('members without the right see the switch, but can’t turn it', async ({ page }) => {
+  await openTags(page, 'daniel.koh@kestwyn.example')
+  await expect(page.getByRole('switch')).toBeDisabled()
+})
