@@ -232,6 +232,8 @@ test('a file is checked against the channel before it is uploaded', async ({ pag
   await button(page, 'whatsapp').click()
   await pick('Image', 'hem.jpg', 'image/jpeg')
   await expect(outcome).toHaveText('The file type or size is not supported by this channel')
+  await pick('Image', 'hem.png', 'image/png', '%PDF-1.7')
+  await expect(outcome).toHaveText('The file type or size is not supported by this channel')
   await pick('File', 'empty.txt', 'text/plain', '')
   expect(await sandbox.calls('/api/file/upload')).toHaveLength(1)
 })

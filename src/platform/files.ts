@@ -1,3 +1,5 @@
+import { readFileType } from './fileType'
+
 /**
  * Files behind temporary paths.
  *
@@ -45,6 +47,26 @@ export interface FileChoice {
   signal?: AbortSignal
 }
 
+/** How long a choice may take to arrive after the picker has closed, in milliseconds. */
+const patience = 3000
+
+/**
+ * Calls back when the picker must have been closed without a choice: older web views don't tell, they only show the
+ * page again. Newer iPhones always tell, and may take longer than that to fetch a photo from the cloud.
+ */
+function watchReturn(onReturn: () => void, signal: AbortSignal) {
+  const alwaysTells = CSS.supports('-webkit-touch-callout', 'none') && 'popover' in HTMLElement.prototype
+  if (alwaysTells) return
+  let waiting: ReturnType<typeof setTimeout> | undefined
+  const wait = () => {
+    clearTimeout(waiting)
+    if (document.visibilityState === 'visible') waiting = setTimeout(onReturn, patience)
+  }
+  for (const event of ['focus', 'pointerdown', 'visibilitychange'])
+    window.addEventListener(event, wait, { capture: true, signal })
+  signal.addEventListener('abort', () => clearTimeout(waiting))
+}
+
 /** Opens the phone's picker. A dismissed picker gives an empty list, and so does one that is no longer wanted. */
 export function pickFiles({
   accept = '',
@@ -60,7 +82,9 @@ export function pickFiles({
     input.multiple = multiple
     input.hidden = true
     if (camera) input.setAttribute('capture', 'environment')
+    const open = new AbortController()
     const finish = () => {
+      open.abort()
       signal?.removeEventListener('abort', finish)
       input.remove()
       resolve(signal?.aborted ? [] : [...(input.files ?? [])])
@@ -74,6 +98,7 @@ export function pickFiles({
     // Some web views open the picker only for an element of the page.
     document.body.append(input)
     input.click()
+    watchReturn(finish, open.signal)
   })
 }
 
@@ -82,16 +107,25 @@ export const chooseFiles = async (choice?: FileChoice): Promise<TemporaryFile[]>
   (await pickFiles(choice)).map(keepFile)
 
 export interface ImageInformation {
+  /** 0 for a picture of a kind that this phone can't draw. */
   width: number
   height: number
-  /** "jpeg", "png"; empty when nobody told. */
+  /** What it really is, whatever its name says: "jpeg", "png", "heic". */
   type: string
 }
 
+/** Fails with the key of a text when the file is broken or no picture. */
 export async function readImageInformation(path: string): Promise<ImageInformation> {
+  const fileType = await readFileType(await readLocalFile(path))
+  const type = fileType.replace('image/', '')
   const image = new Image()
   image.src = path
-  await image.decode()
-  const type = (files.get(path)?.type ?? '').replace('image/', '')
+  try {
+    await image.decode()
+  } catch (cause) {
+    // Only iPhones draw what iPhones photograph.
+    if (/heic|avif/.test(type)) return { width: 0, height: 0, type }
+    throw new Error('mobile.cannotUpload', { cause })
+  }
   return { width: image.naturalWidth, height: image.naturalHeight, type }
 }

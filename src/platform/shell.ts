@@ -39,14 +39,20 @@ export interface SharedLink {
 export const canShare = () => isNativeShell() || typeof navigator.share === 'function'
 
 /** Fails when the phone has no share sheet; a dismissed sheet is no failure. */
-export async function shareLink({ title, url, dialogTitle }: SharedLink): Promise<void> {
-  try {
+export const shareLink = ({ title, url, dialogTitle }: SharedLink): Promise<void> =>
+  bearDismissal(async () => {
     if (isNativeShell()) {
       const { Share } = await import('@capacitor/share')
       await Share.share({ title, url, ...(dialogTitle ? { dialogTitle } : {}) })
     } else {
       await navigator.share({ title, url })
     }
+  })
+
+/** Whoever closes the share sheet without a choice has done nothing wrong. */
+export async function bearDismissal(share: () => Promise<unknown>): Promise<void> {
+  try {
+    await share()
   } catch (error) {
     const dismissed = error instanceof Error && (error.name === 'AbortError' || /cancel/i.test(error.message))
     if (!dismissed) throw error

@@ -2,6 +2,7 @@ import { isTrustedFileAddress } from '@/core/addresses'
 import { uploadMultipart } from '@/core/multipart'
 import { firstGiven, isRecord } from '@/core/records'
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { readFileType } from '@/platform/fileType'
 import { hostOrigin } from '@/platform/system'
 import { pickFile } from './pickFile'
 import { type AttachmentKind, getAttachmentRule, isAcceptedAttachment } from './rules'
@@ -36,6 +37,13 @@ export function isSendableFile(file: File, kind: AttachmentKind, channelType: st
   return file.size > 0 && file.size <= limit && isAcceptedAttachment(file, kind, channelType)
 }
 
+/** Whether the content is of a kind that the channel takes, as far as it tells. A name promises anything. */
+async function isOfTakenKind(file: File, kind: AttachmentKind, channelType: string): Promise<boolean> {
+  const { mimeTypes = [] } = getAttachmentRule(kind, channelType) ?? {}
+  const type = mimeTypes.length ? await readFileType(file) : ''
+  return !type || mimeTypes.includes(type)
+}
+
 /** Lets the user pick one file, and fails when none was picked. The accept list alone decides what is offered. */
 export async function chooseMediaFile(
   _kind: AttachmentKind,
@@ -58,7 +66,8 @@ export async function uploadMediaAttachment(
 ): Promise<UploadedMedia> {
   const file = await chooseMediaFile(kind, getAttachmentRule(kind, channelType)?.accept ?? '')
   assertWanted()
-  if (!isSendableFile(file, kind, channelType)) throw new Error(translate('mobile.camp.mediaInvalid'))
+  const isTaken = isSendableFile(file, kind, channelType) && (await isOfTakenKind(file, kind, channelType))
+  if (!isTaken) throw new Error(translate('mobile.camp.mediaInvalid'))
   const answer = await uploadMultipart('/api/file/upload', file, { timeout: uploadTimeout })
   assertWanted()
   const content = readUploadedAddress(answer)

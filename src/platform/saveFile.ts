@@ -1,0 +1,22 @@
+import { readLocalFile } from './files'
+import { isNativeShell } from './shell'
+
+/**
+ * Gives a temporary file to the phone, under its name. It is never opened from here: a page that somebody uploaded
+ * would run as a part of this app and could read the session.
+ */
+export async function saveFile(path: string): Promise<void> {
+  const file = await readLocalFile(path)
+  if (isNativeShell()) {
+    const { shareFile } = await import('./shareFile')
+    return shareFile(file)
+  }
+  // Of a kind that no browser shows, not even one that ignores `download`.
+  const url = URL.createObjectURL(new Blob([file], { type: 'application/octet-stream' }))
+  const link = document.createElement('a')
+  link.href = url
+  link.download = file.name
+  link.click()
+  // Browsers read it after the click, and tell nobody when they are done.
+  setTimeout(() => URL.revokeObjectURL(url), 60_000)
+}

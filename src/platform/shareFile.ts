@@ -1,0 +1,44 @@
+import { Directory, Filesystem } from '@capacitor/filesystem'
+import { Share } from '@capacitor/share'
+import { bearDismissal } from './shell'
+
+/** Web views of the native shell save nothing themselves. The phone's share sheet offers to, or opens the file elsewhere. */
+
+const folder = 'shared'
+/** Goes over to the shell as text, which a cheap phone can't hold for a whole video. A multiple of 3 bytes. */
+const pieceSize = 3 * 256 * 1024
+
+export async function shareFile(file: File): Promise<void> {
+  const uri = await store(file).catch((cause: unknown) => {
+    throw new Error('mobile.requestFailed', { cause })
+  })
+  await bearDismissal(() => Share.share({ files: [uri] }))
+}
+
+async function store(file: File): Promise<string> {
+  const directory = Directory.Cache
+  const path = `${folder}/${safeFileName(file.name)}`
+  // Whatever was shared before has been read by now.
+  await Filesystem.rmdir({ path: folder, directory, recursive: true }).catch(() => undefined)
+  const first = await toBase64(file.slice(0, pieceSize))
+  const { uri } = await Filesystem.writeFile({ path, directory, data: first, recursive: true })
+  for (let at = pieceSize; at < file.size; at += pieceSize) {
+    await Filesystem.appendFile({ path, directory, data: await toBase64(file.slice(at, at + pieceSize)) })
+  }
+  return uri
+}
+
+/** Phones take names of 255 bytes, and a slash would lead out of the folder. */
+export function safeFileName(name: string): string {
+  const [, stem = '', ending = ''] =
+    /^(.*?)(\.\w{1,10})?$/s.exec(name.replace(/[\p{Cc}\\/:*?"<>|]/gu, '_')) ?? []
+  return (stem.replace(/^\.+/, '').slice(0, 60) || 'file') + ending
+}
+
+const toBase64 = (piece: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result).replace(/^.*,/, ''))
+    reader.onerror = () => reject(new Error('unreadable', { cause: reader.error }))
+    reader.readAsDataURL(piece)
+  })
