@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { storedFiles } from '../data/files.ts'
 import { answered, type Call, Refusal, refuse, type Route } from '../router.ts'
 import { send } from '../http.ts'
-import { digits, flag, id, listOf, matching, optional, text } from '../shapes.ts'
+import { digits, flag, id, listOf, matching, optional, record, text } from '../shapes.ts'
 import { pushFrame } from '../socket.ts'
 import { Chance } from '../story/chance.ts'
 import { findConversation } from '../story/conversations.ts'
@@ -110,6 +110,27 @@ function listCustomers(call: Call) {
   })
   const { list, total } = page(found, query)
   return { list: list.map((person) => describeRow(call, person)), total }
+}
+
+interface AudienceQuery {
+  page: number
+  pageSize: number
+  keyword: string
+  filterRule: { channelInfo?: { channelTypeList?: string[]; channelIdList?: number[] } }
+}
+
+/** Those who can be reached through certain channels. */
+function listByChannel(call: Call) {
+  const { page: number, pageSize, keyword, filterRule } = call.body as AudienceQuery
+  const { channelTypeList: types = [], channelIdList: ids = [] } = filterRule.channelInfo ?? {}
+  const found = listPeople(call.world, call.account).filter(
+    ({ name, customer: { channel } }) =>
+      name.toLowerCase().includes(keyword.trim().toLowerCase()) &&
+      (!types.length || types.includes(typeOf(channel))) &&
+      (!ids.length || ids.includes(channel.id)),
+  )
+  const { list, total } = page(found, { page: String(number), pageSize: String(pageSize) })
+  return { customers: list.map((person) => describeRow(call, person)), total }
 }
 
 // ---- Changes ----
@@ -269,6 +290,12 @@ export const customerRoutes: readonly Route[] = [
       endTime: optional(digits),
     },
     answer: listCustomers,
+  },
+  {
+    method: 'POST',
+    path: '/api/v1/customer/list',
+    body: { page: id, pageSize: id, keyword: text, filterRule: record },
+    answer: listByChannel,
   },
   {
     method: 'GET',

@@ -1,7 +1,9 @@
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { digits, id, listOf, oneOf, optional, record, type Shape, text, whole } from '../shapes.ts'
+import { Chance } from '../story/chance.ts'
 import { channelNamed } from '../story/channels.ts'
 import { createGroups, type CustomerGroup } from '../story/groups.ts'
+import { drawName } from '../story/names.ts'
 import { addPerson, changePerson, listPeople, noInfo } from '../story/people.ts'
 import { contactsOf, phoneAccounts, syncedContacts } from '../story/phoneContacts.ts'
 import { typeOf } from './conversations.ts'
@@ -17,12 +19,13 @@ const describeGroup = ({ channel, createdAt, ...group }: CustomerGroup) => ({
   createdAt: new Date(createdAt).toISOString(),
 })
 
-function listGroups({ world, query }: Call) {
+function listGroups({ world, account, query }: Call) {
   const { keyword = '', channelType, sourceType, createdStartTime = 0, createdEndTime = Infinity } = query
   const found = world
     .data(createGroups)
     .filter(
       ({ groupName, groupRemark, channel, createdAt, ...group }) =>
+        (account.dataScope !== 'self' || group.ownerName === account.name) &&
         `${groupName}\n${groupRemark}`.toLowerCase().includes(keyword.trim().toLowerCase()) &&
         (!channelType || typeOf(channel) === channelType) &&
         (!sourceType || group.sourceType === sourceType) &&
@@ -31,6 +34,20 @@ function listGroups({ world, query }: Call) {
     )
   const [page, size] = [Number(query.page), Number(query.pageSize)]
   return { list: found.slice((page - 1) * size, page * size).map(describeGroup), total: found.length }
+}
+
+function listMembers({ world, query: { groupChatId, channelId } }: Call) {
+  const group = world
+    .data(createGroups)
+    .find((one) => one.groupChatId === groupChatId && one.channel.id === Number(channelId))
+  if (!group) throw new Refusal(404, 'there is no such group')
+  const chance = new Chance(group.memberCount)
+  return {
+    members: Array.from({ length: group.memberCount }, (_, index) => ({
+      channelMemberKey: `${groupChatId}-m${index + 1}`,
+      displayName: drawName(chance, group.channel.type).name,
+    })),
+  }
 }
 
 // ---- A file with customers ----
@@ -230,6 +247,12 @@ export const newCustomerRoutes: readonly Route[] = [
       createdEndTime: optional(digits),
     },
     answer: listGroups,
+  },
+  {
+    method: 'GET',
+    path: '/api/v1/customer/group/members',
+    query: { channelId: digits, groupChatId: text },
+    answer: listMembers,
   },
   { method: 'POST', path: `${root}/import`, answer: importCustomers },
   ...(['wechat', 'wecom'] as const).flatMap((mode): Route[] => {
