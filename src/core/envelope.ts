@@ -42,8 +42,8 @@ export function unwrapEnvelope(body: unknown, full = false): unknown {
 /** Turns a reply into its payload or a failure. `token` is the one that was held when the request began. */
 export function handleResponse(reply: HttpReply, options: ReplyOptions, token: string): unknown {
   const { status, headers, body } = reply
-  const fail = (message: string) =>
-    new RequestError(message, { requestDispatched: true, statusCode: status, data: body })
+  const fail = (message: string, isUnconfirmed?: boolean) =>
+    new RequestError(message, { requestDispatched: true, isUnconfirmed, statusCode: status, data: body })
 
   if (status === 401) {
     // A late refusal of an older session says nothing about the current one.
@@ -59,7 +59,8 @@ export function handleResponse(reply: HttpReply, options: ReplyOptions, token: s
   try {
     payload = unwrapEnvelope(isWebPage(reply) ? undefined : body, options.returnFullResponse)
   } catch (error) {
-    throw fail(localizeServerMessage((error as Error).message))
+    // Only an envelope refuses plainly here.
+    throw fail(localizeServerMessage((error as Error).message), !(isRecord(body) && body.code))
   }
   if (options.showMsg) {
     showToast(localizeServerMessage(options.successMessage || serverMessage(body) || 'mobile.success'))

@@ -31,7 +31,11 @@ export async function uploadFile(
   const body = buildForm(fields, partName, await readUpload(localPath))
   const options = { method: 'POST', body, signal, timeout, returnFullResponse: true }
   const reply = await clientOf(target).request(path, options)
-  if (typeof reply === 'string') throw new RequestError(translate('mobile.emptyResponse'))
+  if (typeof reply === 'string')
+    throw new RequestError(translate('mobile.emptyResponse'), {
+      requestDispatched: true,
+      isUnconfirmed: true,
+    })
   return unwrapData(reply)
 }
 

@@ -5,7 +5,7 @@ import { relaunch } from '@/platform/pages'
 import { toasts } from '@/platform/prompts'
 import { goHttp, type RequestOptions } from './request'
 import { sessionStore } from './session'
-import { holdSession, serve } from './testing'
+import { type Answer, holdSession, serve } from './testing'
 
 vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
 
@@ -123,6 +123,30 @@ describe('what comes back', () => {
     )
     expect((await failureOf(goHttp.get('/gone', {}, options))).message).toBe('No such picture')
   })
+})
+
+test.each<[string, boolean, Answer | 'cut' | 'late' | 'stopped']>([
+  ['a refusal', false, { status: 422, body: { msg: 'Name taken' } }],
+  ['an ended session', false, { status: 401 }],
+  ['an envelope that fails', false, { body: { code: 7 } }],
+  ['a server that waited too long', true, { status: 408 }],
+  ['a server that broke', true, { status: 500, body: { code: 7, msg: 'broken' } }],
+  ['an empty reply', true, {}],
+  ["a proxy's page", true, { body: '<html>Sign in to the hotel network</html>' }],
+  ['a cut line', true, 'cut'],
+  ['a time-out', true, 'late'],
+  ['a caller who gave up', true, 'stopped'],
+])('after %s it is %s that the server may have done what it was asked', async (_, open, answer) => {
+  const controller = new AbortController()
+  await serve((_call, response) => {
+    if (typeof answer === 'object') return answer
+    if (answer === 'cut') response.destroy()
+    if (answer === 'stopped') controller.abort()
+    return undefined
+  })
+  const timeout = answer === 'late' ? 20 : undefined
+  const failure = await failureOf(goHttp.post('/x', {}, { signal: controller.signal, timeout }))
+  expect(failure.isUnconfirmed).toBe(open)
 })
 
 describe('no answer', () => {

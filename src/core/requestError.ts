@@ -4,6 +4,7 @@ import { translate } from '@/i18n/translate'
 interface FailureMarks {
   name?: 'AbortError' | 'TimeoutError'
   requestDispatched?: boolean
+  isUnconfirmed?: boolean
   statusCode?: number
   data?: unknown
   code?: 'ETIMEDOUT' | 'ERR_NETWORK'
@@ -11,8 +12,13 @@ interface FailureMarks {
 
 /** A failed request. Its message is the text to show. */
 export class RequestError extends Error {
-  /** The request was on its way, so the server may have carried it out. */
+  /** The request was on its way when it failed. */
   readonly requestDispatched: boolean
+  /**
+   * The server may have carried the request out, although no plain answer came. A write then isn't sent again before a
+   * look at what stands on the server.
+   */
+  readonly isUnconfirmed: boolean
   /** Set when the server answered, as are `status`, which is the same, and `data`, the reply's body. */
   readonly statusCode: number | undefined
   readonly status: number | undefined
@@ -24,18 +30,15 @@ export class RequestError extends Error {
     super(message)
     if (marks.name) this.name = marks.name
     this.requestDispatched = marks.requestDispatched ?? false
+    this.isUnconfirmed = marks.isUnconfirmed ?? (this.requestDispatched && !isRefusal(marks.statusCode))
     this.statusCode = marks.statusCode
     this.status = marks.statusCode
     this.data = marks.data
     this.code = marks.code
   }
-
-  /** No plain answer came: what was asked for may have been done all the same. */
-  get isUnconfirmed(): boolean {
-    const { statusCode: status = 500 } = this
-    return this.requestDispatched && (status === 408 || status >= 500)
-  }
 }
+
+const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408
 
 /** The caller gave up before anything was sent. */
 export const cancellation = (marks: FailureMarks = {}) =>
@@ -51,8 +54,11 @@ export function describeTransportFailure(error: unknown, signal?: AbortSignal): 
     ['AbortError', 'TimeoutError'].includes(name) ||
     /timeout|timed out|signal is aborted without reason/i.test(message)
   if (late) {
-    const marks = { requestDispatched: true, name: 'TimeoutError', code: 'ETIMEDOUT' } as const
-    return new RequestError(translate('mobile.requestTimeout'), marks)
+    return new RequestError(translate('mobile.requestTimeout'), {
+      ...lost,
+      name: 'TimeoutError',
+      code: 'ETIMEDOUT',
+    })
   }
   return new RequestError(message ? localizeServerMessage(message) : translate('mobile.networkError'), lost)
 }
