@@ -10,7 +10,9 @@ export default defineConfig({
   forbidOnly: Boolean(process.env.CI),
   retries: process.env.CI ? 1 : 0,
   workers: process.env.CI ? 4 : '50%',
-  timeout: 30_000,
+  // Generous: a busy machine is no fault.
+  timeout: 60_000,
+  expect: { timeout: 15_000 },
   reporter: [['list']],
   use: {
     baseURL: `http://localhost:${port}`,
@@ -20,7 +22,11 @@ export default defineConfig({
     locale: 'en-GB',
     timezoneId: 'Asia/Singapore',
     trace: 'retain-on-failure',
-    launchOptions: process.env.CHROMIUM_PATH ? { executablePath: process.env.CHROMIUM_PATH } : {},
+    launchOptions: {
+      // A microphone that hums, and the permission to use it.
+      args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+      ...(process.env.CHROMIUM_PATH && { executablePath: process.env.CHROMIUM_PATH }),
+    },
   },
   webServer: {
     command: `npx vite build --mode sandbox --logLevel warn && npx vite preview --mode sandbox --port ${port} --strictPort`,

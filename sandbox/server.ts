@@ -147,7 +147,9 @@ async function applyFault(fault: Fault, { world, response, account }: Call): Pro
   for (const [name, value] of Object.entries(fault.headers ?? {})) response.setHeader(name, value)
   if (fault.renewToken && account) response.setHeader('new-token', issueToken(world, account))
   if (fault.cut) {
-    response.destroy()
+    // Browsers repeat a request by themselves when its connection breaks before the answer has begun.
+    response.writeHead(200, { 'content-type': 'application/json', 'content-length': 9 })
+    response.write('{', () => response.destroy())
     return true
   }
   if (fault.status === undefined && fault.body === undefined) return false

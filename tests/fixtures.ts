@@ -16,6 +16,9 @@ export class Sandbox {
 
   pushFrame = (frame: Record<string, unknown>) => this.order('frame', frame)
   cutSockets = () => this.order('cut-sockets', {})
+  /** The customer of a conversation writes. */
+  hearFrom = (conversationId: number, content: string) =>
+    this.order('customer-message', { conversationId, content })
 
   /** What the app sent so far. */
   async calls(

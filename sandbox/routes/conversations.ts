@@ -105,7 +105,7 @@ function describeDetail(call: Call, conversation: Conversation) {
       ID: conversation.id,
       customerId: customer.id,
       channelType: customer.channel.type,
-      conversationType: 'private',
+      conversationType: overlay.conversationType ?? 'private',
       status: mode === 'ai' ? 'open' : 'stopped',
       aiTranslate,
       targetLanguage,

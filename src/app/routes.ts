@@ -40,7 +40,7 @@ export const routes: readonly PageRoute[] = [
   loginPage,
   firstPage('pages/login/register', () => import('@/pages/login/register.vue')),
   page('pages/resource/index', () => import('@/pages/resource/index.vue')),
-  plain('pages/chat/index', 'mobile.message'),
+  page('pages/chat/index', () => import('@/pages/chat/index.vue')),
   plain('pages/customer/index', 'mobile.details'),
   plain('pages/campaign/index', 'mobile.campaigns'),
   plain('pages/resource-detail/index', 'mobile.details'),

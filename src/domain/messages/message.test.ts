@@ -75,9 +75,10 @@ describe('an e-mail', () => {
   test.each(['<', '<a ', '</', '<!--', '<script>', '<a "', '< ', '"<a>'])(
     'of nonsense is read in one pass: %s',
     (piece) => {
-      const start = performance.now()
+      const start = process.cpuUsage()
       emailHtmlToText(piece.repeat(200_000))
-      expect(performance.now() - start).toBeLessThan(1000)
+      // Time of the processor, which a busy machine doesn't stretch.
+      expect(process.cpuUsage(start).user / 1000).toBeLessThan(1000)
     },
   )
 

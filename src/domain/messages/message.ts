@@ -210,6 +210,7 @@ function readMention(entry: UnknownRecord): MessageMention {
   }
 }
 
+export const isUuid = (value: unknown): value is string => typeof value === 'string' && uuid.test(value)
 const uuid = /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12}$/i
 
 /** By which the app finds again what it sent through the native customer service. */
@@ -223,7 +224,7 @@ export function getNativeOperationId(row: UnknownRecord, rawData: unknown): stri
   if (!isOwnText) return undefined
   const extras = readRawData(rawData) ?? {}
   const id = Object.hasOwn(extras, 'nativeKfOperationId') ? extras.nativeKfOperationId : row.operationId
-  return typeof id === 'string' && uuid.test(id) ? id : undefined
+  return isUuid(id) ? id : undefined
 }
 
 // ---- E-mails ----

@@ -174,7 +174,7 @@ describe('hostile text', () => {
     'is read in a time that grows with its length only: %s',
     (attack) => {
       const text = attack.repeat(200_000 / attack.length)
-      const started = performance.now()
+      const started = process.cpuUsage()
       htmlToRichNodes(text)
       htmlToPlainText(`<a ${text}>`)
       splitReaderSections(`${text}>`)
@@ -182,7 +182,8 @@ describe('hostile text', () => {
       parseFormattedText(text)
       resolveLinkAction(`https://${text}`)
       // It takes a tenth of a second; with one search too many it would be a minute.
-      expect(performance.now() - started).toBeLessThan(15_000)
+      // Time of the processor, which a busy machine doesn't stretch.
+      expect(process.cpuUsage(started).user / 1000).toBeLessThan(15_000)
     },
     120_000,
   )

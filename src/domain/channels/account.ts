@@ -1,0 +1,42 @@
+import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { readJson } from '@/platform/json'
+
+/** A field that holds a record, or the JSON of one. */
+const readRecord = (value: unknown): UnknownRecord => {
+  const record = typeof value === 'string' ? readJson(value) : value
+  return isRecord(record) ? record : {}
+}
+
+/** What the server knows about the account behind a channel. */
+export const parseChannelUserInfo = (channel: UnknownRecord): UnknownRecord =>
+  readRecord(
+    firstGiven(
+      channel.channelUserInfo,
+      channel.channel_user_info,
+      channel.infoJSON,
+      channel.infoJson,
+      channel.info_json,
+    ),
+  )
+
+const firstName = (...values: unknown[]): string =>
+  values.map((value) => (typeof value === 'string' ? value.trim() : '')).find(Boolean) ?? ''
+
+const personal = ['wechatapi', 'easy_wechat_work', 'juhe_wechat', 'juhe_wechat_work']
+
+/** The account through which a channel speaks; empty when it has none to show. */
+export function channelAccountLabel(channel: UnknownRecord): string {
+  const type = String(channel.type)
+  if (type === 'wechat-kf-native') return firstName(readRecord(channel.account).name)
+  if (personal.includes(type)) {
+    const info = readRecord(firstGiven(channel.channelUserInfo, channel.channel_user_info))
+    const name = firstName(info.username, info.nickName, info.nick_name)
+    if (name) return name
+  }
+  if (type === 'ali_whatsapp') {
+    const phone = firstName(readRecord(channel.extra).phone)
+    if (phone) return `+${phone.replace(/^\+/, '')}`
+  }
+  const texts = [channel.account, channel.accountName, channel.emailAddress]
+  return firstName(...texts.map((text) => (Number.isFinite(text) ? String(text) : text)))
+}

@@ -1,0 +1,56 @@
+import { registerTexts, type TextParameters, type TextTable, translate } from '@/i18n/translate'
+
+const prefix = 'mobile.nativeKf.'
+
+/** What the native customer service says about a reply. */
+const messaging = {
+  textOnly: ['仅支持文字回复。', '僅支援文字回覆。', 'Text replies only.'],
+  textLimit: ['最多 2048 个 UTF-8 字节。', '最多 2048 個 UTF-8 位元組。', 'Maximum: 2048 UTF-8 bytes.'],
+  unknown: [
+    '发送结果未知，请先查询原操作，再发送其他回复。',
+    '傳送結果未知，請先查詢原操作，再傳送其他回覆。',
+    'Send result unknown. Check the original operation before sending another reply.',
+  ],
+  failed: [
+    '未发送，请检查连接、回复窗口和次数。',
+    '未傳送，請檢查連線、回覆時段和次數。',
+    'Not sent. Check connection, reply window and quota.',
+  ],
+  checkPersistedResult: [
+    '此处无法读取原操作，请刷新会话并查看已保存的结果后再发送。',
+    '此處無法讀取原操作，請重新整理會話並查看已儲存的結果後再傳送。',
+    'Original operation unavailable here. Refresh the conversation and check the stored result before sending again.',
+  ],
+  'errors.NATIVE_KF_QUOTA_EXHAUSTED': [
+    '回复次数已用完，请等待客户的新消息。',
+    '回覆次數已用完，請等待客戶的新訊息。',
+    'Reply quota used up. Wait for a new customer message.',
+  ],
+  'errors.NATIVE_KF_WINDOW_EXPIRED': [
+    '48 小时窗口已关闭，请等待客户的新消息。',
+    '48 小時時段已關閉，請等待客戶的新訊息。',
+    'The 48-hour window has closed. Wait for a new customer message.',
+  ],
+  'errors.NATIVE_KF_NOT_ELIGIBLE': [
+    '无法发送，请检查连接、账号和会话接待状态。',
+    '無法傳送，請檢查連線、帳號和會話接待狀態。',
+    'Cannot send. Check connection, account and conversation reception state.',
+  ],
+  'errors.NATIVE_KF_OPERATION_CONFLICT': [
+    '回复操作冲突，已阻止重复发送。',
+    '回覆操作衝突，已阻止重複傳送。',
+    'Reply operation conflict. Duplicate sending was blocked.',
+  ],
+  'errors.NATIVE_KF_NOT_SENT': [
+    '已确认未发送，请先解决连接或接待问题再发送。',
+    '已確認未傳送，請先解決連線或接待問題再傳送。',
+    'Confirmed not sent. Resolve connection or reception issues before sending again.',
+  ],
+} satisfies TextTable
+
+registerTexts(messaging, `${prefix}messaging.`)
+
+export const nativeKfText = (key: string, parameters?: TextParameters): string =>
+  translate(prefix + key, parameters)
+
+export const hasMessagingText = (key: string): boolean => Object.hasOwn(messaging, key)

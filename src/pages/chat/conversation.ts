@@ -1,0 +1,122 @@
+import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import {
+  getChannelDisplayName,
+  getChatChannelBotId,
+  getChatChannelId,
+  getConversationChannelLabel,
+  getConversationChannelType,
+  getServiceMode,
+  isConversationCompleted,
+  isEmailConversation,
+  partOf,
+} from '@/domain/conversations/item'
+import { positiveId } from '@/domain/messages/message'
+import { translate } from '@/i18n/translate'
+import { getSendAvailability, mergeRecords, type SendAvailability } from './rules/availability'
+import { getConversationBot, isGroupChat } from './rules/sender'
+
+/** What the two answers about a conversation mean to its page. */
+export interface Conversation {
+  title: string
+  channelType: string
+  channelName: string
+  account: string
+  isGroup: boolean
+  isEmail: boolean
+  /** The native customer service: text alone, and each reply has a result of its own. */
+  isNative: boolean
+  chatChannelId: number
+  /** A bot can answer here. */
+  botBound: boolean
+  botName: string
+  workHours: string
+  serviceMode: 'human' | 'ai'
+  completed: boolean
+  /** 0 without one. */
+  customerId: number
+  mayChangeStatus: boolean
+  mayConfigureSummary: boolean
+  availability: SendAvailability
+}
+
+export function describeConversation(
+  detail: UnknownRecord,
+  record: UnknownRecord,
+  now: number,
+): Conversation {
+  const merged = mergeRecords(detail, record)
+  const [conversation, customer, group] = ['conversation', 'customer', 'group'].map((name) =>
+    partOf(detail, name),
+  ) as [UnknownRecord, UnknownRecord, UnknownRecord]
+  const permissions = partOf(detail, 'permissions')
+  const channelType = getConversationChannelType(merged)
+  const title = [customer.customerName, customer.name, group.groupRemark, group.groupName].find(Boolean)
+  const customerId = [customer.ID, customer.id, detail.customerId, conversation.customerId]
+    .map(positiveId)
+    .find(Boolean)
+  return {
+    title: title ? String(title) : translate('mobile.inbox'),
+    channelType,
+    channelName: getChannelDisplayName({ channelType }),
+    account: getConversationChannelLabel(merged) || '—',
+    isGroup: isGroupChat(detail, record),
+    isEmail: isEmailConversation(detail),
+    isNative: channelType === 'wechat-kf-native',
+    chatChannelId: getChatChannelId(detail, record),
+    botBound: getChatChannelBotId(detail, record) > 0,
+    botName:
+      getConversationBot(record)?.name || getConversationBot(detail)?.name || translate('mobile.chatAiBot'),
+    workHours: describeWorkHours(firstGiven(record.robotWorkState, detail.robotWorkState)),
+    serviceMode: getServiceMode(detail),
+    completed: isConversationCompleted(detail),
+    customerId: customerId ?? 0,
+    mayChangeStatus: permissions.canUpdateStatus === true,
+    mayConfigureSummary: permissions.canConfigureSummary === true,
+    availability: getSendAvailability(detail, record, now),
+  }
+}
+
+function describeWorkHours(state: unknown): string {
+  const { todayPeriods } = isRecord(state) ? state : {}
+  const periods = Array.isArray(todayPeriods) ? todayPeriods.filter((one) => typeof one === 'string') : []
+  const shown = periods.map((period) => period.replaceAll('全天', translate('mobile.resourceUi.allDay')))
+  return shown.join(' / ') || translate('mobile.cvNoSchedule')
+}
+
+const closedTexts: Readonly<Record<string, string>> = {
+  completed: 'chatCompleted',
+  groupDisbanded: 'chatGroupDisbanded',
+  historyOnly: 'chatHistoryReadonly',
+  blockedGroup: 'chatBlockedGroup',
+  blockedContact: 'chatBlockedContact',
+  noPermission: 'chatReplyNoPermission',
+  serviceAccount_window_closed: 'chatServiceWindow',
+  serviceAccount_quota_exhausted: 'chatServiceQuota',
+  serviceAccount_unfollowed: 'chatServiceUnfollowed',
+  serviceAccount_channel_disabled: 'chatServiceDisabled',
+  serviceAccount_permission_insufficient: 'chatReplyNoPermission',
+}
+
+export interface ComposerState {
+  conversation: Conversation
+  /** The answers are on their way, or the conversation is being handed over. */
+  busy: boolean
+  /** The record with the channel couldn't be read. */
+  recordMissing: boolean
+  /** An e-mail conversation in which nothing has come in that could be answered. */
+  sourceMissing: boolean
+}
+
+/** The key of the text that tells why nothing can be written; empty while the composer is open. */
+export function whyClosed({ conversation, busy, recordMissing, sourceMissing }: ComposerState): string {
+  const { availability, completed, serviceMode } = conversation
+  const { reason, windowExpired, templateAllowed } = availability
+  if (reason === 'channelRemoved') return 'mobile.chatChannelDeleted'
+  if (busy) return 'mobile.loading'
+  if (completed) return 'mobile.chatCompleted'
+  if (reason) return `mobile.${closedTexts[reason] ?? 'chatReplyUnavailable'}`
+  if (recordMissing) return 'mobile.chatMetadataUnavailable'
+  if (serviceMode === 'ai') return 'mobile.chatAIReplyLocked'
+  if (windowExpired) return templateAllowed ? 'mobile.chatWindowTemplate' : 'mobile.chatWindowClosed'
+  return sourceMissing ? 'mobile.chatEmailUnavailable' : ''
+}

@@ -1,0 +1,191 @@
+import { effectScope, nextTick, shallowReactive } from 'vue'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { inboxApi } from '@/api/inbox'
+import { sessionStore } from '@/core/session'
+import { type ChatMessage, normalizeChatMessage } from '@/domain/messages/message'
+import type { Chat } from '../useChat'
+import { readNativeResult } from './outcome'
+import { applyNativeStatusUpdate } from './statusUpdate'
+import { useNativeSend } from './useNativeSend'
+
+vi.mock('@/platform/pages', () => ({
+  onTopPageChange: () => {},
+  relaunch: async () => {},
+  onPageShow: () => {},
+  onPageHide: () => {},
+}))
+
+const stored = new Map<string, string>()
+let isFull = false
+const storage = {
+  getItem: (key: string) => stored.get(key) ?? null,
+  setItem: (key: string, value: string) => {
+    if (isFull) throw new Error('full')
+    stored.set(key, value)
+  },
+  removeItem: (key: string) => stored.delete(key),
+}
+
+const send = vi.spyOn(inboxApi, 'sendMessage')
+const ask = vi.spyOn(inboxApi, 'getNativeKfSendResult')
+const state = shallowReactive({ messages: [] as readonly ChatMessage[] })
+const dropDraft = vi.fn()
+let stop = () => {}
+
+function open() {
+  stop()
+  const scope = effectScope()
+  stop = () => scope.stop()
+  const chat = {
+    id: 5,
+    state,
+    catchUp: async () => true,
+    change: (change: (message: ChatMessage) => ChatMessage | undefined) => {
+      state.messages = state.messages.map((message) => change(message) ?? message)
+    },
+  } as unknown as Chat
+  return scope.run(() =>
+    useNativeSend({ chat, isEnabled: () => true, draftKey: () => 'draft', dropDraft, staffId: () => 42 }),
+  )!
+}
+
+const message = (operationId: string, fields: object = {}) =>
+  normalizeChatMessage({
+    ID: 9,
+    content: 'Hello',
+    type: 'text',
+    channelType: 'wechat-kf-native',
+    fromManager: 1,
+    operationId,
+    ...fields,
+  })
+const first = '11111111-1111-4111-8111-111111111111'
+const pending = () =>
+  JSON.parse(stored.get('draft:native-send') ?? '[]') as { body: string; operationId: string }[]
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('localStorage', storage)
+  sessionStore.locale = 'en'
+  stored.clear()
+  isFull = false
+  state.messages = []
+  for (const mock of [send, ask, dropDraft]) mock.mockReset()
+})
+afterEach(() => {
+  stop()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+it('asks about a reply instead of sending it again, until its result is known', async () => {
+  const native = open()
+  send.mockResolvedValue({ code: 0, data: { status: 'success' } })
+  ask.mockResolvedValue({ code: 0, data: { status: 'success', operationId: first } })
+  await native.send(' Hello ')
+  // A success counts only for the operation that it names.
+  expect(pending()).toEqual([{ body: 'Hello', operationId: expect.any(String) as string }])
+  expect(native.notice).toMatch(/^Send result unknown/)
+
+  await native.send('Hello')
+  expect([send.mock.calls.length, ask.mock.calls.length]).toEqual([1, 1])
+
+  const [{ operationId } = { operationId: '' }] = pending()
+  ask.mockResolvedValue({ operationId, status: 'accepted' })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(pending()).toEqual([])
+  expect(dropDraft).toHaveBeenCalledWith('Hello')
+  expect([native.notice, native.error]).toEqual(['', ''])
+})
+
+it('gives up asking after half a minute, and begins again when there is reason to', async () => {
+  const native = open()
+  send.mockRejectedValue(new Error('lost'))
+  ask.mockRejectedValue(new Error('lost'))
+  await native.send('Hello')
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(ask).toHaveBeenCalledTimes(15)
+  await native.check()
+  expect(ask).toHaveBeenCalledTimes(16)
+})
+
+it('tells a plain refusal, and lets the text be sent anew', async () => {
+  const native = open()
+  send.mockResolvedValue({ code: 400, data: { errorCode: 'NATIVE_KF_WINDOW_EXPIRED' } })
+  await native.send('Hello')
+  expect(native.error).toMatch(/^The 48-hour window has closed/)
+  expect(pending()).toEqual([])
+  expect(dropDraft).not.toHaveBeenCalled()
+})
+
+it('sends nothing that it could not remember', async () => {
+  stored.set('draft:native-send', JSON.stringify([{ operationId: first, body: ' ' }]))
+  const refused = open()
+  await refused.send('Hello')
+  expect(refused.error).toMatch(/^Original operation unavailable/)
+
+  stored.clear()
+  isFull = true
+  const full = open()
+  await full.send('Hello')
+  expect(full.error).toBe('mobile.requestFailed')
+  isFull = false
+  await full.send('布'.repeat(683))
+  expect(full.error).toBe('Maximum: 2048 UTF-8 bytes.')
+  expect(send).not.toHaveBeenCalled()
+})
+
+it('learns from the messages what became of a stored reply', async () => {
+  stored.set('draft:native-send', JSON.stringify({ operationId: first, body: 'Hello' }))
+  const native = open()
+  state.messages = [message(first, { status: 'read' })]
+  await nextTick()
+  expect(pending()).toEqual([])
+  expect(dropDraft).toHaveBeenCalledWith('Hello')
+
+  // A colleague's reply is none of ours, and a withdrawn one has no text that could be asked about.
+  const other = '22222222-2222-4222-8222-222222222222'
+  state.messages = [message(other, { senderManagerId: 7 }), message(other, { ID: 10, status: 'revoked' })]
+  await nextTick()
+  expect(pending()).toEqual([])
+  state.messages = [message(other, { senderManagerId: 42 })]
+  await nextTick()
+  expect(pending()).toEqual([{ operationId: other, body: 'Hello' }])
+  expect(native.error).toBe('')
+})
+
+it.each([
+  [{ code: 0, data: { status: 'ACCEPTED' } }, 'success'],
+  [{ code: 200, data: {} }, 'unknown'],
+  [{ code: 429, data: {} }, 'failed'],
+  [{ code: 503, data: {} }, 'unknown'],
+  [{ code: 503, data: { errorCode: 'NATIVE_KF_NOT_SENT' } }, 'failed'],
+  [{ code: 0, data: { status: 'unknown', errorCode: 'NATIVE_KF_NOT_SENT' } }, 'unknown'],
+  [{ status: 'failed', operationId: first }, 'failed'],
+  [new Error('lost'), 'unknown'],
+])('reads %j as %s', (answer, outcome) => {
+  expect(readNativeResult(answer).outcome).toBe(outcome)
+})
+
+it('takes only news of this conversation, and none that is older than what is known', () => {
+  const news = {
+    channelType: 'wechat-kf-native',
+    source: 'wechat-kf-native',
+    conversationId: '5',
+    tenantId: 3,
+    msgId: 9,
+    status: 'read',
+    updateTime: 20,
+  }
+  const messages = [message(first, { status: 'success', updateTime: 10 })]
+  const apply = (change: object) => applyNativeStatusUpdate(messages, { ...news, ...change }, 5, '3')
+  expect(apply({})?.[0]).toMatchObject({ deliveryStatus: 'read', statusUpdatedAt: 20 })
+  for (const change of [
+    { tenantId: 4 },
+    { conversationId: 6 },
+    { updateTime: 9 },
+    { status: 'pending' },
+    { msgId: 8 },
+  ])
+    expect(apply(change)).toBeUndefined()
+})

@@ -1,0 +1,48 @@
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { RequestError } from '@/core/requestError'
+import { hasMessagingText } from '@/domain/nativeKf/messagingTexts'
+import type { SendOutcome } from '../rules/outcomes'
+
+/** What became of a reply through the native customer service. Whatever isn't plain is unknown. */
+export interface NativeResult {
+  outcome: SendOutcome
+  /** The operation that the answer speaks for. */
+  operationId: string | undefined
+  /** Key of the text for a failure, among those of the native customer service. */
+  errorKey: string
+}
+
+const fields = (value: unknown): UnknownRecord => (isRecord(value) ? value : {})
+
+/** Reads the answer to a send or to a look at its result, or the failure of either. */
+export function readNativeResult(value: unknown): NativeResult {
+  const body = fields(value instanceof RequestError ? value.data : value)
+  const hasEnvelope = 'code' in body && 'data' in body
+  const data = hasEnvelope ? fields(body.data) : body
+  const { operationId, errorCode } = data
+  const code = typeof errorCode === 'string' ? errorCode : ''
+  const ownText = `messaging.errors.${code}`
+  const isKnown = code !== '' && hasMessagingText(`errors.${code}`)
+  return {
+    outcome: classify(data, hasEnvelope ? body.code : undefined, code, isKnown),
+    operationId: typeof operationId === 'string' ? operationId : undefined,
+    errorKey: isKnown ? ownText : 'messaging.failed',
+  }
+}
+
+function classify(
+  data: UnknownRecord,
+  envelopeCode: unknown,
+  errorCode: string,
+  isKnown: boolean,
+): SendOutcome {
+  const states = [data.status, data.deliveryState, fields(data.message).status]
+  const state = String(states.find((one) => typeof one === 'string' && one) ?? '').toLowerCase()
+  if (['unknown', 'reserved', 'pending'].includes(state) || errorCode === 'SEND_OUTCOME_UNKNOWN')
+    return 'unknown'
+  const isRefused = ['failed', 'fail', 'rejected'].includes(state)
+  if (isRefused || isKnown || errorCode === 'NATIVE_KF_DELIVERY_FAILED') return 'failed'
+  const code = Number(envelopeCode ?? 0)
+  if (Number.isFinite(code) && code !== 0 && code !== 200) return code < 500 ? 'failed' : 'unknown'
+  return ['success', 'accepted', 'sent'].includes(state) ? 'success' : 'unknown'
+}

@@ -1,0 +1,36 @@
+import { isRecord } from '@/core/records'
+import { applyDeliveryStatus, type DeliveryStatus, normalizeDeliveryStatus } from '@/domain/messages/delivery'
+import type { ChatMessage } from '@/domain/messages/message'
+
+/** The message with another status, or undefined where the rules of delivery don't allow it. */
+export function withStatus(
+  message: ChatMessage,
+  status: DeliveryStatus,
+  changedAt?: number,
+): ChatMessage | undefined {
+  const changed = { ...message }
+  return applyDeliveryStatus(changed, status, changedAt) ? changed : undefined
+}
+
+const channel = 'wechat-kf-native'
+
+/** The messages after news of a status; undefined where the news changes none of them. */
+export function applyNativeStatusUpdate(
+  messages: readonly ChatMessage[],
+  content: unknown,
+  conversationId: number,
+  tenantId: unknown,
+): readonly ChatMessage[] | undefined {
+  if (!isRecord(content) || content.channelType !== channel || content.source !== channel) return undefined
+  const { tenantId: ownerId, msgId, updateTime } = content
+  if (String(content.conversationId) !== String(conversationId)) return undefined
+  if (tenantId && ownerId && String(ownerId) !== String(tenantId)) return undefined
+  const status = normalizeDeliveryStatus(content.status)
+  const changedAt = Number(updateTime)
+  if (!status || !Number.isSafeInteger(changedAt) || changedAt <= 0) return undefined
+  const at = messages.findIndex(({ id, isUser }) => !isUser && String(id) === String(msgId))
+  const message = messages[at]
+  if (!message || changedAt < (message.statusUpdatedAt ?? 0)) return undefined
+  const changed = withStatus(message, status, changedAt)
+  return changed && messages.map((one) => (one === message ? changed : one))
+}

@@ -1,0 +1,214 @@
+import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { inboxApi } from '@/api/inbox'
+import { identityRevision } from '@/core/identityScope'
+import type { ChatMessage } from '@/domain/messages/message'
+import { nativeKfText } from '@/domain/nativeKf/messagingTexts'
+import { translate } from '@/i18n/translate'
+import { onPageHide, onPageShow } from '@/platform/pages'
+import { randomUuid } from '@/platform/randomUuid'
+import { type Chat, everything } from '../useChat'
+import { isTooLong, type NativeSendOperation, readOperations, writeOperations } from './operations'
+import { type NativeResult, readNativeResult } from './outcome'
+import { withStatus } from './statusUpdate'
+
+interface NativeSendOptions {
+  chat: Chat
+  isEnabled: () => boolean
+  /** The draft's own key in the phone's storage. */
+  draftKey: () => string
+  /** Drops what stands in the composer if it is this text. */
+  dropDraft: (text: string) => void
+  staffId: () => number
+}
+
+/** Milliseconds between two looks at a result, and how many there are before it takes an occasion to look again. */
+const pollDelay = 2000
+const mostPolls = 15
+
+/**
+ * Replies through the native customer service, where nobody must get one twice. Each reply is an operation with an id of
+ * our own, stored before it leaves, until its outcome is certain: by the answer, by a later look at the result, or by the
+ * message itself. Until then the same text is not sent again, but asked about.
+ */
+export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId }: NativeSendOptions) {
+  const operations = shallowRef<readonly NativeSendOperation[]>([])
+  /** The stored operations can't be read: whatever is sent now might be one of them. */
+  const blocked = ref(false)
+  const error = ref('')
+  const sending = ref(false)
+  const polls = new Map<string, number>()
+  const asking = new Set<string>()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let visible = true
+  let key = ''
+
+  /** Fails unless the list will be there after a restart. */
+  function keep(next: readonly NativeSendOperation[]) {
+    writeOperations(key, next)
+    operations.value = next
+  }
+
+  function forget({ operationId }: NativeSendOperation) {
+    const rest = operations.value.filter((one) => one.operationId !== operationId)
+    try {
+      keep(rest)
+    } catch {
+      // It is settled: a record that stays behind is settled again when it is next read.
+      operations.value = rest
+    }
+  }
+
+  function load() {
+    key = `${draftKey()}:native-send`
+    error.value = ''
+    polls.clear()
+    try {
+      operations.value = readOperations(key)
+      blocked.value = false
+    } catch {
+      operations.value = []
+      blocked.value = true
+      error.value = nativeKfText('messaging.checkPersistedResult')
+    }
+  }
+
+  const isOwn = ({ isUser, isRobot, operationId, senderManagerId }: ChatMessage) =>
+    !isUser && !isRobot && operationId !== undefined && (!senderManagerId || senderManagerId === staffId())
+
+  /** What the messages themselves tell: each has a status of its own. Gives the texts that this has settled. */
+  function reconcile(): Set<string> {
+    const settled = new Set<string>()
+    if (!isEnabled() || blocked.value) return settled
+    for (const message of chat.state.messages.filter(isOwn)) {
+      const { operationId = '', deliveryStatus, sendFailed, text } = message
+      const known = operations.value.find((one) => one.operationId === operationId)
+      const isFinal = sendFailed || ['success', 'read', 'fail', 'revoked'].includes(deliveryStatus ?? '')
+      if (isFinal && known) {
+        settled.add(known.body)
+        const status = sendFailed || deliveryStatus === 'fail' ? 'failed' : 'success'
+        settle(readNativeResult({ code: 0, data: { operationId, status } }), known)
+      }
+      const body = text.trim()
+      if (isFinal || known || !body || isTooLong(body)) continue
+      try {
+        keep([...operations.value, { operationId, body }])
+      } catch {
+        blocked.value = true
+        error.value = translate('mobile.requestFailed')
+      }
+    }
+    poll()
+    return settled
+  }
+
+  function settle(result: NativeResult, operation: NativeSendOperation, isAnswer = false) {
+    // Somebody else has signed in, or it was settled by other means.
+    if (!operations.value.includes(operation)) return
+    const { operationId, outcome, errorKey } = result
+    const isAbout = operationId === operation.operationId
+    const isPlainRefusal = isAnswer && operationId === undefined && outcome === 'failed'
+    if (outcome === 'unknown' || !(isAbout || isPlainRefusal)) {
+      if (isAnswer) void chat.catchUp(everything)
+      return
+    }
+    const status = outcome === 'success' ? 'success' : 'fail'
+    chat.change((message) =>
+      isOwn(message) && message.operationId === operation.operationId
+        ? withStatus(message, status)
+        : undefined,
+    )
+    forget(operation)
+    if (outcome === 'success') dropDraft(operation.body)
+    else error.value = nativeKfText(errorKey)
+    void chat.catchUp(everything)
+  }
+
+  async function ask(operation: NativeSendOperation): Promise<void> {
+    const { operationId } = operation
+    if (asking.has(operationId)) return
+    asking.add(operationId)
+    const query = { conversationId: chat.id, operationId }
+    const answer = await inboxApi.getNativeKfSendResult(query).catch((failure: unknown) => failure)
+    asking.delete(operationId)
+    settle(readNativeResult(answer), operation)
+  }
+
+  function poll() {
+    clearTimeout(timer)
+    const due = operations.value.filter(({ operationId }) => (polls.get(operationId) ?? 0) < mostPolls)
+    if (!visible || !due.length) return
+    timer = setTimeout(() => {
+      for (const { operationId } of due) polls.set(operationId, (polls.get(operationId) ?? 0) + 1)
+      void Promise.all(due.map(ask)).then(poll)
+    }, pollDelay)
+  }
+
+  /** Asks for all open results at once: there is reason to believe that they are known. */
+  async function check(): Promise<void> {
+    if (!isEnabled()) return
+    reconcile()
+    await Promise.all(operations.value.map(ask))
+  }
+
+  async function send(typed: string): Promise<void> {
+    const body = typed.trim()
+    if (!isEnabled() || sending.value || !body) return
+    if (!blocked.value) error.value = ''
+    if (reconcile().has(body) || blocked.value) return
+    const before = operations.value.find((one) => one.body === body)
+    if (before) return ask(before)
+    if (isTooLong(body)) {
+      error.value = nativeKfText('messaging.textLimit')
+      return
+    }
+
+    const operation = { operationId: randomUuid(), body }
+    sending.value = true
+    try {
+      keep([...operations.value, operation])
+    } catch {
+      error.value = translate('mobile.requestFailed')
+      sending.value = false
+      return
+    }
+    const request = {
+      conversationId: chat.id,
+      content: body,
+      msgType: 'text',
+      operationId: operation.operationId,
+    } as const
+    const answer = await inboxApi.sendMessage(request).catch((failure: unknown) => failure)
+    sending.value = false
+    settle(readNativeResult(answer), operation, true)
+    poll()
+  }
+
+  watch(
+    [isEnabled, identityRevision],
+    ([enabled]) => {
+      if (enabled) load()
+      else operations.value = []
+    },
+    { immediate: true, flush: 'sync' },
+  )
+  watch(() => chat.state.messages, reconcile)
+  onPageShow(() => {
+    visible = true
+    polls.clear()
+    poll()
+  })
+  onPageHide(() => {
+    visible = false
+    clearTimeout(timer)
+  })
+  onScopeDispose(() => {
+    visible = false
+    clearTimeout(timer)
+  })
+
+  /** Why nothing more can be said about the last reply; empty when all are settled. */
+  const notice = computed(() =>
+    operations.value.length && !sending.value ? nativeKfText('messaging.unknown') : '',
+  )
+  return reactive({ error, notice, sending, send, check })
+}

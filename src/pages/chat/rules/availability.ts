@@ -1,0 +1,125 @@
+import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import {
+  getConversationChannelType,
+  isConversationChannelRemoved,
+  isConversationCompleted,
+  partOf,
+} from '@/domain/conversations/item'
+
+export interface SendAvailability {
+  /** Why nothing can be sent; empty while something can. */
+  reason: string
+  /** The customer's last message is too old for the channel: only templates may still go out. */
+  windowExpired: boolean
+  templateAllowed: boolean
+}
+
+/** The detail of a conversation with its record laid over it. What the record names holds, also when it is null. */
+export const mergeRecords = (detail: UnknownRecord, record: UnknownRecord): UnknownRecord => ({
+  ...detail,
+  ...record,
+  conversation: { ...partOf(detail, 'conversation'), ...partOf(record, 'conversation') },
+})
+
+/** Where the server may tell about sending. The first place that has a field gives it. */
+const sourcesOf = (detail: UnknownRecord, record: UnknownRecord) => [
+  record,
+  partOf(record, 'conversation'),
+  detail,
+  partOf(detail, 'conversation'),
+]
+
+function lookUp(sources: readonly UnknownRecord[], ...names: string[]): unknown {
+  for (const source of sources) {
+    const name = names.find((one) => source[one] !== undefined)
+    if (name) return source[name]
+  }
+  return undefined
+}
+
+export const isFlagged = (value: unknown): boolean => [true, 1, 'true', '1'].includes(value as string)
+
+const blockedReasons: Readonly<Record<string, string>> = {
+  blocked_group: 'blockedGroup',
+  blocked_contact: 'blockedContact',
+}
+
+export function getSendAvailability(
+  detail: UnknownRecord,
+  record: UnknownRecord,
+  now = Date.now(),
+): SendAvailability {
+  const merged = mergeRecords(detail, record)
+  const sources = sourcesOf(detail, record)
+  const channelType = getConversationChannelType(merged)
+  const isSet = (...names: string[]) =>
+    sources.some((source) => names.some((name) => isFlagged(source[name])))
+  const tip = lookUp(sources, 'lastCustomerMessage24Tip')
+
+  const find = (): string => {
+    const isRemoved = [detail, record, merged].some(isConversationChannelRemoved)
+    if (isRemoved || isSet('conversationErrorCode10001')) return 'channelRemoved'
+    if (isConversationCompleted(merged)) return 'completed'
+    if (lookUp(sources, 'conversationType') === 'group' && isSet('groupDisbanded')) return 'groupDisbanded'
+    if (isSet('historyOnly', 'history_only')) return 'historyOnly'
+    const given = lookUp(
+      sources,
+      'sendDisabledReason',
+      'disabledReason',
+      'send_disabled_reason',
+      'disabled_reason',
+    )
+    const blocked = typeof given === 'string' ? blockedReasons[given.trim()] : undefined
+    if (blocked) return blocked
+    if (isSet('sendDisabled', 'send_disabled')) return 'sendDisabled'
+    const rights = sources.map((source) => partOf(source, 'permissions').canReply)
+    if (rights.includes(false) || !rights.includes(true)) return 'noPermission'
+    const window = findClosedWindow(channelType, lookUp(sources, 'replyCapability'), now)
+    return window && `serviceAccount_${window}`
+  }
+
+  const reason = find()
+  return {
+    reason,
+    windowExpired: typeof tip === 'string' && tip.trim() !== '',
+    templateAllowed: !reason && channelType === 'ali_whatsapp',
+  }
+}
+
+// ---- Service accounts: so many replies, within so much time ----
+
+const serviceAccount = 'wechat_service_account'
+const windowReasons = [
+  'window_closed',
+  'quota_exhausted',
+  'unfollowed',
+  'channel_disabled',
+  'permission_insufficient',
+]
+
+/** Why a service account may not reply now; empty when it may. */
+export function findClosedWindow(channelType: string, capability: unknown, now: number): string {
+  if (channelType !== serviceAccount) return ''
+  const fields: UnknownRecord = isRecord(capability) ? capability : {}
+  const canReply = firstGiven(fields.canReply, fields.can_reply)
+  const expiry = Date.parse(String(firstGiven(fields.expiresAt, fields.expires_at)))
+  const isOver = expiry <= now
+  // A count that isn't there is no limit.
+  const count = [fields.remainingReplies, fields.remaining_replies].find((one) => one != null && one !== '')
+  const isUsedUp = count !== undefined && Number(count) <= 0
+  if (canReply !== false && !isOver && !isUsedUp) return ''
+  const given = String(firstGiven(fields.blockedReason, fields.blocked_reason) ?? '')
+    .trim()
+    .toLowerCase()
+  if (given) return windowReasons.includes(given) ? given : 'unknown'
+  return isOver ? 'window_closed' : isUsedUp ? 'quota_exhausted' : 'unknown'
+}
+
+/** When a service account's window closes, in milliseconds. */
+export function getServiceWindowExpiry(detail: UnknownRecord, record: UnknownRecord): number | undefined {
+  if (getConversationChannelType(mergeRecords(detail, record)) !== serviceAccount) return undefined
+  const capability = lookUp(sourcesOf(detail, record), 'replyCapability')
+  const { expiresAt, expires_at }: UnknownRecord = isRecord(capability) ? capability : {}
+  const expiry = Date.parse(String(firstGiven(expiresAt, expires_at)))
+  return Number.isNaN(expiry) ? undefined : expiry
+}

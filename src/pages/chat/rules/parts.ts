@@ -1,0 +1,82 @@
+import { isTrustedFileAddress } from '@/core/addresses'
+import type { ChatMessage } from '@/domain/messages/message'
+import { hostOrigin } from '@/platform/system'
+import { findLinks, linkLabel, safeHttpUrl } from './links'
+
+type Media = 'image' | 'audio' | 'video' | 'file'
+
+/** A stretch of a message: words, a link, or something that the address behind it shows. */
+export interface MessagePart {
+  type: 'text' | 'link' | Media
+  /** The words or the address. */
+  content: string
+  /** What a link is called. */
+  label?: string
+}
+
+/** The first kind that fits counts: a few endings may be sound or film. */
+const endings: readonly [Media, RegExp][] = [
+  ['image', /\.(jpeg|jpg|gif|png|webp|svg|bmp|ico|tiff)$/i],
+  ['audio', /\.(mp3|wav|ogg|webm|m4a|aac)$/i],
+  ['video', /\.(mp4|webm|ogg|mov)$/i],
+  ['file', /\.(pdf|doc|docx|xls|xlsx|txt|csv|zip|rar|7z|ppt|pptx)$/i],
+]
+
+/** The end of the path, and what some file stores put into the query. */
+function fileNamesOf(address: string): string[] {
+  const { pathname, searchParams } = new URL(address)
+  const last = pathname.slice(pathname.lastIndexOf('/') + 1)
+  const queried = ['fname', 'filename', 'fileName'].map((name) => searchParams.get(name)).find(Boolean)
+  return [decodeName(last), queried ?? ''].filter(Boolean)
+}
+
+function decodeName(name: string): string {
+  try {
+    return decodeURIComponent(name)
+  } catch {
+    return name
+  }
+}
+
+/** Nothing is loaded from an address that others on the way could read or change. */
+const isTrusted = (address: string) => isTrustedFileAddress(address, hostOrigin())
+
+function toLinkPart(address: string): MessagePart {
+  const names = isTrusted(address) ? fileNamesOf(address) : []
+  const [type] = endings.find(([, ending]) => names.some((name) => ending.test(name))) ?? []
+  return type ? { type, content: address } : { type: 'link', content: address, label: linkLabel(address) }
+}
+
+const isMedia = (type: string): type is Media => ['image', 'audio', 'video', 'file'].includes(type)
+
+/** What a message is made of, in order. Line breaks around links and media go: those stand on lines of their own. */
+export function messageParts({ type, text }: Pick<ChatMessage, 'type' | 'text'>): MessagePart[] {
+  const whole: MessagePart[] = [{ type: 'text', content: text }]
+  if (isMedia(type)) {
+    if (!safeHttpUrl(text)) return whole
+    return [isTrusted(text) ? { type, content: text } : toLinkPart(text)]
+  }
+  if (type !== 'text' && type !== 'email_reply') return whole
+  if (safeHttpUrl(text)) return [toLinkPart(text)]
+
+  const parts: MessagePart[] = []
+  let at = 0
+  for (const { address, start, end } of findLinks(text)) {
+    if (start > at) parts.push({ type: 'text', content: text.slice(at, start) })
+    parts.push(toLinkPart(address))
+    at = end
+  }
+  if (!parts.length) return whole
+  if (at < text.length) parts.push({ type: 'text', content: text.slice(at) })
+  return parts.map(withoutBreaks)
+}
+
+function withoutBreaks(part: MessagePart, index: number, parts: readonly MessagePart[]): MessagePart {
+  if (part.type !== 'text') return part
+  let { content } = part
+  const followsLink = index > 0
+  if (followsLink) content = content.replace(/^(\r\n|\r|\n)/, '')
+  if (index < parts.length - 1 && !(followsLink && /^[\r\n]*$/.test(content)))
+    content = content.replace(/(\r\n|\r|\n)$/, '')
+  return { ...part, content }
+}

@@ -1,0 +1,41 @@
+import { channelBackendKey } from '@/domain/channels/catalog'
+import { getDeliveryStatus } from '@/domain/messages/delivery'
+import { type ChatMessage, positiveId } from '@/domain/messages/message'
+
+const quoteChannels = ['meta_instagram', 'meta_messenger', 'whatsapp', 'ali_whatsapp']
+const personalWechat = ['juhe_wechat', 'wechatapi', 'easy_wechat_work', 'juhe_wechat_work']
+const media = ['image', 'audio', 'video', 'file']
+
+/** The channels on which the server tells of each message whether it can be quoted. */
+export const isPersonalWechatChannel = (channelType: string): boolean =>
+  personalWechat.includes(channelBackendKey(channelType))
+
+export function canQuoteMessage(
+  message: ChatMessage | undefined,
+  channelType: string,
+  isGroup = false,
+): message is ChatMessage {
+  if (!message || !positiveId(message.id) || message.deliveryStatus === 'revoked') return false
+  const isOffered = isPersonalWechatChannel(channelType)
+    ? message.quoteAvailable
+    : !isGroup && quoteChannels.includes(channelType)
+  const hasArrived = message.isUser || !['pending', 'fail'].includes(getDeliveryStatus(message))
+  const isQuotable =
+    message.type === 'text' || (channelType === 'meta_instagram' && media.includes(message.type))
+  return isOffered && hasArrived && isQuotable
+}
+
+/** What a reply says about the message that it quotes. Fails where it can't be quoted any more. */
+export function buildQuoteReference(
+  quoted: ChatMessage | undefined,
+  shown: readonly ChatMessage[],
+  replyType: string,
+  channelType: string,
+  isGroup = false,
+): { replyToMessageId?: number } {
+  if (!quoted) return {}
+  if (replyType !== 'text') throw new Error('mobile.chatQuoteTextOnly')
+  const current = shown.find(({ id }) => id === quoted.id)
+  if (!canQuoteMessage(current, channelType, isGroup)) throw new Error('mobile.chatQuoteUnavailable')
+  return { replyToMessageId: current.id }
+}

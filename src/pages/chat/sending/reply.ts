@@ -1,0 +1,52 @@
+import type { SendMessageRequest } from '@/api/inbox'
+import type { UnknownRecord } from '@/core/records'
+import { isConversationCompleted, isEmailConversation, partOf } from '@/domain/conversations/item'
+import { type ChatMessage, positiveId } from '@/domain/messages/message'
+import { isFlagged } from '../rules/availability'
+
+/** The newest e-mail that came in, which is what a reply answers. */
+export function findEmailReplySource(messages: readonly ChatMessage[]): ChatMessage | undefined {
+  const sources = messages.filter(
+    ({ direction, sourceMessageId }) =>
+      direction === 'inbound' && typeof sourceMessageId === 'number' && positiveId(sourceMessageId),
+  )
+  return sources.reduce<ChatMessage | undefined>((pick, next) => {
+    if (!pick) return next
+    const later = Date.parse(next.createdAt) - Date.parse(pick.createdAt)
+    return later > 0 || (later === 0 && next.id > pick.id) ? next : pick
+  }, undefined)
+}
+
+const escapes: Readonly<Record<string, string>> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&#39;',
+}
+
+const toHtml = (text: string): string =>
+  `<p>${text.replace(/[&<>"']/g, (letter) => escapes[letter] ?? '').replace(/\r\n|\r|\n/g, '<br>')}</p>`
+
+/** What is sent for a typed reply. Fails with the text that tells why it can't be sent. */
+export function buildReplyPayload(
+  text: string,
+  detail: UnknownRecord,
+  messages: readonly ChatMessage[],
+  conversationId: number,
+): SendMessageRequest {
+  const content = text.trim()
+  if (!content || !positiveId(conversationId)) throw new Error('mobile.required')
+  if (isConversationCompleted(detail)) throw new Error('mobile.chatCompleted')
+  if (partOf(detail, 'permissions').canReply !== true || isFlagged(detail.sendDisabled))
+    throw new Error('mobile.noPermission')
+  if (!isEmailConversation(detail)) return { conversationId, content, msgType: 'text' }
+  const { sourceMessageId } = findEmailReplySource(messages) ?? {}
+  if (!sourceMessageId) throw new Error('mobile.emailSourceMissing')
+  return {
+    conversationId,
+    content: toHtml(content),
+    msgType: 'email_reply',
+    emailReply: { sourceMessageId, inlineImages: [] },
+  }
+}

@@ -1,0 +1,143 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { errorText } from '@/core/answers'
+import { uploadMultipart } from '@/core/multipart'
+import { isRecord } from '@/core/records'
+import { useWrite } from '@/core/useWrite'
+import { readUploadedAddress } from '@/domain/attachments/upload'
+import type { ChatMessage } from '@/domain/messages/message'
+import { translate } from '@/i18n/translate'
+import { preparePicture } from '@/platform/pictures'
+import type { Conversation } from '../conversation'
+import { useNativeSend } from '../native/useNativeSend'
+import { buildQuoteReference, isPersonalWechatChannel } from '../rules/quoting'
+import type { StaffMember } from '../rules/sender'
+import type { Chat, Wish } from '../useChat'
+import { buildReplyPayload } from './reply'
+import { UnconfirmedDelivery, useDelivery } from './useDelivery'
+import { draftKeyOf, useDraft } from './useDraft'
+import { useQuotedReplies } from './useQuotedReplies'
+
+interface ComposerOptions {
+  chat: Chat
+  conversation: () => Conversation
+  staff: () => StaffMember
+  /** Whether something may be sent at this very moment. */
+  isOpen: () => boolean
+}
+
+/** Large files on slow connections. */
+const uploadTimeout = 300_000
+
+/** All roads from the composer to the customer. */
+export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptions) {
+  const draft = useDraft(chat.id)
+  const quoted = shallowRef<ChatMessage>()
+  const delivery = useDelivery(chat, () => staff().id)
+  const quotedReplies = useQuotedReplies(chat)
+  const native = useNativeSend({
+    chat,
+    isEnabled: () => conversation().isNative,
+    draftKey: () => draftKeyOf(chat.id),
+    dropDraft: (sent) => draft.watchOver(sent)(),
+    staffId: () => staff().id,
+  })
+
+  /** Each reply uses up some of a service account's window. */
+  const afterSending = (): Wish =>
+    conversation().channelType === 'wechat_service_account' ? { detail: true } : {}
+
+  const text = useWrite(async (typed: string, target: ChatMessage | undefined) => {
+    const dropDraft = draft.watchOver(typed)
+    const finish = () => {
+      dropDraft()
+      if (quoted.value === target) quoted.value = undefined
+      text.error = ''
+    }
+    const { channelType, isGroup } = conversation()
+    const { detail, messages } = chat.state
+    try {
+      const quote = buildQuoteReference(target, messages, 'text', channelType, isGroup)
+      const request = buildReplyPayload(typed, detail, messages, chat.id)
+      const { replyToMessageId } = quote
+      if (replyToMessageId && isPersonalWechatChannel(channelType))
+        await quotedReplies.send(request, replyToMessageId)
+      else await delivery.send({ ...request, ...quote }, typed, finish)
+    } catch (failure) {
+      throw explain(failure)
+    }
+    finish()
+    // The message stands in the chat once the server lists it. Whether that works says nothing about the sending.
+    void chat.catchUp(afterSending())
+    return true
+  })
+
+  const file = useWrite(async (picked: File, msgType: 'image' | 'audio') => {
+    const content = msgType === 'image' ? await readPicture(picked) : picked
+    // Uploading takes a while: is there still somebody who may answer?
+    if (!(await chat.catchUp({ detail: true })) || !isOpen()) return true
+    const answer = await uploadMultipart('/api/file/upload', content, { timeout: uploadTimeout })
+    const address = readFileAddress(answer)
+    if (!address) throw new Error('mobile.requestFailed')
+    const done = () => (file.error = '')
+    await delivery.send({ conversationId: chat.id, content: address, msgType }, address, done)
+    void chat.catchUp(afterSending())
+    return true
+  })
+
+  /** Tells whether the text has gone out. */
+  async function sendText(): Promise<boolean> {
+    const typed = draft.text.value.trim()
+    if (!typed || !isOpen()) return false
+    if (!conversation().isNative) return Boolean(await text.run(typed, quoted.value))
+    await native.send(typed)
+    return !draft.text.value
+  }
+
+  async function sendFile(picked: File, msgType: 'image' | 'audio'): Promise<boolean> {
+    return isOpen() && mayAttach() && Boolean(await file.run(picked, msgType))
+  }
+
+  /** Quotes go with words alone. */
+  function mayAttach(): boolean {
+    if (quoted.value) file.error = translate('mobile.chatQuoteTextOnly')
+    return !quoted.value
+  }
+
+  return reactive({
+    draft: draft.text,
+    quoted,
+    text,
+    file,
+    native,
+    sending: computed(() => text.busy || native.sending),
+    sendText,
+    sendFile,
+    mayAttach,
+  })
+}
+
+function explain(failure: unknown): Error {
+  if (failure instanceof UnconfirmedDelivery) return failure
+  const reason = errorText(failure)
+  const notSent = translate('mobile.sendFailed')
+  return new Error(reason === notSent ? notSent : `${notSent}: ${reason}`, { cause: failure })
+}
+
+async function readPicture(picked: File): Promise<File> {
+  try {
+    return await preparePicture(picked)
+  } catch (cause) {
+    throw new Error('mobile.camp.mediaInvalid', { cause })
+  }
+}
+
+/** Uploads are answered in several shapes: a list, a list inside, one file, or its fields. */
+function readFileAddress(answer: unknown): string | undefined {
+  const fields = isRecord(answer) ? answer : {}
+  const list = Array.isArray(answer) ? answer : fields.files
+  const file: unknown = Array.isArray(list) ? list[0] : (fields.file ?? answer)
+  if (!isRecord(file)) return readUploadedAddress(file)
+  // Thumbnails have addresses, too.
+  const { url, fileUrl } = file
+  return readUploadedAddress({ data: { url, fileUrl, ...file } })
+}

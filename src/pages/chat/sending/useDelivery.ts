@@ -1,0 +1,92 @@
+import { watch } from 'vue'
+import { inboxApi, type SendMessageRequest } from '@/api/inbox'
+import { isConversationCompleted } from '@/domain/conversations/item'
+import { getDeliveryStatus } from '@/domain/messages/delivery'
+import type { ChatMessage } from '@/domain/messages/message'
+import { translate } from '@/i18n/translate'
+import { isPendingSendReply, isSendOutcomeUnknown } from '../rules/outcomes'
+import { type Chat, everything } from '../useChat'
+
+/** A message that may have been sent, although no plain answer came. */
+interface OpenMessage {
+  /** As it stands in the chat. */
+  shown: string
+  /** The newest message of before. */
+  since: number
+  onArrival: () => void
+}
+
+/**
+ * Sends what the server gives no key for, never twice. After a lost answer the chat tells whether the message is there;
+ * until then the same words go out again only when it is certain that they were never sent.
+ */
+export function useDelivery(chat: Chat, staffId: () => number) {
+  const open = new Map<string, OpenMessage>()
+  const { state } = chat
+
+  const findCopy = ({ shown, since }: OpenMessage): ChatMessage | undefined =>
+    state.messages.findLast(
+      ({ id, text, isUser, isRobot, senderManagerId }) =>
+        id > since &&
+        !isUser &&
+        !isRobot &&
+        text.includes(shown) &&
+        (!senderManagerId || senderManagerId === staffId()),
+    )
+  const hasArrived = (message: ChatMessage | undefined) =>
+    message !== undefined && ['success', 'read'].includes(getDeliveryStatus(message))
+
+  // A receipt that comes late settles the matter by itself.
+  watch(
+    () => state.messages,
+    () => {
+      for (const [content, message] of open) {
+        if (!hasArrived(findCopy(message))) continue
+        open.delete(content)
+        message.onArrival()
+      }
+    },
+  )
+
+  /**
+   * `shown` is what the chat will show of it. `onArrival` is called when it turns out later that a message whose outcome
+   * was uncertain has arrived. Fails with the text that tells what became of it.
+   */
+  async function send(request: SendMessageRequest, shown: string, onArrival: () => void): Promise<void> {
+    const { content } = request
+    const before = open.get(content)
+    if (before) {
+      if (!(await chat.catchUp(everything))) throw unconfirmed()
+      const copy = findCopy(before)
+      open.delete(content)
+      if (copy && getDeliveryStatus(copy) !== 'fail') return
+    }
+
+    const since = state.messages.reduce((newest, { id }) => Math.max(newest, id), 0)
+    try {
+      const answer = await inboxApi.sendMessage(request)
+      if (!isPendingSendReply(answer)) return
+    } catch (failure) {
+      if (!isSendOutcomeUnknown(failure)) {
+        await chat.catchUp({ detail: true })
+        throw isConversationCompleted(state.detail) ? new Error('mobile.chatCompleted') : failure
+      }
+    }
+    const message = { shown, since, onArrival }
+    await chat.catchUp(everything)
+    if (hasArrived(findCopy(message))) return
+    open.set(content, message)
+    throw unconfirmed()
+  }
+
+  return { send }
+}
+
+export class UnconfirmedDelivery extends Error {}
+
+const unconfirmed = () =>
+  new UnconfirmedDelivery(
+    ['mobile.chatDeliveryUnconfirmed', 'mobile.chatDeliveryUnconfirmedHint']
+      .map((key) => translate(key))
+      .join('\n'),
+  )

@@ -1,0 +1,94 @@
+import { computed, onScopeDispose, reactive, ref } from 'vue'
+import { errorText } from '@/core/answers'
+import { onPageHide } from '@/platform/pages'
+import type { VoiceCapture } from '@/platform/microphone'
+
+/** How far up the finger moves to cancel, in pixels. */
+const cancelDistance = 70
+/** Milliseconds. Whoever needs longer has answered the browser's question, and lifted the finger for it. */
+const questionTime = 800
+
+/** Records for as long as a finger stays on the button, and hands over the file. */
+export function useVoiceHold(onRecorded: (file: File) => void) {
+  const holding = ref(false)
+  const cancelling = ref(false)
+  const error = ref('')
+  let startHeight = 0
+  /** Changes with every hold, so that a microphone that comes too late is let go at once. */
+  let current: symbol | undefined
+  let capture: VoiceCapture | undefined
+
+  async function start(event: PointerEvent) {
+    if (holding.value || !event.isPrimary || event.button) return
+    ;(event.currentTarget as Element).setPointerCapture(event.pointerId)
+    const own = (current = Symbol())
+    startHeight = event.clientY
+    holding.value = true
+    cancelling.value = false
+    error.value = ''
+    try {
+      const wasAllowed = await isAllowed()
+      const { startBrowserVoiceCapture } = await import('@/platform/microphone')
+      const asked = performance.now()
+      const started = await startBrowserVoiceCapture()
+      const isLate = !wasAllowed && performance.now() - asked > questionTime
+      if (own !== current || isLate) {
+        void started.stop(true)
+        if (own === current) end()
+      } else capture = started
+    } catch (failure) {
+      if (own !== current) return
+      end()
+      error.value = errorText(failure)
+    }
+  }
+
+  function end() {
+    current = undefined
+    holding.value = false
+  }
+
+  async function finish(cancel = false) {
+    if (!holding.value) return
+    const running = capture
+    const isCancelled = cancel || cancelling.value
+    capture = undefined
+    end()
+    try {
+      const file = await running?.stop(isCancelled)
+      if (file) onRecorded(file)
+    } catch (failure) {
+      error.value = errorText(failure)
+    }
+  }
+  const drop = () => void finish(true)
+  onPageHide(drop)
+  onScopeDispose(drop)
+
+  return reactive({
+    holding,
+    cancelling: computed(() => holding.value && cancelling.value),
+    error,
+    drop,
+    /** For `v-on` on the button. */
+    listeners: {
+      pointerdown: start,
+      pointermove: ({ clientY }: PointerEvent) => {
+        cancelling.value = startHeight - clientY > cancelDistance
+      },
+      pointerup: () => void finish(),
+      pointercancel: drop,
+      contextmenu: (event: Event) => event.preventDefault(),
+    },
+  })
+}
+
+async function isAllowed(): Promise<boolean> {
+  try {
+    const { state } = await navigator.permissions.query({ name: 'microphone' })
+    return state === 'granted'
+  } catch {
+    // Some browsers don't tell.
+    return false
+  }
+}

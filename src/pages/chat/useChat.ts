@@ -1,0 +1,226 @@
+import { onScopeDispose, shallowReactive, watch } from 'vue'
+import { inboxApi } from '@/api/inbox'
+import { errorText, toListPage, unwrapData } from '@/core/answers'
+import { identityRevision } from '@/core/identityScope'
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { useTask } from '@/core/useTask'
+import { getConversationChannelType, isEmailConversation } from '@/domain/conversations/item'
+import { mergeChatMessages, type MergedMessages } from '@/domain/messages/merge'
+import type { ChatMessage } from '@/domain/messages/message'
+import { onPageHide, onPageShow } from '@/platform/pages'
+import { mergeRecords } from './rules/availability'
+import { isChannelNotFoundError } from './rules/outcomes'
+
+/** What a look at the server shall bring besides the messages that came after the newest shown one. */
+export interface Wish {
+  /** The conversation itself: who answers it, what may be done. */
+  detail?: boolean
+  /** The last page of messages once more, for how far they have come. */
+  receipts?: boolean
+}
+
+export const everything: Wish = { detail: true, receipts: true }
+
+const historySize = 30
+const newerSize = 50
+/** Milliseconds until the next try after a failed one. */
+const delays = [2000, 5000, 10_000]
+
+const nothing = {
+  detail: {} as UnknownRecord,
+  /** The conversation with its channel. */
+  record: {} as UnknownRecord,
+  recordMissing: false,
+  messages: [] as readonly ChatMessage[],
+  hasOlder: true,
+  /** The conversation and its messages have been read at least once. */
+  opened: false,
+  /** Why the last look at the server failed. What was read before stays. */
+  error: '',
+}
+
+export type Chat = ReturnType<typeof useChat>
+
+/**
+ * One conversation with its messages, as the server has them. It is read by `catchUp` alone, which adds to what is
+ * there: nothing is emptied on the way, and nothing that a failed look should have brought is forgotten.
+ */
+export function useChat(conversationId: number) {
+  const chat = shallowReactive({ ...nothing })
+  const reading = useTask(read, { menu: 'inbox' })
+  /** The range of the shown messages by id; 0 while there are none. E-mails are paged by number instead. */
+  let [oldestId, newestId, emailPage] = [0, 0, 1]
+
+  let wish: Wish | undefined
+  let running: Promise<boolean> | undefined
+  let failures = 0
+  let visible = true
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  const channelType = () => getConversationChannelType(mergeRecords(chat.detail, chat.record))
+  const isEmail = () => isEmailConversation(chat.detail)
+
+  /**
+   * Brings the chat up to date; several calls at once share a look. Gives whether it succeeded. After a failure it is
+   * repeated by itself while the page can be seen.
+   */
+  function catchUp(more: Wish = {}): Promise<boolean> {
+    wish = { ...wish, ...more }
+    clearTimeout(timer)
+    running ??= run()
+    return running
+  }
+
+  async function run(): Promise<boolean> {
+    let current: Wish = {}
+    try {
+      while (wish) {
+        current = chat.opened ? wish : everything
+        wish = undefined
+        const answers = await reading.run(current)
+        if (!answers) return false
+        if (apply(answers)) wish ??= {}
+      }
+      failures = 0
+      chat.error = ''
+      return true
+    } catch (failure) {
+      wish = { ...current, ...wish }
+      chat.error = errorText(failure)
+      const delay = delays[failures++]
+      if (delay && visible) timer = setTimeout(() => void catchUp(), delay)
+      return false
+    } finally {
+      running = undefined
+    }
+  }
+
+  async function read(signal: AbortSignal, { detail, receipts }: Wish) {
+    if (!(conversationId > 0)) throw new Error('mobile.noPermission')
+    const options = { signal }
+    const query = { conversationId, page: 1 }
+    const cursor = isEmail() ? (chat.messages.at(-1)?.id ?? 0) : newestId
+    const [conversation, record, newest, newer] = await Promise.all([
+      detail && inboxApi.getConversationDetail({ ID: conversationId }, options),
+      detail && readRecord(conversationId, signal),
+      receipts && inboxApi.getMessageList({ ...query, lastMessageId: 0, pageSize: historySize }, options),
+      chat.opened &&
+        inboxApi.getNewMessage({ ...query, lastMessageId: cursor, pageSize: newerSize }, options),
+    ])
+    return { conversation, record, newest, newer, cursor }
+  }
+
+  /** Tells whether there are more new messages than one answer holds. */
+  function apply({ conversation, record, newest, newer, cursor }: Awaited<ReturnType<typeof read>>): boolean {
+    if (conversation) {
+      const detail = unwrapData(conversation)
+      chat.detail = isRecord(detail) ? detail : {}
+    }
+    if (record) {
+      chat.recordMissing = record === 'missing'
+      if (record === 'removed') chat.record = { ...chat.record, chatChannel: null, channelRemoved: true }
+      else if (record !== 'missing') chat.record = record
+    }
+
+    const latest = newest ? toListPage(newest).list : []
+    const merged = merge(latest)
+    if (!chat.opened) {
+      chat.opened = true
+      chat.hasOlder = latest.length >= historySize
+      ;[oldestId, newestId] = [merged.minimumId, merged.maximumId]
+      return false
+    }
+    const rows = newer ? toListPage(newer).list : []
+    const { maximumId } = merge(rows)
+    if (isEmail()) return false
+    const isFull = rows.length >= newerSize
+    // Between the last page and a full batch there may be others.
+    newestId = Math.max(newestId, maximumId, isFull ? 0 : merged.maximumId)
+    if (isFull && newestId <= cursor) throw new Error('mobile.emptyResponse')
+    return isFull
+  }
+
+  function merge(rows: readonly UnknownRecord[]): MergedMessages {
+    const merged = mergeChatMessages(chat.messages, rows, channelType())
+    if (rows.length) chat.messages = merged.messages
+    return merged
+  }
+
+  /** Swaps messages for changed copies. */
+  function change(change: (message: ChatMessage) => ChatMessage | undefined): void {
+    const messages = chat.messages.map((message) => change(message) ?? message)
+    if (messages.some((message, at) => message !== chat.messages[at])) chat.messages = messages
+  }
+
+  const older = useTask(
+    (signal) =>
+      inboxApi
+        .getMessageList(
+          {
+            conversationId,
+            lastMessageId: isEmail() ? 0 : oldestId,
+            pageSize: historySize,
+            page: isEmail() ? emailPage + 1 : 1,
+          },
+          { signal },
+        )
+        .then(toListPage),
+    { menu: 'inbox' },
+  )
+
+  /** Adds a page of earlier messages. Fails with the reason. */
+  async function loadOlder(): Promise<void> {
+    if (older.busy || !chat.hasOlder) return
+    const answer = await older.run()
+    if (!answer) return
+    const { minimumId } = merge(answer.list)
+    if (isEmail()) emailPage++
+    else oldestId = Math.min(oldestId || Infinity, minimumId || oldestId)
+    chat.hasOlder = answer.list.length >= historySize
+  }
+
+  function stopWaiting() {
+    clearTimeout(timer)
+    failures = 0
+  }
+  onPageShow(() => (visible = true))
+  onPageHide(() => {
+    visible = false
+    stopWaiting()
+  })
+  onScopeDispose(stopWaiting)
+  watch(
+    identityRevision,
+    () => {
+      stopWaiting()
+      reading.cancel()
+      older.cancel()
+      wish = undefined
+      ;[oldestId, newestId, emailPage] = [0, 0, 1]
+      Object.assign(chat, nothing)
+    },
+    { flush: 'sync' },
+  )
+
+  return {
+    id: conversationId,
+    state: chat,
+    catchUp,
+    merge,
+    change,
+    loadOlder,
+    get loadingOlder() {
+      return older.busy
+    },
+  }
+}
+
+/** A conversation whose record can't be read can be shown, but not answered. */
+async function readRecord(ID: number, signal: AbortSignal): Promise<UnknownRecord | 'missing' | 'removed'> {
+  try {
+    const record = unwrapData(await inboxApi.getConversation({ ID }, { signal }))
+    return isRecord(record) && Object.keys(record).length ? record : 'missing'
+  } catch (failure) {
+    return isChannelNotFoundError(failure) ? 'removed' : 'missing'
+  }
+}

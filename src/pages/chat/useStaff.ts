@@ -1,0 +1,34 @@
+import { computed } from 'vue'
+import { userApi } from '@/api/user'
+import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { sessionStore } from '@/core/session'
+import { useLoad } from '@/core/useLoad'
+import { positiveId } from '@/domain/messages/message'
+import type { StaffMember } from './rules/sender'
+
+const firstText = (...values: unknown[]): string =>
+  values.map((value) => (typeof value === 'string' ? value.trim() : '')).find(Boolean) ?? ''
+
+/** Who is signed in, with the name and the photo that the own messages carry. */
+export function useStaff() {
+  const profile = useLoad(async (): Promise<UnknownRecord> => {
+    const answer = await userApi.getProfile()
+    const reply = isRecord(answer) ? answer : {}
+    return [reply.manager, reply.user].find(isRecord) ?? reply
+  })
+  // Without it, the session's own words are shown.
+  void profile.load()
+
+  return computed((): StaffMember => {
+    const user: UnknownRecord = { ...sessionStore.user }
+    const manager = isRecord(user.manager) ? user.manager : {}
+    const id = positiveId(firstGiven(manager.ID, manager.id, user.ID, user.id)) ?? 0
+    const answer = profile.answer ?? {}
+    const own = id && positiveId(firstGiven(answer.ID, answer.id)) === id ? answer : {}
+    return {
+      id,
+      name: firstText(own.name, manager.name, manager.nickName, user.name),
+      avatar: firstText(own.avatar, own.avatarUrl, manager.avatar, manager.avatarUrl, user.avatar),
+    }
+  })
+}

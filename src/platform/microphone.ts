@@ -1,0 +1,78 @@
+/** Voice recording. A module of its own, which loads when somebody first holds the button. */
+
+export interface VoiceCapture {
+  /** Ends the recording and gives the file, or nothing when it was cancelled. Each call gives the same result. */
+  stop: (cancel?: boolean) => Promise<File | undefined>
+}
+
+const longest = 60_000
+const shortest = 600
+
+/** Safari claims to record what it can't play, so it gets its own kind first. */
+const types = /apple/i.test(globalThis.navigator?.vendor ?? '')
+  ? ['audio/mp4', 'audio/webm;codecs=opus', 'audio/webm']
+  : ['audio/webm;codecs=opus', 'audio/mp4', 'audio/webm']
+
+/** Fails with the key of a text: without a microphone, or without the permission to use it. */
+export async function startBrowserVoiceCapture(): Promise<VoiceCapture> {
+  const { mediaDevices } = navigator as Partial<Navigator>
+  if (!mediaDevices?.getUserMedia || typeof MediaRecorder === 'undefined')
+    throw new Error('mobile.cvVoiceUnavailable')
+  const stream = await mediaDevices.getUserMedia({ audio: true }).catch((cause: unknown) => {
+    throw new Error('mobile.cvVoicePermission', { cause })
+  })
+  const release = () => {
+    for (const track of stream.getTracks()) track.stop()
+  }
+  try {
+    const mimeType = types.find((type) => MediaRecorder.isTypeSupported(type))
+    return record(new MediaRecorder(stream, mimeType ? { mimeType } : {}), release)
+  } catch (cause) {
+    release()
+    throw new Error('mobile.cvVoiceUnavailable', { cause })
+  }
+}
+
+function record(recorder: MediaRecorder, release: () => void): VoiceCapture {
+  const chunks: Blob[] = []
+  let cancelled = false
+  const started = performance.now()
+  const stop = () => {
+    if (recorder.state !== 'inactive') recorder.stop()
+  }
+  const timer = setTimeout(stop, longest)
+
+  const result = new Promise<File | undefined>((resolve, reject) => {
+    const end = () => {
+      clearTimeout(timer)
+      release()
+    }
+    recorder.ondataavailable = ({ data }) => data.size && chunks.push(data)
+    recorder.onerror = () => {
+      end()
+      reject(new Error('mobile.cvVoiceUnavailable'))
+    }
+    recorder.onstop = () => {
+      end()
+      if (cancelled) resolve(undefined)
+      else if (performance.now() - started < shortest) reject(new Error('mobile.cvVoiceShort'))
+      else resolve(toFile(chunks, recorder.mimeType))
+    }
+  })
+  // Whoever stops the recording hears of a failure.
+  result.catch(() => undefined)
+  recorder.start()
+  return {
+    stop: (cancel = false) => {
+      cancelled ||= cancel
+      stop()
+      return result
+    },
+  }
+}
+
+/** Uploads take no type with parameters. */
+function toFile(chunks: Blob[], recorded: string): File {
+  const type = recorded.split(';')[0]?.trim() || 'audio/webm'
+  return new File(chunks, type.includes('mp4') ? 'voice.m4a' : 'voice.webm', { type })
+}

@@ -1,0 +1,194 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, type Sandbox, test } from './fixtures'
+import { press } from './signIn'
+
+const sendPath = '/api/chatMessage/chatMessage'
+const openChat = (page: Page, id: number) => openSignedIn(page, `/pages/chat/index?id=${id}`)
+const composer = (page: Page) => page.getByRole('textbox', { name: 'Message' })
+const bubble = (page: Page, text: string) =>
+  page.locator('.bubble').filter({ has: page.locator('.words').getByText(text, { exact: true }) })
+const write = async (page: Page, text: string) => {
+  await composer(page).fill(text)
+  await press(page, 'Send')
+}
+const countRows = async (page: Page) =>
+  Number(await page.locator('.windowed-row').first().getAttribute('aria-setsize'))
+const countSent = async (sandbox: Sandbox) =>
+  (await sandbox.calls(sendPath)).filter(({ method }) => method === 'POST').length
+/** Where an element stands on the screen. */
+const top = async (page: Page, text: string) => Math.round((await bubble(page, text).boundingBox())?.y ?? -1)
+
+test('a reply goes out once, arrives, and is answered', async ({ page, sandbox }) => {
+  await openChat(page, 801)
+  await expect(bubble(page, 'And can they be washed?')).toBeVisible()
+  await expect(page.getByText('hana.sato@mail.example')).toBeVisible()
+  await expectNoViolations(page)
+  await write(page, 'At 30 degrees. Shall I send samples?')
+  await expect(composer(page)).toHaveValue('')
+  const row = page.locator('.msg').filter({ hasText: 'At 30 degrees' })
+  await expect(row).toContainText('Read')
+  expect(await countSent(sandbox)).toBe(1)
+})
+
+test.describe('a lost line', () => {
+  test('before the server: the draft stays, and a second try sends it', async ({ page, sandbox }) => {
+    await openChat(page, 801)
+    await sandbox.fault({ method: 'POST', path: sendPath, cut: true })
+    await write(page, 'Three samples?')
+    await expect(page.getByRole('alert')).toContainText('Delivery unconfirmed')
+    await expect(composer(page)).toHaveValue('Three samples?')
+    await expect(bubble(page, 'Three samples?')).toBeHidden()
+    await press(page, 'Send')
+    await expect(bubble(page, 'Three samples?')).toHaveCount(1)
+    await expect(composer(page)).toHaveValue('')
+    await expect(page.getByRole('alert')).toBeHidden()
+  })
+
+  test('behind the server: the message is there once, and nothing is sent again', async ({
+    page,
+    sandbox,
+  }) => {
+    await openChat(page, 801)
+    await sandbox.fault({ method: 'POST', path: sendPath, cut: true, after: true })
+    await write(page, 'Three samples?')
+    await expect(bubble(page, 'Three samples?')).toHaveCount(1)
+    // The receipt settles it.
+    await expect(composer(page)).toHaveValue('')
+    await expect(page.getByRole('alert')).toBeHidden()
+    // The log leaves out the one whose answer was cut.
+    expect(await countSent(sandbox)).toBe(0)
+  })
+
+  test('of the socket: all missed messages are there afterwards, in order', async ({ page, sandbox }) => {
+    await openChat(page, 801)
+    await expect(bubble(page, 'And can they be washed?')).toBeVisible()
+    await page.context().setOffline(true)
+    await sandbox.cutSockets()
+    await write(page, 'Are you there?')
+    await expect(page.getByRole('alert').first()).toBeVisible()
+    await page.context().setOffline(false)
+    await press(page, 'Send')
+    await expect(bubble(page, 'Are you there?')).toHaveCount(1)
+  })
+})
+
+test('a refusal tells why, and a draft outlives the app', async ({ page }) => {
+  await openChat(page, 801)
+  await write(page, 'I refuse')
+  await expect(page.getByRole('alert')).toHaveText(
+    'Not sent. Draft saved.: This message contains a forbidden word.',
+  )
+  await page.reload()
+  await expect(composer(page)).toHaveValue('I refuse')
+  await composer(page).fill('')
+  await page.reload()
+  await expect(composer(page)).toHaveValue('')
+})
+
+test('the reader stays where he reads', async ({ page, sandbox }) => {
+  await openChat(page, 815)
+  const earlier = page.getByRole('button', { name: 'Earlier' })
+  const scroller = page.getByRole('group', { name: 'Messages' })
+  await scroller.evaluate((element) => element.scrollTo(0, 0))
+  await expect(earlier).toBeInViewport()
+  const text = (await page.locator('.bubble').first().innerText()).trim()
+  const before = await top(page, text)
+  await earlier.click()
+  await expect.poll(() => countRows(page)).toBeGreaterThan(60)
+  expect(await top(page, text)).toBe(before)
+
+  // A customer writes while somebody reads further up.
+  await sandbox.hearFrom(815, 'Are you still there?')
+  const news = page.getByRole('button', { name: 'New messages' })
+  await expect(news).toBeVisible()
+  expect(await top(page, text)).toBe(before)
+  await news.click()
+  await expect(bubble(page, 'Are you still there?')).toBeInViewport()
+  await expect(news).toBeHidden()
+})
+
+test('staff and bot take turns', async ({ page }) => {
+  await openChat(page, 803)
+  const hosting = page.getByRole('switch', { name: 'AI hosting' })
+  await hosting.click()
+  await expect(page.getByText('AI hosting on. Turn off to reply.')).toBeVisible()
+  await hosting.click()
+  await expect(composer(page)).toBeVisible()
+
+  await openChat(page, 816)
+  await press(page, 'Reopen')
+  await expect(composer(page)).toBeVisible()
+})
+
+test('a message can be quoted, translated, kept and copied', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await openChat(page, 801)
+  const message = bubble(page, 'Both 1.2 m, and 1.4 m high')
+  await message.click()
+  await expectNoViolations(page)
+  await press(page, 'Quote')
+  await write(page, 'That fits')
+  await expect(bubble(page, 'That fits')).toContainText('Hana Sato')
+
+  await message.click()
+  await press(page, 'Translate')
+  const sheet = page.getByRole('dialog', { name: 'Translate' })
+  await sheet.getByRole('button', { name: 'Translate' }).click()
+  await sheet.getByRole('button', { name: 'Use text' }).click()
+  await expect(composer(page)).toHaveValue(/^In English: Both/)
+  await composer(page).fill('')
+
+  await message.click()
+  await press(page, 'Save reply')
+  await page.getByRole('textbox', { name: 'Reply name' }).fill('Sizes')
+  await press(page, 'Save quick reply')
+  await press(page, 'Photo')
+  await press(page, 'Quick replies')
+  await press(page, 'Sizes')
+  await expect(composer(page)).toHaveValue('Both 1.2 m, and 1.4 m high')
+
+  await message.click()
+  await press(page, 'Copy')
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Both 1.2 m, and 1.4 m high')
+})
+
+test('photos and voice messages', async ({ page }) => {
+  await openChat(page, 801)
+  await press(page, 'Photo')
+  const choosing = page.waitForEvent('filechooser')
+  await press(page, 'Photos')
+  const picture = await page.screenshot({ type: 'jpeg' })
+  await (await choosing).setFiles({ name: 'window.jpg', mimeType: 'image/jpeg', buffer: picture })
+  await expect(page.locator('.picture img')).toBeVisible()
+
+  await press(page, 'Voice input')
+  const hold = page.getByRole('button', { name: 'Hold to talk' })
+  await hold.hover()
+  await page.mouse.down()
+  await expect(page.getByText('Release to send. Slide up to cancel')).toBeVisible()
+  await page.mouse.move(195, 600, { steps: 4 })
+  await expect(page.getByText('Release to cancel')).toBeVisible()
+  await page.mouse.up()
+  await expect(page.locator('audio')).toHaveCount(0)
+
+  await hold.hover()
+  await page.mouse.down()
+  // Shorter recordings are refused.
+  await page.waitForTimeout(1500)
+  await page.mouse.up()
+  await expect(page.locator('audio')).toHaveCount(1)
+})
+
+test('the native customer service tells the result of each reply', async ({ page }) => {
+  await openChat(page, 807)
+  await write(page, '可以的')
+  await expect(page.getByRole('alert')).toHaveText(/^Send result unknown/)
+  await expect(composer(page)).toHaveValue('可以的')
+  await expect(composer(page)).toHaveValue('', { timeout: 15_000 })
+  await expect(page.getByRole('alert')).toBeHidden()
+
+  await openChat(page, 809)
+  await write(page, '可以的')
+  await expect(page.getByRole('alert')).toHaveText('Reply quota used up. Wait for a new customer message.')
+})
