@@ -80,7 +80,13 @@ it('lets only messages be quoted that the channel can point at', () => {
 })
 
 const failure = (statusCode: number | undefined, data?: unknown, requestDispatched = true) =>
-  new RequestError('x', { requestDispatched, ...(statusCode && { statusCode }), data })
+  new RequestError('x', {
+    requestDispatched,
+    ...(statusCode && { statusCode }),
+    // The server has answered, and refuses by its envelope.
+    ...(statusCode === 200 && { isUnconfirmed: false }),
+    data,
+  })
 
 it('knows which failed replies may have arrived', () => {
   const isOpen = (...marks: Parameters<typeof failure>) => isSendOutcomeUnknown(failure(...marks))
