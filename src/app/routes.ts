@@ -41,7 +41,7 @@ export const routes: readonly PageRoute[] = [
   firstPage('pages/login/register', () => import('@/pages/login/register.vue')),
   page('pages/resource/index', () => import('@/pages/resource/index.vue')),
   page('pages/chat/index', () => import('@/pages/chat/index.vue')),
-  plain('pages/customer/index', 'mobile.details'),
+  page('pages/customer/index', () => import('@/pages/customer/index.vue')),
   plain('pages/campaign/index', 'mobile.campaigns'),
   plain('pages/resource-detail/index', 'mobile.details'),
   plain('pages/experts/index', 'mobile.plainExperts'),

@@ -1,0 +1,72 @@
+import { effectScope, ref } from 'vue'
+import { describe, expect, it } from 'vitest'
+import { readIntent } from './intent/intent'
+import { layOutRadar } from './intent/radar'
+import { isEmail } from './profile/fields'
+import { describeRecord, isWantedDeal } from './records/records'
+import { useEdits } from './useEdits'
+
+it('keeps what was typed over newer values of the server, until it is saved', () => {
+  const server = ref({ city: 'Ipoh', name: 'Li' })
+  const edits = effectScope().run(() => useEdits(() => ({ ...server.value })))!
+  edits.set('city', 'Penang')
+  server.value = { city: 'Johor', name: 'Lin' }
+  expect(edits.form).toEqual({ city: 'Penang', name: 'Lin' })
+
+  const sent = edits.form
+  edits.set('name', 'Ling')
+  edits.settle(sent)
+  expect(edits.form).toEqual({ city: 'Penang', name: 'Ling' })
+  expect(edits.isChanged).toBe(true)
+  edits.settle(edits.form)
+  expect(edits.isChanged).toBe(false)
+  server.value = { city: 'Muar', name: 'Ling' }
+  expect(edits.form).toEqual({ city: 'Muar', name: 'Ling' })
+})
+
+it('tells a score of 0 from none', () => {
+  const dimensions = [{ code: 'NEED_CLARITY', score: 0 }, { code: 'CLOSING_INTENT', score: null }, null]
+  expect(readIntent({ intent: { overallScore: 0, dimensions } })).toEqual({
+    overall: 0,
+    scores: new Map([['NEED_CLARITY', 0]]),
+  })
+  expect(readIntent({ intent: null })).toEqual({ overall: undefined, scores: new Map() })
+})
+
+it('draws the radar smaller where the words need the room', () => {
+  expect([320, 250].map((width) => layOutRadar(width, 222).radius)).toEqual([72, 58.75])
+})
+
+it.each([
+  ['', true],
+  ['hana@mail.example', true],
+  ['hana@mail', false],
+  ['hana@.mail.example', false],
+  ['hana@mail.', false],
+  ['ha na@mail.example', false],
+])('takes "%s" for an e-mail address: %s', (text, isRight) => {
+  expect(isEmail(text)).toBe(isRight)
+})
+
+describe('a deal', () => {
+  const deal = { orderNo: 'KL-7', productName: 'Roman blind', amount: 0, currency: 'SGD' }
+  const createdAt = new Date(2026, 11, 3, 0, 30).toISOString()
+
+  it('shows an amount of 0, and none where there is none', () => {
+    expect(describeRecord(deal)).toMatchObject({ title: 'KL-7', text: 'Roman blind', amount: 'SGD 0' })
+    expect(describeRecord({ orderNo: 'KL-7' })).toMatchObject({ text: '—', amount: '' })
+  })
+
+  it.each([
+    ['ROMAN', '', true],
+    ['kl-7', '2026-12-03', true],
+    ['', '2026-12-02', false],
+    ['silk', '', false],
+  ])('is found by "%s" and the day "%s": %s', (words, date, isFound) => {
+    expect(isWantedDeal({ ...deal, createdAt }, words, date)).toBe(isFound)
+  })
+
+  it('without a date is on no day', () => {
+    expect([isWantedDeal(deal, '', ''), isWantedDeal(deal, '', '2026-12-03')]).toEqual([true, false])
+  })
+})

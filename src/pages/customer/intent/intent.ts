@@ -1,0 +1,33 @@
+import { isRecord } from '@/core/records'
+
+/** In the order of the list. The weights are told in the guide; the server computes with them. */
+export const dimensions = [
+  { code: 'LEAD_VALIDITY', label: 'mobile.cvDimLead', weight: 12 },
+  { code: 'NEED_CLARITY', label: 'mobile.cvDimNeed', weight: 14 },
+  { code: 'INFO_WILLINGNESS', label: 'mobile.cvDimInfo', weight: 16 },
+  { code: 'INTERACTION_INITIATIVE', label: 'mobile.cvDimInteraction', weight: 12 },
+  { code: 'INTEREST_DEEPENING', label: 'mobile.cvDimInterest', weight: 16 },
+  { code: 'ADVANCEMENT_WILLINGNESS', label: 'mobile.cvDimProgress', weight: 14 },
+  { code: 'CLOSING_INTENT', label: 'mobile.cvDimClosing', weight: 16 },
+] as const
+
+export interface CustomerIntent {
+  /** Missing while the customer is not assessed. */
+  overall: number | undefined
+  /** Out of 100, by the codes of the dimensions; only those that are assessed. */
+  scores: ReadonlyMap<string, number>
+}
+
+const readScore = (value: unknown): number | undefined =>
+  value == null || value === '' || !Number.isFinite(Number(value)) ? undefined : Number(value)
+
+export function readIntent(data: unknown): CustomerIntent {
+  const intent = isRecord(data) && isRecord(data.intent) ? data.intent : {}
+  const scores = new Map<string, number>()
+  for (const entry of Array.isArray(intent.dimensions) ? intent.dimensions : []) {
+    const { code, score: given } = isRecord(entry) ? entry : {}
+    const score = readScore(given)
+    if (typeof code === 'string' && score !== undefined) scores.set(code, score)
+  }
+  return { overall: readScore(intent.overallScore), scores }
+}

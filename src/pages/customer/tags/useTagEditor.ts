@@ -1,0 +1,81 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { tagApi } from '@/api/tags'
+import { useLoad } from '@/core/useLoad'
+import { useWrite } from '@/core/useWrite'
+import {
+  clearDraftGroup,
+  diffTagCorrections,
+  localizeCustomerTagGroups,
+  mergeTaggingMetadata,
+  readCustomerTagging,
+  readTaggingGroups,
+  selectionsOf,
+  type TaggingGroup,
+  type TagSelections,
+  toggleDraftTag,
+} from '@/domain/tags/tagging'
+
+/** One opening of the tag editor: what the customer has, what he could have, and what is being changed. */
+export function useTagEditor(customerId: number) {
+  const keyword = ref('')
+  const edited = ref<TagSelections>({})
+
+  const tagging = useLoad(async () => {
+    const [own, context] = await Promise.all([
+      tagApi.getCustomerTagging(customerId),
+      tagApi.getCustomerTagEditContext(customerId),
+    ])
+    const { tagVersion, groups } = readCustomerTagging(own)
+    const offered = readTaggingGroups(context)
+    if (!offered) throw new Error('mobile.emptyResponse')
+    return { tagVersion, base: selectionsOf(groups), groups: mergeTaggingMetadata(groups, offered) }
+  })
+  watch(
+    () => tagging.answer,
+    (answer) => (edited.value = answer?.base ?? {}),
+    { flush: 'sync' },
+  )
+
+  const corrections = computed(() => {
+    const { base, groups } = tagging.answer ?? { base: {}, groups: [] }
+    return diffTagCorrections(base, edited.value, groups)
+  })
+
+  /** Gives the groups as they are afterwards. After a refusal the customer's tags have to be read again. */
+  const saving = useWrite(async () => {
+    const { tagVersion = 0 } = tagging.answer ?? {}
+    const answer = await tagApi.correctCustomerTags({
+      customerId,
+      expectedTagVersion: tagVersion,
+      corrections: corrections.value,
+    })
+    const groups = readTaggingGroups(answer)
+    if (!groups) throw new Error('mobile.emptyResponse')
+    return groups
+  })
+
+  async function open() {
+    saving.error = ''
+    await tagging.load()
+  }
+
+  /** The group as it is, not as the search shows it. */
+  const whole = ({ groupCode }: TaggingGroup) =>
+    tagging.answer?.groups.find((group) => group.groupCode === groupCode)
+
+  return reactive({
+    tagging,
+    saving,
+    keyword,
+    edited,
+    corrections,
+    groups: computed(() => localizeCustomerTagGroups(tagging.answer?.groups ?? [], keyword.value)),
+    open,
+    toggle(group: TaggingGroup, tagCode: string) {
+      edited.value = toggleDraftTag(edited.value, group, tagCode)
+    },
+    clear(group: TaggingGroup) {
+      edited.value = clearDraftGroup(edited.value, whole(group) ?? group)
+    },
+  })
+}

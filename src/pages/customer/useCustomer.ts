@@ -1,0 +1,92 @@
+import { computed, reactive, shallowRef, watch } from 'vue'
+import { customerApi, socialKeys, type SocialInfo } from '@/api/customers'
+import { tagApi } from '@/api/tags'
+import { canAccess } from '@/core/access'
+import { errorText, unwrapData } from '@/core/answers'
+import { isRecord } from '@/core/records'
+import { useLoad } from '@/core/useLoad'
+import { readCustomerNotes } from '@/domain/customers/notes'
+import type { CustomerAvatarRecord } from '@/domain/customers/photo'
+import { validateAvatarUpdate } from '@/domain/customers/photoAnswer'
+import { mergeCustomerBaseInfo } from '@/domain/customers/record'
+import {
+  customerLabelNames,
+  listSelectedTagLabels,
+  readTaggingGroups,
+  type TaggingGroup,
+} from '@/domain/tags/tagging'
+import { readIntent } from './intent/intent'
+
+/** Everything that the server knows about one customer. Each part comes, and fails, on its own. */
+export function useCustomer(customerId: number) {
+  const details = useLoad(
+    async (signal) => {
+      if (!customerId) throw new Error('mobile.noPermission')
+      const [detail, baseInfo] = await Promise.all([
+        customerApi.getCustomer(customerId, { signal }),
+        customerApi.getCustomerBaseInfo(customerId, { signal }),
+      ])
+      const customer = mergeCustomerBaseInfo(unwrapData(detail), unwrapData(baseInfo))
+      return { customer, ...readPhoto(customerId, unwrapData(detail)) }
+    },
+    { menu: 'customer' },
+  )
+  const intent = useLoad(async (signal) =>
+    readIntent(unwrapData(await customerApi.getCustomerIntent(customerId, signal))),
+  )
+  const social = useLoad(async (signal) =>
+    readSocialInfo(unwrapData(await customerApi.getCustomerSocialInfo(customerId, { signal }))),
+  )
+  const notes = useLoad((signal) => readCustomerNotes(customerId, signal))
+  const tagging = useLoad(async () => ({
+    groups: readTaggingGroups(await tagApi.getCustomerTagging(customerId)),
+  }))
+
+  /** The tags as the editor's save left them, until they have been read again. */
+  const corrected = shallowRef<readonly TaggingGroup[]>()
+  watch(
+    () => tagging.answer,
+    () => (corrected.value = undefined),
+    { flush: 'sync' },
+  )
+  const tags = computed(() => {
+    const groups = corrected.value ?? tagging.answer?.groups
+    return groups ? listSelectedTagLabels(groups) : customerLabelNames(details.answer?.customer ?? {})
+  })
+
+  async function load() {
+    const loading = details.load()
+    // On the first page of a visit the user's rights become known with it.
+    if (!canAccess('customer')) await loading
+    if (!customerId || !canAccess('customer')) return
+    await Promise.all([loading, intent.load(), social.load(), notes.load(), tagging.load()])
+  }
+
+  return reactive({
+    details,
+    intent,
+    social,
+    notes,
+    tags,
+    load,
+    correctTags: (groups: readonly TaggingGroup[]) => void (corrected.value = groups),
+  })
+}
+
+/** A broken photo is no reason to hide the customer. */
+function readPhoto(
+  customerId: number,
+  detail: unknown,
+): { photo: CustomerAvatarRecord } | { photoError: string } {
+  try {
+    return { photo: validateAvatarUpdate(customerId, detail) }
+  } catch (failure) {
+    return { photoError: errorText(failure) }
+  }
+}
+
+function readSocialInfo(data: unknown): SocialInfo {
+  const answer = isRecord(data) ? data : {}
+  const info = isRecord(answer.socialInfo) ? answer.socialInfo : answer
+  return Object.fromEntries(socialKeys.map((key) => [key, String(info[key] ?? '')])) as SocialInfo
+}

@@ -1,0 +1,89 @@
+import { customerApi, type SocialInfo } from '@/api/customers'
+import { errorText } from '@/core/answers'
+import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
+import { useWrite } from '@/core/useWrite'
+import { addNote, maxNoteLength, maxNotes } from '@/domain/customers/notes'
+import { type BaseInfoForm, buildBaseInfoPayload, type CustomerRecord } from '@/domain/customers/record'
+import { translate } from '@/i18n/translate'
+import { isEmail } from './profile/fields'
+
+/** What the user wants saved, as it stood when he tapped. */
+export interface CustomerChanges {
+  customer: CustomerRecord
+  info: BaseInfoForm
+  isInfoChanged: boolean
+  note: string
+  /** Those that are there already; undefined while nobody knows them, and then why. */
+  notes: readonly string[] | undefined
+  notesError: string
+  /** Undefined where nothing has changed. */
+  social: SocialInfo | undefined
+}
+
+/** Each is told once it is saved for certain. */
+interface SaveListeners {
+  info: (saved: BaseInfoForm) => void
+  note: (saved: string) => void
+  social: (saved: SocialInfo) => void
+}
+
+/**
+ * Saves a customer in up to three steps. One that fails ends the save and says what is saved and what isn't; the next
+ * try sends only the rest. Only another user or tenant keeps a step from being taken.
+ */
+export function useCustomerSave(customerId: number, told: SaveListeners) {
+  /** The last save wrote the profile and then broke off. */
+  let isRest = false
+
+  async function saveInfo(info: BaseInfoForm, customer: CustomerRecord) {
+    await customerApi.updateCustomerBaseInfo(buildBaseInfoPayload(customerId, info, customer))
+    isRest = true
+    told.info(info)
+  }
+  async function saveNote(note: string, scope: string) {
+    await addNote(customerId, note, scope)
+    told.note(note)
+  }
+  async function saveSocial(social: SocialInfo) {
+    await customerApi.updateCustomerSocialInfo({ customerId, ...social })
+    told.social(social)
+  }
+
+  return useWrite(
+    async (changes: CustomerChanges) => {
+      check(changes)
+      const { customer, info, isInfoChanged, note, social } = changes
+      const scope = getIdentityScope()
+      const steps: [name: string, run: () => Promise<void>][] = []
+      if (!isRest || isInfoChanged) steps.push(['mobile.cvBasicInfo', () => saveInfo(info, customer)])
+      if (note) steps.push(['mobile.cvCustomerNotes', () => saveNote(note, scope)])
+      if (social) steps.push(['mobile.cvSocial', () => saveSocial(social)])
+      for (const [at, [, run]] of steps.entries()) {
+        try {
+          await run()
+          assertIdentityScope(scope)
+        } catch (cause) {
+          throw at ? new Error(describeRest(steps, at, cause), { cause }) : cause
+        }
+      }
+      isRest = false
+      return true
+    },
+    { menu: 'customer' },
+  )
+}
+
+function describeRest(steps: readonly [name: string, ...unknown[]][], failed: number, cause: unknown) {
+  const join = (part: typeof steps) => part.map(([name]) => translate(name)).join(', ')
+  const [saved, rest] = [join(steps.slice(0, failed)), join(steps.slice(failed))]
+  return translate('mobile.cvSavedPart', { saved, rest, reason: errorText(cause) })
+}
+
+function check({ info, note, notes, notesError }: CustomerChanges): void {
+  if (!isEmail(info.email)) throw new Error('mobile.required')
+  if (!note) return
+  if (!notes) throw new Error(notesError || 'mobile.loading')
+  if (notes.length >= maxNotes) throw new Error(translate('mobile.cvNoteMaxTip', { count: maxNotes }))
+  if (Array.from(note).length > maxNoteLength)
+    throw new Error(translate('mobile.cvNoteTooLong', { count: maxNoteLength }))
+}
