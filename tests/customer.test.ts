@@ -134,7 +134,10 @@ test('a photo comes from the album or the library', async ({ page, sandbox }) =>
   const pick = async (name: string, mimeType: string, buffer: Buffer) => {
     const chooser = page.waitForEvent('filechooser')
     await sheet.getByRole('button', { name: 'Upload avatar' }).click()
-    await (await chooser).setFiles({ name, mimeType, buffer })
+    const album = await chooser
+    // On a phone the album covers the app.
+    await lookElsewhere(page)
+    await album.setFiles({ name, mimeType, buffer })
   }
   await press(page, 'Change customer photo')
   await expect(sheet.getByRole('button', { name: 'Warm portrait' })).toHaveAttribute('aria-pressed', 'true')
@@ -146,7 +149,6 @@ test('a photo comes from the album or the library', async ({ page, sandbox }) =>
   await expect(sheet.getByRole('alert')).toHaveText('Image must be 5 MB or less')
   expect(await sandbox.calls('/api/customer/avatar')).toEqual([])
 
-  await lookElsewhere(page)
   const picture = await page.screenshot({ clip: { x: 0, y: 0, width: 40, height: 40 } })
   await pick('photo.png', 'image/png', picture)
   await expect(sheet).toBeHidden()

@@ -68,6 +68,8 @@ export function useCustomer(customerId: number) {
     social,
     notes,
     tags,
+    /** Nobody knows yet whether there are more. */
+    areTagsComing: computed(() => tagging.loading && !tagging.answer),
     load,
     correctTags: (groups: readonly TaggingGroup[]) => void (corrected.value = groups),
   })
