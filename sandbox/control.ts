@@ -51,12 +51,25 @@ function obey(path: string, world: World, order: Record<string, unknown>): unkno
       addMessage(world, conversation, { from: 'customer', type: 'text', content: String(order.content) })
       return {}
     }
+    case '/sandbox/errand':
+      runErrand(world, order)
+      return {}
     case '/sandbox/cut-sockets':
       for (const socket of world.sockets) socket.terminate()
       return {}
     default:
       throw new Refusal(404, 'there is no such switch')
   }
+}
+
+/** Takes the newest errand that has such a step, unless one is named. */
+function runErrand({ errands }: World, { name, step }: Record<string, unknown>) {
+  const errand = name
+    ? errands.get(String(name))
+    : [...errands.values()].findLast(({ steps }) => String(step) in steps)
+  const run = errand?.steps[String(step)]
+  if (!run) throw new Refusal(404, `nothing waits for "${String(step)}"`)
+  run()
 }
 
 async function readJson(request: IncomingMessage): Promise<Record<string, unknown>> {
@@ -92,6 +105,15 @@ function codesPage(): string {
     ({ code, target, type, used }) =>
       `<p><b>${code}</b> ${escapeHtml(type)}${used ? ', used' : ''}<br>${escapeHtml(target)}`,
   )
+  const errandRows = allWorlds().flatMap((world) =>
+    [...world.errands].map(([name, { title, steps }]) => {
+      const buttons = Object.keys(steps).map((step) => {
+        const order = escapeHtml(JSON.stringify({ name, step }))
+        return `<button data-world="${escapeHtml(world.name)}" data-order="${order}">${escapeHtml(step)}</button>`
+      })
+      return `<p>${escapeHtml(title)}<br>${buttons.join(' ')}`
+    }),
+  )
   const accountRows = accounts.map(
     ({ name, email, regionCode, phone, about }) =>
       `<p>${name}, ${escapeHtml(about)}<br>${email}<br>${regionCode} ${phone}`,
@@ -104,6 +126,12 @@ function codesPage(): string {
 <title>Sandbox</title><meta http-equiv="refresh" content="3">
 <style>body{font:16px/1.5 system-ui;margin:24px;color-scheme:light dark}b{font-size:22px}</style>
 <h1>Sent codes</h1>${codeRows.join('') || '<p>None yet'}
+<h1>Waiting for the world outside</h1>${errandRows.join('') || '<p>Codes to scan, orders to pay'}
 <h1>Accounts</h1><p>Password: <code>${password}</code>${accountRows.join('')}
-<h1>Chats</h1>${scenarioRows.join('')}`
+<h1>Chats</h1>${scenarioRows.join('')}
+<script>onclick = async ({ target: { dataset } }) => {
+  if (!dataset.order) return
+  await fetch('/sandbox/errand?world=' + encodeURIComponent(dataset.world), { method: 'POST', body: dataset.order })
+  location.reload()
+}</script>`
 }

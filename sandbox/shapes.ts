@@ -21,6 +21,13 @@ export const bool = typed('true or false', (value) => typeof value === 'boolean'
 /** "true" or "false" in a query. */
 export const flag = typed('true or false', (value) => value === 'true' || value === 'false')
 export const whole = typed('a whole number', (value) => Number.isSafeInteger(value))
+/** A number, with or without a fraction. */
+export const number = typed('a number', (value) => Number.isFinite(value))
+export const between = (from: number, to: number): Check =>
+  typed(
+    `a whole number from ${from} to ${to}`,
+    (value) => Number.isSafeInteger(value) && Number(value) >= from && Number(value) <= to,
+  )
 export const id = typed('an id', (value) => Number.isSafeInteger(value) && Number(value) > 0)
 
 export const oneOf = (...values: unknown[]): Check =>
@@ -33,6 +40,12 @@ export const listOf =
   (check: Check): Check =>
   (value) =>
     Array.isArray(value) ? value.map(check).find(Boolean) : 'should be a list'
+
+/** A record with these fields and no others. */
+export const fields =
+  (shape: Shape): Check =>
+  (value) =>
+    record(value) ?? findProblem(shape, value as Record<string, unknown>)
 
 export const optional =
   (check: Check): Check =>

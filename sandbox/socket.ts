@@ -3,17 +3,20 @@ import { type WebSocket, WebSocketServer } from 'ws'
 import { addressOf } from './http.ts'
 import { readToken, type World } from './worlds.ts'
 
-/** The realtime socket. Other upgrades on the same server, such as Vite's own, are left alone. */
+/** The realtime socket. Vite's own, on the same server, is left alone. */
 export function attachSocket(httpServer: Server): void {
-  const sockets = new WebSocketServer({ noServer: true })
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: 1_000_000 })
   httpServer.on('upgrade', (request, stream, head) => {
-    if (addressOf(request).pathname !== '/ws/message/connect') return
-    sockets.handleUpgrade(request, stream, head, serve)
+    if (addressOf(request).pathname === '/ws/message/connect')
+      return sockets.handleUpgrade(request, stream, head, serve)
+    if (!request.headers['sec-websocket-protocol']?.startsWith('vite-')) stream.destroy()
   })
 }
 
 function serve(socket: WebSocket) {
   let world: World | undefined
+  // Any web page can open this socket and send what is no frame. Unheard, the error would end the whole server.
+  socket.on('error', ({ message }) => console.warn(`[sandbox] socket closed: ${message}`))
   socket.on('message', (data) => {
     const frame = readFrame(String(data))
     if (frame?.type === 'auth') {

@@ -48,6 +48,13 @@ export interface LoggedCall {
   status: number
 }
 
+/** What waits for somebody outside the app: a code for a phone that scans it, an order for a buyer who pays. */
+export interface Errand {
+  title: string
+  /** By the name of its button on `/sandbox/`. */
+  steps: Record<string, () => void>
+}
+
 /** A tenant's data as one user, or one test, sees and changes it. Nothing is shared between worlds. */
 export class World {
   readonly faults: Fault[] = []
@@ -57,6 +64,8 @@ export class World {
   readonly tickets = new Map<string, { target: string; type: string }>()
   readonly calls: LoggedCall[] = []
   readonly sockets = new Set<WebSocket>()
+  /** By a name that tells them apart. */
+  readonly errands = new Map<string, Errand>()
   /** Who can sign in here. New accounts and new passwords hold in this world only. */
   readonly accounts: Account[] = accounts.map((account) => ({ ...account }))
   private readonly subjects = new Map<(world: World) => unknown, unknown>()

@@ -15,6 +15,8 @@ export class Sandbox {
   }
 
   pushFrame = (frame: Record<string, unknown>) => this.order('frame', frame)
+  /** Does what waits for somebody outside the app: scans a code, pays an order. */
+  errand = (step: string) => this.order('errand', { step })
   cutSockets = () => this.order('cut-sockets', {})
   /** The customer of a conversation writes. */
   hearFrom = (conversationId: number, content: string) =>

@@ -14,6 +14,7 @@ import {
 } from '../story/conversations.ts'
 import { firstMembers, firstTeams, memberNamed, teamNamed } from '../story/members.ts'
 import { messagesOf } from '../story/messages.ts'
+import { findChannel } from '../story/ownChannels.ts'
 import { cardOf } from '../story/people.ts'
 import { scenarioOf } from '../story/scenarios.ts'
 import { createCatalog, labelsOf, taggingOf } from '../story/tags.ts'
@@ -31,6 +32,13 @@ export function conversationOf(call: Call, given: unknown): Conversation {
 
 /** Older records name some kinds otherwise. */
 export const typeOf = ({ type, statisticsType }: Channel) => statisticsType ?? type
+
+/** As the staff have changed it since. */
+const channelNow = (world: World, { customer }: Conversation): Channel =>
+  findChannel(world, customer.channel.id) ?? customer.channel
+
+const isChannelGone = (world: World, { id: conversationId, customer }: Conversation): boolean =>
+  'channelNotFound' in (scenarioOf(conversationId)?.detail ?? {}) || !findChannel(world, customer.channel.id)
 
 const channelRecord = ({ id: channelId, type, name, keyword, botId }: Channel) => ({
   id: channelId,
@@ -69,7 +77,7 @@ const serviceStateOf = (world: World, conversation: Conversation) => ({
 function describeRow(call: Call, conversation: Conversation) {
   const { world, origin } = call
   const { customer, unread, pinned } = conversation
-  const { channel } = customer
+  const channel = channelNow(world, conversation)
   const last = lastMessage(world, conversation)
   const { detail = {} } = scenarioOf(customer.id) ?? {}
   return {
@@ -83,7 +91,7 @@ function describeRow(call: Call, conversation: Conversation) {
     customer: cardOf(call.world, customer),
     channelKeyword: channel.keyword,
     chatChannel: { id: channel.id, name: channel.name, type: channel.type },
-    ...('channelNotFound' in detail && { channelRemoved: 1 }),
+    ...(isChannelGone(world, conversation) && { channelRemoved: 1 }),
     ...('group' in detail && { group: detail.group }),
     serviceState: serviceStateOf(world, conversation),
     assignment: assignmentOf(conversation),
@@ -121,7 +129,7 @@ function describeDetail(call: Call, conversation: Conversation) {
       canUpdateStatus: true,
       canConfigureSummary: call.account.dataScope !== 'self',
     },
-    chatChannel: channelRecord(customer.channel),
+    chatChannel: channelRecord(channelNow(call.world, conversation)),
     robotWorkState: { todayPeriods: ['09:00-18:00'] },
     ...overlay,
     ...repliesLeft(call.world, conversation, overlay),
@@ -295,8 +303,7 @@ function assign(call: Call, ids: number[]) {
   const results = ids.map((conversationId) => {
     const conversation = findConversation(call.world, conversationId)
     // Somebody who writes through a removed channel can't be handed over.
-    const success =
-      conversation !== undefined && !('channelNotFound' in (scenarioOf(conversationId)?.detail ?? {}))
+    const success = conversation !== undefined && !isChannelGone(call.world, conversation)
     if (success) changeConversation(call.world, conversationId, change)
     if (success) tellChange(call.world, conversationId)
     return { conversationId, success }
@@ -394,8 +401,7 @@ export const conversationRoutes: readonly Route[] = [
     query: { ID: digits },
     answer: (call) => {
       const conversation = conversationOf(call, call.query.ID)
-      const { detail = {} } = scenarioOf(conversation.id) ?? {}
-      if ('channelNotFound' in detail) throw new Refusal(200, 'CHANNEL_NOT_FOUND', 10001)
+      if (isChannelGone(call.world, conversation)) throw new Refusal(200, 'CHANNEL_NOT_FOUND', 10001)
       const { chatChannel, conversation: own, channelKeyword } = describeDetail(call, conversation)
       return { conversation: own, chatChannel, channelKeyword }
     },

@@ -11,8 +11,10 @@ import { dashboardRoutes } from './dashboard.ts'
 import { fileRoutes } from './files.ts'
 import { menuRoutes } from './menu.ts'
 import { messageRoutes, phraseRoutes } from './messages.ts'
+import { nativeConnectionRoutes } from './nativeConnections.ts'
 import { newCustomerRoutes } from './newCustomers.ts'
 import { tagRoutes } from './tags.ts'
+import { templateRoutes } from './templates.ts'
 import { userRoutes } from './user.ts'
 
 export const routes: readonly Route[] = [
@@ -28,8 +30,10 @@ export const routes: readonly Route[] = [
   ...fileRoutes,
   ...menuRoutes,
   ...messageRoutes,
+  ...nativeConnectionRoutes,
   ...newCustomerRoutes,
   ...phraseRoutes,
   ...tagRoutes,
+  ...templateRoutes,
   ...userRoutes,
 ]

@@ -7,6 +7,7 @@ import { changeConversation, type Conversation } from '../story/conversations.ts
 import { followUps } from '../story/dialogues.ts'
 import { memberNamed } from '../story/members.ts'
 import { type Message, messagesOf, nextMessageId } from '../story/messages.ts'
+import { changePoints } from '../story/points.ts'
 import { scenarioOf } from '../story/scenarios.ts'
 import type { World } from '../worlds.ts'
 import { conversationOf, createRepliesSent, tellChange, typeOf } from './conversations.ts'
@@ -182,6 +183,13 @@ function send(call: Call) {
     return sendNative(call, conversation, message)
 
   if (!known) {
+    if (msgType === 'template')
+      changePoints(world, {
+        type: 'WHATSAPP_TEMPLATE_MESSAGE',
+        transactionType: 'WhatsApp 模板消息',
+        changeValue: -3.2,
+        by: account.name,
+      })
     const replies = world.data(createRepliesSent)
     replies.set(conversation.id, (replies.get(conversation.id) ?? 0) + 1)
     report(world, conversation, message, 'sent', 1000)

@@ -268,6 +268,16 @@ export const scenarios: readonly Scenario[] = [
     lines: [['b', 'Dear Clara,\nyour samples are on their way.\nMia']],
     special: 'emails',
   },
+  {
+    id: 819,
+    name: 'Aisha Rahman',
+    channel: 907,
+    minutesAgo: 220,
+    about: 'templates to her are over the budget',
+    mode: 'human',
+    detail: { lastCustomerMessage24Tip: 'More than 24 hours have passed' },
+    lines: short,
+  },
   ...(
     [
       ['groupDisbanded', '老客户群', 902, { conversationType: 'group', groupDisbanded: true }],

@@ -1,0 +1,21 @@
+/** One page of a list, as most answers carry it. */
+export const pageOf = <Row>(rows: readonly Row[], { page = 1, pageSize = 20 }: Paging) => ({
+  list: rows.slice((Number(page) - 1) * Number(pageSize), Number(page) * Number(pageSize)),
+  total: rows.length,
+})
+
+/** From a query they are digits, from a body numbers. */
+interface Paging {
+  page?: string | number
+  pageSize?: string | number
+}
+
+export const contains = (keyword: unknown, ...texts: readonly unknown[]): boolean =>
+  texts
+    .join('\n')
+    .toLowerCase()
+    .includes(
+      String(keyword ?? '')
+        .trim()
+        .toLowerCase(),
+    )

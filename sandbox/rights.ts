@@ -1,0 +1,18 @@
+import type { Account } from './data/accounts.ts'
+import { type Call, refuse } from './router.ts'
+
+export const mayUse = ({ permissionMode, menuKeys }: Account, menu: string): boolean =>
+  permissionMode !== 'enforced' || menuKeys.includes(menu)
+
+export const isManager = ({ type }: Account): boolean => type !== 'user'
+
+const denied: [string, string, string] = ['无权限', '沒有權限', 'Access denied']
+
+/** Refuses whoever lacks the right to a menu. */
+export function demand(call: Call, menu: string): void {
+  if (!mayUse(call.account, menu)) throw refuse(call, 403, denied)
+}
+
+export function demandManager(call: Call): void {
+  if (!isManager(call.account)) throw refuse(call, 403, denied)
+}
