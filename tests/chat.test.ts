@@ -192,3 +192,33 @@ test('the native customer service tells the result of each reply', async ({ page
   await write(page, '可以的')
   await expect(page.getByRole('alert')).toHaveText('Reply quota used up. Wait for a new customer message.')
 })
+
+test('a template reaches whoever wrote long ago, for a price that is told', async ({ page, sandbox }) => {
+  await openChat(page, 805)
+  await press(page, 'Send template')
+  const sheet = page.getByRole('dialog', { name: 'Send template' })
+  await expect(sheet.getByText('Estimated cost')).toBeVisible()
+  await expectNoViolations(page)
+  const confirm = sheet.getByRole('button', { name: 'Confirm & send' })
+  await expect(confirm).toBeDisabled()
+  for (const custom of await sheet.getByRole('radio', { name: 'Custom' }).all()) await custom.click()
+  for (const value of await sheet.getByRole('textbox').all()) await value.fill('Friday')
+  // The answer is lost, but the customer has the message: nobody pays twice.
+  await sandbox.fault({ method: 'POST', path: sendPath, cut: true, after: true })
+  await confirm.click()
+  await expect(sheet.getByRole('alert')).toContainText('Delivery unconfirmed')
+  await confirm.click()
+  await expect(sheet).toBeHidden()
+  await expect(page.locator('.bubble').filter({ hasText: 'Friday' })).toHaveCount(1)
+})
+
+test('the hours of the bot are changed where it answers', async ({ page }) => {
+  await openChat(page, 803)
+  await page.getByRole('switch', { name: 'AI hosting' }).click()
+  await page.getByRole('button', { name: /^Work hours/ }).click()
+  const sheet = page.getByRole('dialog', { name: 'Bot hours' })
+  await expect(sheet.getByRole('switch', { name: 'Enable schedule' })).toBeVisible()
+  await expectNoViolations(page)
+  await sheet.getByRole('button', { name: 'Save' }).click()
+  await expect(sheet).toBeHidden()
+})

@@ -93,7 +93,7 @@ interface SendRequest {
   msgType: string
   replyToMessageId?: number
   operationId?: string
-  template?: { metadata?: { clientRequestId?: string } }
+  template?: { metadata?: { clientRequestId?: string }; templateParamsJson?: string }
 }
 
 /** What was sent before, by the keys that requests carry. */
@@ -151,6 +151,10 @@ const quoteOf = (world: World, { customer }: Conversation, quotedId: number | un
   return { quotePreview: { senderName, text: quoted.content, availability: 'available' } }
 }
 
+/** Templates are stored with what they were filled with. */
+const fillTemplate = (content: string, templateParamsJson?: string): string =>
+  JSON.stringify({ ...(JSON.parse(content) as object), templateParamsJson })
+
 function send(call: Call) {
   const { world, account } = call
   const { conversationId, content, msgType, replyToMessageId, operationId, template } =
@@ -173,7 +177,7 @@ function send(call: Call) {
     addMessage(world, conversation, {
       from: 'staff',
       type: msgType,
-      content,
+      content: template ? fillTemplate(content, template.templateParamsJson) : content,
       memberId: account.id,
       status: 'pending',
       more: { ...quoteOf(world, conversation, replyToMessageId), ...(operationId && { operationId }) },

@@ -2,9 +2,11 @@ import { computed, reactive, shallowRef } from 'vue'
 import { errorText } from '@/core/answers'
 import { uploadMultipart } from '@/core/multipart'
 import { isRecord } from '@/core/records'
+import { RequestError } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
 import { readUploadedAddress } from '@/domain/attachments/upload'
 import type { ChatMessage } from '@/domain/messages/message'
+import type { TemplateSendPayload } from '@/domain/whatsappTemplates/rendering'
 import { translate } from '@/i18n/translate'
 import { preparePicture } from '@/platform/pictures'
 import type { Conversation } from '../conversation'
@@ -84,6 +86,20 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     return true
   })
 
+  /** Fails with the reason that the billing gives, where it refuses. */
+  const template = useWrite(async ({ content, template: filled }: TemplateSendPayload) => {
+    const request = { conversationId: chat.id, content, msgType: 'template', template: filled } as const
+    // The server stores it filled, so only the template's code is there again.
+    const shown = `"templateCode":${JSON.stringify(filled.templateCode)}`
+    await delivery
+      .send(request, shown, () => (template.error = ''))
+      .catch((failure: unknown) => {
+        throw new Error(denialOf(failure) ?? errorText(failure), { cause: failure })
+      })
+    void chat.catchUp()
+    return true
+  })
+
   /** Tells whether the text has gone out. */
   async function sendText(): Promise<boolean> {
     const typed = draft.text.value.trim()
@@ -108,12 +124,20 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     quoted,
     text,
     file,
+    template,
     native,
     sending: computed(() => text.busy || native.sending),
     sendText,
     sendFile,
     mayAttach,
   })
+}
+
+function denialOf(failure: unknown): string | undefined {
+  const body = failure instanceof RequestError && isRecord(failure.data) ? failure.data : {}
+  const bodies = [body, isRecord(body.data) ? body.data : {}]
+  const billing = bodies.map((one) => one.billing).find(isRecord)
+  return typeof billing?.denyMessage === 'string' && billing.denyMessage ? billing.denyMessage : undefined
 }
 
 function explain(failure: unknown): Error {

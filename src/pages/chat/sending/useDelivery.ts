@@ -65,7 +65,8 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     const since = state.messages.reduce((newest, { id }) => Math.max(newest, id), 0)
     try {
       const answer = await inboxApi.sendMessage(request)
-      if (!isPendingSendReply(answer)) return
+      // A template that was taken is on its way; its receipt shows in the chat.
+      if (request.msgType === 'template' || !isPendingSendReply(answer)) return
     } catch (failure) {
       if (!isSendOutcomeUnknown(failure)) {
         await chat.catchUp({ detail: true })

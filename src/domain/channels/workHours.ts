@@ -1,0 +1,95 @@
+import type { WorkDay, WorkHours } from '@/api/channels'
+import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+
+/** A stretch of a day, as "09:30". */
+export interface HourRange {
+  start: string
+  end: string
+}
+
+/** One day as the editor holds it. */
+export interface EditedDay {
+  week: number
+  id: unknown
+  enabled: boolean
+  isAllDay: boolean
+  ranges: HourRange[]
+}
+
+export interface EditedHours {
+  active: boolean
+  /** Monday to Sunday. */
+  days: EditedDay[]
+}
+
+export const mostRanges = 5
+export const newRange = (): HourRange => ({ start: '09:00', end: '18:00' })
+/** The last minute that a range can name. */
+const endOfDay = 86_340
+
+const pad = (value: number) => String(value).padStart(2, '0')
+const toText = (seconds: unknown) =>
+  `${pad(Math.floor(Number(seconds) / 3600))}:${pad(Math.floor((Number(seconds) % 3600) / 60))}`
+const toSeconds = (text: string) => {
+  const [, hours, minutes] = /^(\d\d):(\d\d)$/.exec(text) ?? []
+  return Number(hours) * 3600 + Number(minutes) * 60
+}
+
+/** A channel's hours, under either of the names that the server gives its fields. */
+export function readWorkHours(channel: UnknownRecord): EditedHours {
+  const stored = firstGiven(channel.chatChannelWorkTime, channel.chat_channel_work_time)
+  const days = Array.isArray(stored) ? stored.filter(isRecord) : []
+  const activate = firstGiven(channel.workActivate, channel.work_activate)
+  return {
+    active: activate === undefined ? days.length > 0 : Number(activate) === 1,
+    days: [1, 2, 3, 4, 5, 6, 7].map((week) => {
+      const day = days.find((one) => Number(one.week) === week)
+      const given = firstGiven(day?.timeRanges, day?.time_ranges)
+      const ranges = (Array.isArray(given) ? given.filter(isRecord) : []).map((range) => ({
+        start: toText(firstGiven(range.startTime, range.start_time)),
+        end: toText(firstGiven(range.endTime, range.end_time)),
+      }))
+      return {
+        week,
+        id: day?.id,
+        enabled: day !== undefined,
+        isAllDay: firstGiven(day?.isAllDay, day?.is_all_day) === true,
+        ranges: ranges.length ? ranges : [newRange()],
+      }
+    }),
+  }
+}
+
+/** Takes the ranges away with the choice of the whole day, and gives a first one back. */
+export const setWorkTimeAllDay = (day: EditedDay, isAllDay: boolean): EditedDay => ({
+  ...day,
+  isAllDay,
+  ranges: isAllDay ? [] : [{ start: '09:00', end: '12:00' }],
+})
+
+/** The hours as they are sent. Fails for hours in force that make no sense. */
+export function buildWorkHours({ active, days }: EditedHours): WorkHours {
+  const chatChannelWorkTime = days
+    .filter(({ enabled }) => enabled)
+    .map(({ id, week, isAllDay, ranges }): WorkDay => ({
+      ...(id !== undefined && { id }),
+      week,
+      isAllDay,
+      timeRanges: isAllDay
+        ? [{ startTime: 0, endTime: endOfDay }]
+        : ranges
+            .map(({ start, end }) => ({ startTime: toSeconds(start), endTime: toSeconds(end) }))
+            .sort((one, other) => one.startTime - other.startTime),
+    }))
+  if (active && !(chatChannelWorkTime.length && chatChannelWorkTime.every(isSound)))
+    throw new Error('mobile.resourceUi.hoursInvalid')
+  return { workActivate: active ? 1 : 0, chatChannelWorkTime }
+}
+
+/** Ranges that touch would be one. */
+const isSound = ({ timeRanges }: WorkDay): boolean =>
+  timeRanges.length > 0 &&
+  timeRanges.every(({ startTime, endTime }, index) => {
+    const before = timeRanges[index - 1]?.endTime ?? -1
+    return startTime > before && endTime <= endOfDay && startTime < endTime
+  })

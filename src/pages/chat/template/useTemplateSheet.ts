@@ -1,0 +1,168 @@
+import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
+import { billingApi } from '@/api/billing'
+import { channelApi } from '@/api/channels'
+import { customerApi } from '@/api/customers'
+import { toListPage, unwrapData } from '@/core/answers'
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { useLoad } from '@/core/useLoad'
+import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
+import {
+  buildTemplateSendPayload,
+  collectTemplateVariables,
+  resolveCustomerVariable,
+} from '@/domain/whatsappTemplates/rendering'
+import { templateRowKey, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
+import { readQuote } from './quote'
+
+export interface TemplateTarget {
+  conversationId: number
+  channelId: number
+  customerId: number
+  customer: UnknownRecord
+}
+
+/** What a variable is filled with: a field of the customer, or words of one's own. */
+interface Filling {
+  custom: boolean
+  field: string
+  text: string
+}
+
+export const customerVariableFields = [
+  { value: 'customerName', text: 'mobile.chatTemplateName' },
+  { value: 'customerPhone', text: 'mobile.chatTemplatePhone' },
+  { value: 'customerEmail', text: 'mobile.chatTemplateEmail' },
+  { value: 'customerId', text: 'mobile.chatTemplateCustomerId' },
+]
+
+const newRequestId = () => `wa_tpl_${Date.now()}_${Math.random().toString(36).slice(2, 8)}`
+const longestTimer = 2 ** 31 - 1
+
+/** A template on its way to one customer: chosen, filled, priced. */
+export function useTemplateSheet({ conversationId, channelId, customerId, customer }: TemplateTarget) {
+  let space = ''
+  const templates = useLoad(
+    async (signal, name: string) => {
+      space ||= await findSpace(channelId, signal)
+      const query = { custSpaceId: space, auditStatus: 'pass', page: 1, pageSize: 100 }
+      const answer = await channelApi.listAliChatappTemplates({ ...query, ...(name && { name }) }, { signal })
+      return (toListPage(answer).list as WhatsAppTemplate[]).filter(
+        ({ auditStatus, templateCode, language, custSpaceId }) =>
+          String(auditStatus).toLowerCase() === 'pass' &&
+          templateCode?.trim() &&
+          language?.trim() &&
+          custSpaceId === space,
+      )
+    },
+    { keepsOthers: true },
+  )
+  const profile = useLoad(async (): Promise<UnknownRecord> => {
+    const answer = unwrapData(await customerApi.getCustomerBaseInfo(customerId))
+    const info = isRecord(answer) ? answer : {}
+    return isRecord(info.baseInfo) ? info.baseInfo : info
+  })
+
+  const selection = ref('')
+  const template = computed(() => templates.answer?.find((one) => templateRowKey(one) === selection.value))
+  const fillings = ref<Record<string, Filling>>({})
+  const variables = computed(() =>
+    (template.value ? collectTemplateVariables(template.value) : []).map((variable) => ({
+      code: String(variable.variableCode),
+      name: String(variable.variableName || variable.variableCode),
+      example: typeof variable.exampleValue === 'string' ? variable.exampleValue : '',
+    })),
+  )
+  const fieldValue = (field: string) => resolveCustomerVariable(field, profile.answer ?? {}, customer)
+  const fields = computed(() => customerVariableFields.filter(({ value }) => fieldValue(value)))
+  const values = computed(() =>
+    Object.fromEntries(
+      Object.entries(fillings.value).map(([code, { custom, field, text }]) => [
+        code,
+        custom ? text.trim() : field && fieldValue(field),
+      ]),
+    ),
+  )
+
+  const quote = useLoad(async (_signal, templateCode: string, language: string) => {
+    const requestId = newRequestId()
+    const body = { conversationId, channelId, customerId, templateCode, language, clientRequestId: requestId }
+    const answer = unwrapData(await billingApi.quoteWhatsappTemplate(body))
+    return readQuote(answer, { templateCode, language, requestId })
+  })
+  const expired = ref(false)
+  const requestQuote = async () => {
+    const { templateCode = '', language = '' } = template.value ?? {}
+    if (!templateCode || !customerId) return
+    await quote.load(templateCode, language)
+    // The price of before is over, whatever the new question brings.
+    if (!quote.error) expired.value = false
+  }
+
+  let timer: ReturnType<typeof setTimeout> | undefined
+  watch(
+    () => quote.answer,
+    (price) => {
+      clearTimeout(timer)
+      if (price?.expiresAt === undefined) return
+      const left = Math.min(price.expiresAt - Date.now(), longestTimer)
+      timer = setTimeout(() => (expired.value = true), left)
+    },
+  )
+  onScopeDispose(() => clearTimeout(timer))
+
+  // The chosen one stays while the search still finds it.
+  watch(
+    () => templates.answer,
+    (list = []) => {
+      if (!template.value) selection.value = list[0] ? templateRowKey(list[0]) : ''
+    },
+    { flush: 'sync' },
+  )
+  watch(selection, () => {
+    fillings.value = Object.fromEntries(
+      variables.value.map(({ code, example }) => [code, { custom: false, field: '', text: example }]),
+    )
+    void requestQuote()
+  })
+
+  const price = computed(() => (expired.value ? undefined : quote.answer))
+  const isReady = computed(
+    () =>
+      !templates.loading &&
+      !quote.loading &&
+      price.value?.canSend === true &&
+      template.value !== undefined &&
+      Object.values(values.value).every(Boolean),
+  )
+  const buildPayload = () =>
+    template.value && price.value
+      ? buildTemplateSendPayload(template.value, values.value, space, price.value.requestId)
+      : undefined
+
+  void templates.load('')
+  if (customerId) void profile.load()
+  return reactive({
+    templates,
+    profile,
+    selection,
+    template,
+    variables,
+    fillings,
+    fields,
+    values,
+    quote,
+    expired,
+    price,
+    requestQuote,
+    isReady,
+    buildPayload,
+  })
+}
+
+async function findSpace(channelId: number, signal: AbortSignal): Promise<string> {
+  const answer = unwrapData(await channelApi.getChannelDetail({ channelId }, { signal }))
+  const detail = isRecord(answer) ? answer : {}
+  const space = resolveCustSpaceId(String(channelId), isRecord(detail.channel) ? detail.channel : detail)
+  if (!space) throw new Error('mobile.chatTemplateAccount')
+  return space
+}
