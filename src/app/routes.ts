@@ -50,7 +50,7 @@ export const routes: readonly PageRoute[] = [
   plain('pages/resource-purchase/index', 'mobile.plainPurchase'),
   plain('pages/skills/index', 'mobile.plainSkills'),
   plain('pages/industry-knowledge/index', 'mobile.knowledge'),
-  plain('pages/whatsapp-templates/index', 'mobile.plainTemplates'),
+  page('pages/whatsapp-templates/index', () => import('@/pages/whatsapp-templates/index.vue')),
   // Every widget in every state, while developing.
   ...(import.meta.env.MODE === 'sandbox' ? [page('gallery', () => import('@/pages/gallery/index.vue'))] : []),
 ]
