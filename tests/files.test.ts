@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 
@@ -34,6 +35,41 @@ test("a picture's kind is told by its content, also where the browser can't draw
   await expect(outcome(page)).toHaveText('Cannot read file')
 })
 
+const makePhoto = (page: Page, width: number, height: number) =>
+  page.evaluate(
+    async ([width, height]) => {
+      const canvas = new OffscreenCanvas(width, height)
+      canvas.getContext('2d')!.fillRect(0, 0, width, height)
+      const bytes = await (await canvas.convertToBlob({ type: 'image/jpeg' })).arrayBuffer()
+      return String.fromCharCode(...new Uint8Array(bytes))
+    },
+    [width, height] as const,
+  )
+
+/** As a camera writes them: "turn the picture to the right", and where it was taken. */
+const cameraNotes =
+  '\xff\xe1\x00\x30Exif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0Singapore 1.3N'
+
+test('a photo is shrunk only when it is too large: upright, and without its place', async ({ page }) => {
+  const shrink = () => button(page, 'Shrink it').click()
+  const photo = await makePhoto(page, 1800, 900)
+  await choose(page, 'photo.jpg', 'image/jpeg', photo.slice(0, 2) + cameraNotes + photo.slice(2))
+  await shrink()
+  await expect(outcome(page)).toContainText('photo.jpg, ')
+  await button(page, 'Inspect it').click()
+  await expect(outcome(page)).toHaveText('jpeg, 500 × 1000')
+  const saving = page.waitForEvent('download')
+  await button(page, 'Save it').click()
+  const saved = await readFile(await (await saving).path(), 'latin1')
+  expect(saved).not.toContain('Singapore')
+
+  // Few pixels, but heavy: whoever sets the limit refuses it.
+  const small = (await makePhoto(page, 900, 900)) + '\0'.repeat(200_000)
+  await choose(page, 'small.jpg', 'image/jpeg', small)
+  await shrink()
+  await expect(outcome(page)).toHaveText('Unchanged')
+})
+
 test('a chooser that closes without a word ends, too', async ({ page }) => {
   const chooser = page.waitForEvent('filechooser')
   await button(page, 'Choose a file').click()
@@ -52,22 +88,24 @@ test('a window opened in the tap gets its address later, and learns nothing of t
       body: `<p>referrer "${route.request().headers().referer ?? ''}"`,
     }),
   )
-  let opening = page.waitForEvent('popup')
-  await button(page, 'Open a window').click()
-  const opened = await opening
+  const open = async () => {
+    const opening = page.waitForEvent('popup')
+    await button(page, 'Open a window').click()
+    return opening
+  }
+  const opened = await open()
   await expect(opened.getByText('Loading…')).toBeVisible()
+  await button(page, 'Give it an address').click()
   await expect(opened.getByText('referrer ""')).toBeVisible()
-  expect(await opened.evaluate(() => [opener, history.length])).toEqual([null, 1])
   await expect(outcome(page)).toHaveText('Opened')
+  expect(await opened.evaluate(() => [opener, history.length])).toEqual([null, 1])
 
-  opening = page.waitForEvent('popup')
-  await button(page, 'Open a script').click()
-  const refused = await opening
+  const refused = await open()
+  await button(page, 'Give it a script').click()
   await expect(outcome(page)).toHaveText('Request failed. Retry.')
-  expect(refused.isClosed()).toBe(true)
+  await expect.poll(() => refused.isClosed()).toBe(true)
 
-  opening = page.waitForEvent('popup')
-  await button(page, 'Open a window').click()
-  await (await opening).close()
+  await (await open()).close()
+  await button(page, 'Give it an address').click()
   await expect(outcome(page)).toHaveText('No window')
 })

@@ -3,6 +3,7 @@ import { uploadMultipart } from '@/core/multipart'
 import { firstGiven, isRecord } from '@/core/records'
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 import { readFileType } from '@/platform/fileType'
+import { shrinkPicture } from '@/platform/shrinkPicture'
 import { hostOrigin } from '@/platform/system'
 import { pickFile } from './pickFile'
 import { type AttachmentKind, getAttachmentRule, isAcceptedAttachment } from './rules'
@@ -31,10 +32,16 @@ const bytesPerMB = 1024 * 1024
 /** The largest file needs more than a minute on a slow phone connection. */
 const uploadTimeout = 300_000
 
+const mostBytes = (kind: AttachmentKind, channelType: string) =>
+  (getAttachmentRule(kind, channelType)?.maxSizeMB ?? 0) * bytesPerMB
+
 /** Whether a message on this channel may carry the file. */
 export function isSendableFile(file: File, kind: AttachmentKind, channelType: string): boolean {
-  const limit = (getAttachmentRule(kind, channelType)?.maxSizeMB ?? 0) * bytesPerMB
-  return file.size > 0 && file.size <= limit && isAcceptedAttachment(file, kind, channelType)
+  return (
+    file.size > 0 &&
+    file.size <= mostBytes(kind, channelType) &&
+    isAcceptedAttachment(file, kind, channelType)
+  )
 }
 
 /** Whether the content is of a kind that the channel takes, as far as it tells. A name promises anything. */
@@ -64,9 +71,11 @@ export async function uploadMediaAttachment(
   channelType: string,
   assertWanted: () => void,
 ): Promise<UploadedMedia> {
-  const file = await chooseMediaFile(kind, getAttachmentRule(kind, channelType)?.accept ?? '')
-  assertWanted()
+  const picked = await chooseMediaFile(kind, getAttachmentRule(kind, channelType)?.accept ?? '')
+  const bytes = mostBytes(kind, channelType)
+  const file = kind === 'image' ? await shrinkPicture(picked, { bytes }) : picked
   const isTaken = isSendableFile(file, kind, channelType) && (await isOfTakenKind(file, kind, channelType))
+  assertWanted()
   if (!isTaken) throw new Error(translate('mobile.camp.mediaInvalid'))
   const answer = await uploadMultipart('/api/file/upload', file, { timeout: uploadTimeout })
   assertWanted()
