@@ -1,4 +1,4 @@
-import { goHttp } from '@/core/request'
+import { goHttp, type RequestOptions } from '@/core/request'
 
 export interface PasswordLogin {
   phone: string
@@ -31,8 +31,10 @@ export interface SmsRegistration {
 }
 
 export const authApi = {
-  login: (body: PasswordLogin) => goHttp.post('/api/user/login', body, { showMsg: true }),
-  loginWithSms: (body: SmsLogin) => goHttp.post('/api/user/loginWithSms', body, { showMsg: true }),
+  login: (body: PasswordLogin, options?: RequestOptions) =>
+    goHttp.post('/api/user/login', body, { showMsg: true, ...options }),
+  loginWithSms: (body: SmsLogin, options?: RequestOptions) =>
+    goHttp.post('/api/user/loginWithSms', body, { showMsg: true, ...options }),
   getCaptcha: () => goHttp.get('/api/captcha/get'),
   // An account is opened for someone new, whoever may be signed in on this phone.
   signinWithEmail: (body: EmailRegistration) =>

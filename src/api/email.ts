@@ -1,5 +1,5 @@
 import { goHttp, type RequestOptions } from '@/core/request'
-import type { CodeType } from './sms'
+import { type CodeType, readCodeId } from './sms'
 
 export interface EmailCodeRequest {
   email: string
@@ -10,5 +10,5 @@ export interface EmailCodeRequest {
 export const emailApi = {
   /** The answer carries the `codeId` that goes with the code. */
   send: (body: EmailCodeRequest, options?: RequestOptions) =>
-    goHttp.post('/api/email/send', body, { showMsg: true, ...options }),
+    goHttp.post('/api/email/send', body, { showMsg: true, check: readCodeId, ...options }),
 }

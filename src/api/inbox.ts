@@ -1,5 +1,5 @@
-import { unwrapData } from '@/core/answers'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { checkBatch } from '@/core/batchAnswer'
+import { isRecord } from '@/core/records'
 import { goHttp, type RequestOptions } from '@/core/request'
 import { sessionStore } from '@/core/session'
 
@@ -104,15 +104,11 @@ export const inboxApi = {
       ...(targetType === 'team' && targetTeamId && { teamIds: [targetTeamId] }),
     }
     const [conversationId] = conversationIds
-    const answer =
-      conversationIds.length === 1
-        ? await goHttp.put(
-            '/api/conversation/assign',
-            { ...body, conversationId, id: conversationId },
-            full(),
-          )
-        : await goHttp.put('/api/conversation/batchAssign', { ...body, conversationIds }, full())
-    if (hasFailures(unwrapData(answer))) throw new Error('mobile.requestFailed')
+    // Some of the conversations may stay with whoever had them.
+    const options = { check: checkBatch }
+    if (conversationIds.length === 1)
+      await goHttp.put('/api/conversation/assign', { ...body, conversationId, id: conversationId }, options)
+    else await goHttp.put('/api/conversation/batchAssign', { ...body, conversationIds }, options)
   },
 
   updateAITranslate: (body: { id: number; aiTranslate: boolean; targetLanguage: string }) =>
@@ -140,15 +136,4 @@ function senderOf(): { senderId?: number } {
   const manager = sessionStore.user?.manager
   const id = isRecord(manager) ? Number(manager.ID) : 0
   return id ? { senderId: id } : {}
-}
-
-/** Some of the conversations may stay with whoever had them. */
-function hasFailures(answer: unknown): boolean {
-  const { results, failedCount, failureCount, failed }: UnknownRecord = isRecord(answer) ? answer : {}
-  if (results !== undefined && !Array.isArray(results)) return true
-  return (
-    Number(failedCount ?? failureCount) > 0 ||
-    (Array.isArray(failed) && failed.length > 0) ||
-    (results ?? []).some((result: unknown) => isRecord(result) && result.success === false)
-  )
 }

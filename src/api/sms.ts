@@ -1,3 +1,4 @@
+import { isRecord } from '@/core/records'
 import { goHttp, type RequestOptions } from '@/core/request'
 
 /** What a code is for: signing in, registering, a lost password, and the account page's own changes. */
@@ -10,9 +11,16 @@ export interface SmsCodeRequest {
   captchaTicket?: string
 }
 
+/** Under which the server sent a code. Without it the code is good for nothing. */
+export function readCodeId(answer: unknown): string {
+  const codeId = isRecord(answer) ? answer.codeId : undefined
+  if (typeof codeId !== 'string' || !codeId) throw new Error('mobile.captchaFailed')
+  return codeId
+}
+
 export const smsApi = {
   /** The answer carries the `codeId` that goes with the code. */
   send: (body: SmsCodeRequest, options?: RequestOptions) =>
-    goHttp.post('/api/sms/send', body, { showMsg: true, ...options }),
+    goHttp.post('/api/sms/send', body, { showMsg: true, check: readCodeId, ...options }),
   regionCode: () => goHttp.get('/api/sms/regionCode'),
 }

@@ -17,10 +17,18 @@ export interface ResponseEnvelope {
 }
 
 export interface ReplyOptions {
+  method?: string
+  /**
+   * The address answers a write with the payload alone, without the envelope. Whether it was done the caller has to
+   * read from the payload, in `check` or afterwards.
+   */
+  bareAnswer?: boolean
   /** Answer with the whole body in place of its `data`. */
   returnFullResponse?: boolean
   /** Answer with the server's message in place of the payload. */
   returnMsg?: boolean
+  /** Looks at the answer before a success is told. What it throws is the request's failure, as a text or its key. */
+  check?: (answer: unknown) => void
   /** Tell the success in a toast: `successMessage`, else the server's words, else "Done". */
   showMsg?: boolean
   successMessage?: string
@@ -31,13 +39,21 @@ function serverMessage(body: unknown): string {
   return [msg, message].find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
 
-/** The payload of a reply's body. Fails with the server's message, which is not yet in the user's language. */
-export function unwrapEnvelope(body: unknown, full = false): unknown {
+const isSuccess = (code: unknown) => [0, 200, '0', '200'].includes(code as string | number)
+
+/**
+ * The payload of a reply's body. Fails with the server's message, which is not yet in the user's language. `enveloped`
+ * replies are nothing without their envelope: a proxy in between may have written them, or a refusal was cut in half.
+ */
+export function unwrapEnvelope(body: unknown, { full = false, enveloped = false } = {}): unknown {
   if (body == null) throw new Error('mobile.emptyResponse')
-  if (!isRecord(body) || !('code' in body)) return body
-  if (![0, 200].includes(Number(body.code))) throw new Error(serverMessage(body) || 'mobile.requestFailed')
-  return !full && 'data' in body ? body.data : body
+  const isEnvelope = isRecord(body) && 'code' in body
+  if (isEnvelope ? !isSuccess(body.code) : enveloped)
+    throw new Error(serverMessage(body) || 'mobile.requestFailed')
+  return isEnvelope && !full && 'data' in body ? body.data : body
 }
+
+const isRead = (method = 'GET') => method.toUpperCase() === 'GET'
 
 /** Turns a reply into its payload or a failure. `token` is the one that was held when the request began. */
 export function handleResponse(reply: HttpReply, options: ReplyOptions, token: string): unknown {
@@ -55,18 +71,32 @@ export function handleResponse(reply: HttpReply, options: ReplyOptions, token: s
   }
 
   renewToken(headers, token)
-  let payload: unknown
+  const isWrite = !isRead(options.method)
+  // No write is answered in plain words.
+  const isStrange = isWebPage(reply) || (isWrite && typeof body === 'string')
+  let answer: unknown
   try {
-    payload = unwrapEnvelope(isWebPage(reply) ? undefined : body, options.returnFullResponse)
+    answer = unwrapEnvelope(isStrange ? undefined : body, {
+      full: options.returnFullResponse,
+      enveloped: isWrite && !options.bareAnswer,
+    })
+    options.check?.(answer)
   } catch (error) {
-    // Only an envelope refuses plainly here.
-    throw fail(localizeServerMessage((error as Error).message), !(isRecord(body) && body.code))
+    if (error instanceof RequestError) throw error
+    throw fail(localizeServerMessage((error as Error).message), !isPlainRefusal(body))
   }
   if (options.showMsg) {
     showToast(localizeServerMessage(options.successMessage || serverMessage(body) || 'mobile.success'))
   }
-  return options.returnMsg ? serverMessage(body) : payload
+  return options.returnMsg ? serverMessage(body) : answer
 }
+
+/** The envelope names a reason, in whatever form. Without one nobody knows what the server did. */
+const isPlainRefusal = (body: unknown) =>
+  isRecord(body) &&
+  ['number', 'string'].includes(typeof body.code) &&
+  body.code !== '' &&
+  !isSuccess(body.code)
 
 /** Something between the app and its server answered in its place: a proxy, or the sign-in page of a hotel's network. */
 function isWebPage({ headers, body }: HttpReply): boolean {

@@ -3,13 +3,12 @@ import { keepFile, readLocalFile } from '@/platform/files'
 import { downloadHttp } from '@/platform/http'
 import { readJson } from '@/platform/json'
 import { shellPlatform } from '@/platform/shell'
-import { unwrapData } from './answers'
-import { handleResponse } from './envelope'
+import { handleResponse, type ReplyOptions } from './envelope'
 import { baseOf, buildRequestHeaders, endpoint, goHttp, knowledgeHttp, type RequestTarget } from './request'
 import { cancellation, describeTransportFailure, RequestError } from './requestError'
 import { sessionStore } from './session'
 
-export interface UploadOptions {
+export interface UploadOptions extends Pick<ReplyOptions, 'bareAnswer' | 'check'> {
   /** Text fields beside the file. */
   fields?: Readonly<Record<string, string>>
   target?: RequestTarget
@@ -25,18 +24,11 @@ export const clientOf = (target: RequestTarget) => (target === 'knowledge' ? kno
 export async function uploadFile(
   path: string,
   localPath: string,
-  { fields = {}, target = 'api', partName = 'file', signal, timeout = Infinity }: UploadOptions = {},
+  { fields = {}, target = 'api', partName = 'file', timeout = Infinity, ...options }: UploadOptions = {},
 ): Promise<unknown> {
-  if (signal?.aborted) throw cancellation()
+  if (options.signal?.aborted) throw cancellation()
   const body = buildForm(fields, partName, await readUpload(localPath))
-  const options = { method: 'POST', body, signal, timeout, returnFullResponse: true }
-  const reply = await clientOf(target).request(path, options)
-  if (typeof reply === 'string')
-    throw new RequestError(translate('mobile.emptyResponse'), {
-      requestDispatched: true,
-      isUnconfirmed: true,
-    })
-  return unwrapData(reply)
+  return clientOf(target).request(path, { ...options, method: 'POST', body, timeout })
 }
 
 export async function readUpload(localPath: string): Promise<File> {

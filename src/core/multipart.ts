@@ -24,7 +24,8 @@ export async function uploadMultipart(
   source?: string | UploadSource,
   options: MultipartOptions = {},
 ): Promise<unknown> {
-  const { fields = {}, method = 'POST', target = 'api', partName = 'file', signal, timeout } = options
+  const { fields = {}, method = 'POST', target = 'api', partName = 'file', ...others } = options
+  const { signal } = others
   if (signal?.aborted) throw cancellation()
   if (![partName, ...Object.keys(fields)].every(isPartName))
     throw new Error(translate('mobile.requestFailed'))
@@ -36,7 +37,7 @@ export async function uploadMultipart(
   const form = isNativeShell()
     ? { body: buildForm(fields, partName, file) }
     : assembleForm(fields, partName, file)
-  return clientOf(target).request(path, { method, signal, timeout, ...form })
+  return clientOf(target).request(path, { ...others, method, ...form })
 }
 
 async function readSource(source: UploadSource): Promise<File> {

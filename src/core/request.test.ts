@@ -3,6 +3,7 @@ import { translateErrorKey } from '@/i18n/errors'
 import { translate } from '@/i18n/translate'
 import { relaunch } from '@/platform/pages'
 import { toasts } from '@/platform/prompts'
+import { checkBatch } from './batchAnswer'
 import { goHttp, type RequestOptions } from './request'
 import { sessionStore } from './session'
 import { type Answer, holdSession, serve } from './testing'
@@ -37,7 +38,7 @@ describe('what is sent', () => {
   })
 
   test("the caller's headers take the place of the client's, whatever their case", async () => {
-    const calls = await serve({ body: {} })
+    const calls = await serve({ body: { code: 0 } })
     await goHttp.delete('/api/user', { ID: 5 }, { headers: { 'X-LANG': 'zh_tw' } })
     await goHttp.get('/api/open', {}, { requireAuth: false })
     expect(calls[0]).toMatchObject({
@@ -56,7 +57,7 @@ describe('what is sent', () => {
   })
 
   test('a form names its own type', async () => {
-    const calls = await serve({ body: {} })
+    const calls = await serve({ body: { code: 0 } })
     const form = new FormData()
     form.append('name', 'value')
     await goHttp.post('/api/form', form)
@@ -96,6 +97,9 @@ describe('what comes back', () => {
   test.each<[string, number, unknown, string]>([
     ['an envelope that fails', 200, { code: 7, msg: 'Too late' }, 'Too late'],
     ['a code that is no number', 200, { code: 'no' }, 'mobile.requestFailed'],
+    ['a code that is nothing', 200, { code: null, msg: 'Wrong code', data: 1 }, 'Wrong code'],
+    ['an empty code', 200, { code: '', data: 1 }, 'mobile.requestFailed'],
+    ['a code of another kind', 200, { code: [], data: 1 }, 'mobile.requestFailed'],
     ['a reason that is no text', 400, { msg: { name: ['taken'] }, message: 'Name taken' }, 'Name taken'],
     ['an empty reply', 200, undefined, 'mobile.emptyResponse'],
     ["a proxy's page with status 200", 200, page, 'mobile.emptyResponse'],
@@ -125,28 +129,55 @@ describe('what comes back', () => {
   })
 })
 
-test.each<[string, boolean, Answer | 'cut' | 'late' | 'stopped']>([
-  ['a refusal', false, { status: 422, body: { msg: 'Name taken' } }],
-  ['an ended session', false, { status: 401 }],
-  ['an envelope that fails', false, { body: { code: 7 } }],
-  ['a server that waited too long', true, { status: 408 }],
-  ['a server that broke', true, { status: 500, body: { code: 7, msg: 'broken' } }],
-  ['an empty reply', true, {}],
-  ["a proxy's page", true, { body: '<html>Sign in to the hotel network</html>' }],
-  ['a cut line', true, 'cut'],
-  ['a time-out', true, 'late'],
-  ['a caller who gave up', true, 'stopped'],
-])('after %s it is %s that the server may have done what it was asked', async (_, open, answer) => {
-  const controller = new AbortController()
-  await serve((_call, response) => {
-    if (typeof answer === 'object') return answer
-    if (answer === 'cut') response.destroy()
-    if (answer === 'stopped') controller.abort()
-    return undefined
+describe('a write', () => {
+  // It was refused, or nobody knows: the server may have done it all the same.
+  test.each<[string, 'refused' | 'open', Answer | 'cut' | 'late' | 'stopped']>([
+    ['a refusal', 'refused', { status: 422, body: { msg: 'Name taken' } }],
+    ['an ended session', 'refused', { status: 401 }],
+    ['an envelope that fails', 'refused', { body: { code: 7 } }],
+    ['an envelope that fails by a word', 'refused', { body: { code: 'name_taken' } }],
+    ['a server that waited too long', 'open', { status: 408 }],
+    ['a server that broke', 'open', { status: 500, body: { code: 7, msg: 'broken' } }],
+    ['an empty reply', 'open', {}],
+    ['no envelope', 'open', { body: { success: false } }],
+    ['an envelope that says nothing', 'open', { body: { code: null, data: 1 } }],
+    ['an answer cut in half', 'open', { body: '{"code":7,"msg":"Name ta' }],
+    ["a proxy's words", 'open', { body: 'upstream connect error' }],
+    ["a proxy's page", 'open', { body: '<html>Sign in to the hotel network</html>' }],
+    ['a cut line', 'open', 'cut'],
+    ['a time-out', 'open', 'late'],
+    ['a caller who gave up', 'open', 'stopped'],
+  ])('is not done after %s, but %s', async (_, outcome, answer) => {
+    const controller = new AbortController()
+    await serve((_call, response) => {
+      if (typeof answer === 'object') return answer
+      if (answer === 'cut') response.destroy()
+      if (answer === 'stopped') controller.abort()
+      return undefined
+    })
+    const timeout = answer === 'late' ? 20 : undefined
+    const options = { signal: controller.signal, timeout, showMsg: true }
+    const failure = await failureOf(goHttp.post('/x', {}, options))
+    expect(failure.isUnconfirmed).toBe(outcome === 'open')
+    expect(toasts).toEqual([])
   })
-  const timeout = answer === 'late' ? 20 : undefined
-  const failure = await failureOf(goHttp.post('/x', {}, { signal: controller.signal, timeout }))
-  expect(failure.isUnconfirmed).toBe(open)
+
+  test('may be answered without the envelope where its caller says so', async () => {
+    const answer = { success: true, data: [] }
+    await serve(({ url }) => ({ body: { '/bare': answer, '/words': 'ok' }[url] ?? { code: 7 } }))
+    expect(await goHttp.post('/bare', {}, { bareAnswer: true })).toEqual(answer)
+    for (const path of ['/words', '/refused']) await failureOf(goHttp.post(path, {}, { bareAnswer: true }))
+  })
+
+  test('is told as done only after its caller has looked at the answer', async () => {
+    await serve(({ url }) => ({ body: { code: 0, data: { failedCount: Number(url.slice(1)) } } }))
+    const options = { showMsg: true, check: checkBatch }
+    const failure = await failureOf(goHttp.put('/3', {}, options))
+    expect(failure).toMatchObject({ message: translate('mobile.requestFailed'), isUnconfirmed: false })
+    expect(toasts).toEqual([])
+    await goHttp.put('/0', {}, options)
+    expect(toasts.map(({ text }) => text)).toEqual([translate('mobile.success')])
+  })
 })
 
 describe('no answer', () => {

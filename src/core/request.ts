@@ -127,7 +127,7 @@ export class RequestClient {
       })
       // The answer arrived in the moment when the caller gave up.
       if (signal?.aborted) throw cancellation()
-      return handleResponse(reply, options, token)
+      return handleResponse(reply, { ...options, method }, token)
     } catch (error) {
       const failure = describeTransportFailure(error, signal)
       if (options.showError && !options.suppressErrorLog) showToast(failure.message)

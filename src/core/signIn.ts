@@ -1,5 +1,4 @@
 import { authApi } from '@/api/auth'
-import { translate } from '@/i18n/translate'
 import { loadPermissions } from './access'
 import { isRecord, type UnknownRecord } from './records'
 import { clearSession, saveSession, sessionStore, toExpiryMs } from './session'
@@ -26,23 +25,19 @@ export interface SignInInput {
 export async function signIn(input: SignInInput): Promise<UnknownRecord> {
   const { mode, regionCode, password, captcha, captchaId, code, codeId } = input
   const phone = input.account.trim()
-  if (!phone || !(mode === 'sms' ? code : password)) throw new Error(translate('mobile.required'))
+  if (!phone || !(mode === 'sms' ? code : password)) throw new Error('mobile.required')
 
   clearSession()
   const { authRevision } = sessionStore
+  const check = (reply: unknown) => {
+    if (sessionStore.authRevision !== authRevision) throw new Error('mobile.cancelled')
+    readSession(reply)
+  }
   const reply =
     mode === 'sms'
-      ? await authApi.loginWithSms({ phone, ...filled({ regionCode, code, codeId }) })
-      : await authApi.login({ phone, ...filled({ regionCode, password, captcha, captchaId }) })
-  if (sessionStore.authRevision !== authRevision) throw new Error(translate('mobile.cancelled'))
-
-  const fields = isRecord(reply) ? reply : {}
-  const token = fields.token || fields.accessToken || fields.jwt
-  const user = normalizeSessionUser(fields.manager || fields.user, fields)
-  if (typeof token !== 'string' || !token || !user) throw new Error(translate('mobile.loginFailed'))
-  sessionStore.token = token
-  sessionStore.expiresAt = toExpiryMs(fields.expiresAt || fields.expires_at)
-  sessionStore.user = user
+      ? await authApi.loginWithSms({ phone, ...filled({ regionCode, code, codeId }) }, { check })
+      : await authApi.login({ phone, ...filled({ regionCode, password, captcha, captchaId }) }, { check })
+  Object.assign(sessionStore, readSession(reply))
   saveSession()
 
   try {
@@ -51,7 +46,16 @@ export async function signIn(input: SignInInput): Promise<UnknownRecord> {
     // The user is signed in, and a second try would spend a used code. The next page loads the permissions again.
     if (!sessionStore.token) throw error
   }
-  return fields
+  return reply as UnknownRecord
+}
+
+/** The session that a sign-in opens. Servers name its fields differently. */
+function readSession(reply: unknown) {
+  const fields = isRecord(reply) ? reply : {}
+  const token = fields.token || fields.accessToken || fields.jwt
+  const user = normalizeSessionUser(fields.manager || fields.user, fields)
+  if (typeof token !== 'string' || !token || !user) throw new Error('mobile.loginFailed')
+  return { token, user, expiresAt: toExpiryMs(fields.expiresAt || fields.expires_at) }
 }
 
 /** The server takes an empty field for a wrong one. */

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { translate } from '@/i18n/translate'
 import { clearSession } from '../session'
 import { holdSession, serve } from '../testing'
 import { readCaptchaTicket, sendAccountVerificationCode, sendLoginSmsCode } from './codes'
@@ -74,7 +75,7 @@ test('one code at a time; the one under way is left alone', async () => {
 
 test('a code without an id, or for a session that has ended, is none', async () => {
   await answerWith('')
-  await expect(sendLoginSmsCode(phone)).rejects.toThrow('mobile.captchaFailed')
+  await expect(sendLoginSmsCode(phone)).rejects.toThrow(translate('mobile.captchaFailed'))
   const calls = await answerWith('id')
   solved.mockImplementationOnce(async () => clearSession())
   await expect(sendLoginSmsCode(phone)).rejects.toThrow('mobile.cancelled')

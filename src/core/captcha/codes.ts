@@ -1,6 +1,6 @@
 import { captchaApi } from '@/api/captcha'
 import { emailApi } from '@/api/email'
-import { type CodeType, smsApi } from '@/api/sms'
+import { type CodeType, readCodeId, smsApi } from '@/api/sms'
 import { isRecord } from '../records'
 import { sessionStore } from '../session'
 import {
@@ -99,9 +99,7 @@ async function sendCode<Target extends PhoneTarget | EmailTarget>(
       ? await emailApi.send({ ...target, type, captchaTicket }, { signal })
       : await smsApi.send({ ...target, type, captchaTicket }, { signal, requireAuth: false })
   guard()
-  const codeId = isRecord(reply) ? reply.codeId : undefined
-  if (typeof codeId !== 'string' || !codeId) throw new Error('mobile.captchaFailed')
-  return { ...target, codeId }
+  return { ...target, codeId: readCodeId(reply) }
 }
 
 /** The ticket of a solved captcha. Unlike elsewhere a `code` of 200 is no success here. */

@@ -1,5 +1,6 @@
 import { customerApi } from '@/api/customers'
 import { unwrapData } from '@/core/answers'
+import { countFailures } from '@/core/batchAnswer'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { isRecord } from '@/core/records'
 
@@ -8,13 +9,7 @@ export const maxNotes = 3
 export const maxNoteLength = 50
 
 /** Only an answer that reports its failures and shows none is a success. */
-export function hasBatchFailures(answer: unknown): boolean {
-  if (!isRecord(answer)) return true
-  const { failedCount, failureCount, items } = answer
-  if (failedCount === undefined && failureCount === undefined && !Array.isArray(items)) return true
-  if (Number(failedCount || failureCount) > 0) return true
-  return Array.isArray(items) && items.some((item) => isRecord(item) && item.success === false)
-}
+export const hasBatchFailures = (answer: unknown): boolean => countFailures(answer) !== 0
 
 /** The remark with one more line. */
 export function appendCustomerNote(remark: unknown, note: string): string {

@@ -1,8 +1,8 @@
 import { customerApi } from '@/api/customers'
 import type { PagedList } from '@/components/usePagedList'
 import { recordId, unwrapData } from '@/core/answers'
+import { countFailures } from '@/core/batchAnswer'
 import { identityRevision } from '@/core/identityScope'
-import { isRecord } from '@/core/records'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { appendCustomerNote, hasBatchFailures, readCustomerNotes } from '@/domain/customers/notes'
 import { customerOf, type CustomerRecord } from '@/domain/customers/record'
@@ -85,12 +85,7 @@ export function useBatch(
   return { remove, tag, note }
 }
 
-const countFailures = (answer: unknown): number => {
-  const { failedCount, failureCount } = isRecord(answer) ? answer : {}
-  return Number(failedCount || failureCount) || 0
-}
-
-const failureOf = (count: number) =>
+const failureOf = (count = 0) =>
   new Error(count ? translate('mobile.cvBatchFailed', { count }) : 'mobile.requestFailed')
 
 /** The server takes the remark as a whole, so it must be that of the right customer. */
