@@ -8,7 +8,8 @@ import { readUploadedAddress } from '@/domain/attachments/upload'
 import type { ChatMessage } from '@/domain/messages/message'
 import type { TemplateSendPayload } from '@/domain/whatsappTemplates/rendering'
 import { translate } from '@/i18n/translate'
-import { preparePicture } from '@/platform/pictures'
+import { readFileType } from '@/platform/fileType'
+import { shrinkPicture } from '@/platform/shrinkPicture'
 import type { Conversation } from '../conversation'
 import { useNativeSend } from '../native/useNativeSend'
 import { buildQuoteReference, isPersonalWechatChannel } from '../rules/quoting'
@@ -147,12 +148,16 @@ function explain(failure: unknown): Error {
   return new Error(reason === notSent ? notSent : `${notSent}: ${reason}`, { cause: failure })
 }
 
+const pictureLimits = { side: 2048, bytes: 5 * 1024 * 1024 }
+
+/** Small enough for a phone's connection, and of a kind that the customer's phone can show. */
 async function readPicture(picked: File): Promise<File> {
-  try {
-    return await preparePicture(picked)
-  } catch (cause) {
-    throw new Error('mobile.camp.mediaInvalid', { cause })
-  }
+  const picture = await shrinkPicture(picked, pictureLimits)
+  const type = await readFileType(picture)
+  if (!/^image\/(jpeg|png|gif|webp)$/.test(type)) throw new Error('mobile.camp.mediaInvalid')
+  // A few channels refuse the shorter ending.
+  const name = picture.name.replace(/\.jpg$/i, '.jpeg')
+  return name === picture.name ? picture : new File([picture], name, { type: picture.type })
 }
 
 /** Uploads are answered in several shapes: a list, a list inside, one file, or its fields. */
