@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { swipe } from './touch'
+import { putFinger, swipe } from './touch'
 
 const open = (page: Page, section: string) => page.goto(`/#/gallery?section=${section}`)
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -79,6 +79,56 @@ test('a conversation opens at its end, stays there, and goes on from where it is
     await page.waitForTimeout(300)
     expect(await rowsOnScreen(list)).toMatchObject(rows)
   }
+})
+
+test('one row at a time uncovers its actions, by finger and by keys, and the page keeps its own swipe', async ({
+  page,
+}) => {
+  await open(page, 'Sheets')
+  await page.evaluate(() => (location.hash = '/gallery?section=ListParts'))
+  // On a busy machine a finger may rest before it moves: without this, each swipe could begin with a long press.
+  await page.evaluate(() => {
+    const wait = window.setTimeout
+    const patient = (run: () => void, time: number) => wait(run, time === 500 ? 1e6 : time)
+    Object.assign(window, { setTimeout: patient, endPatience: () => (window.setTimeout = wait) })
+  })
+  const last = page.getByTestId('last')
+  const hana = button(page, 'Hana Sato')
+  const marcus = button(page, 'Marcus Bell')
+  const actions = page.getByRole('button', { name: 'Assign' })
+
+  await swipe(page, hana, -40, 0)
+  await swipe(page, hana, -80, 90)
+  await expect(actions).toHaveCount(0)
+  await swipe(page, hana, -120, 20)
+  await expect(actions).toHaveCount(1)
+  await swipe(page, marcus, -120, 0)
+  await expect(actions).toHaveCount(1)
+  await hana.tap()
+  await expect(actions).toHaveCount(0)
+  await expect(last).toHaveText('Nothing yet')
+
+  await page.evaluate('endPatience()')
+  const finger = await putFinger(page, marcus)
+  await expect(actions).toHaveCount(1)
+  await finger.lift()
+  await actions.tap()
+  await expect(last).toHaveText('Assigned Marcus Bell')
+  await swipe(page, page.locator('.swipe.is-open .front .ui-icon'), 120, 0)
+  await expect(actions).toHaveCount(0)
+
+  await marcus.press('Tab')
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await expect(last).toHaveText('Pinned Marcus Bell')
+  await marcus.press('Enter')
+  await expect(actions).toHaveCount(0)
+  await marcus.press('Enter')
+  await expect(last).toHaveText('Opened Marcus Bell')
+
+  await swipe(page, marcus, 120, 0)
+  await expect(page.getByRole('heading', { name: 'Sheets' })).toBeVisible()
 })
 
 test('photos are swiped, zoomed and pulled away', async ({ page }) => {

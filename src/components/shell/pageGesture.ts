@@ -114,7 +114,8 @@ export function backProgress(first: GesturePoint, last: GesturePoint): number {
   return Math.min(across / backDistance, across / (backDominance * down), 1)
 }
 
-function lockDirection(dx: number, dy: number): GestureState['direction'] {
+/** Where a finger is going, once it has gone far enough to tell. */
+export function lockDirection(dx: number, dy: number): GestureState['direction'] {
   const across = Math.abs(dx)
   const down = Math.abs(dy)
   if (across >= lockDistance && across > horizontalDominance * down) return 'horizontal'
