@@ -88,7 +88,7 @@ test('one row at a time uncovers its actions, by finger and by keys, and the pag
   await page.evaluate(() => (location.hash = '/gallery?section=ListParts'))
   // On a busy machine a finger may rest before it moves: without this, each swipe could begin with a long press.
   await page.evaluate(() => {
-    const wait = window.setTimeout
+    const wait = window.setTimeout.bind(window)
     const patient = (run: () => void, time: number) => wait(run, time === 500 ? 1e6 : time)
     Object.assign(window, { setTimeout: patient, endPatience: () => (window.setTimeout = wait) })
   })

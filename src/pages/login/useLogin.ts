@@ -1,5 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { authApi } from '@/api/auth'
+import { useVerificationCode } from '@/components/forms/useVerificationCode'
 import { errorText, unwrapData } from '@/core/answers'
 import { sendLoginSmsCode } from '@/core/captcha/codes'
 import { isSmsLoginAvailable } from '@/core/captcha/config'
@@ -10,7 +11,6 @@ import { useWrite } from '@/core/useWrite'
 import { findCodeProblem, findLoginProblem, type LoginMethod } from './loginProblem'
 import { readRememberedAccount, rememberAccount } from './rememberedAccount'
 import { useGuestPage } from './useGuestPage'
-import { useVerificationCode } from './useVerificationCode'
 
 interface LoginForm {
   method: LoginMethod

@@ -1,12 +1,12 @@
 import { reactive, ref, watch } from 'vue'
 import { userApi } from '@/api/user'
+import { useVerificationCode } from '@/components/forms/useVerificationCode'
 import { errorText } from '@/core/answers'
 import { type EmailTarget, type PhoneTarget, sendAccountVerificationCode } from '@/core/captcha/codes'
 import { isEmailAddress } from '@/core/captcha/rules'
 import { sessionStore } from '@/core/session'
 import { useWrite } from '@/core/useWrite'
 import { findPasswordProblem } from './newPassword'
-import { useVerificationCode } from './useVerificationCode'
 
 export type ResetMethod = 'phone' | 'email'
 

@@ -1,5 +1,6 @@
 import { computed, reactive, ref, toRef, watch } from 'vue'
 import { authApi } from '@/api/auth'
+import { useVerificationCode } from '@/components/forms/useVerificationCode'
 import { errorText, unwrapData } from '@/core/answers'
 import { type EmailTarget, type PhoneTarget, sendAccountVerificationCode } from '@/core/captcha/codes'
 import { isEmailAddress, isPhoneNumber, normalizeRegion } from '@/core/captcha/rules'
@@ -7,7 +8,6 @@ import { isRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useWrite } from '@/core/useWrite'
 import { findPasswordProblem } from './newPassword'
-import { useVerificationCode } from './useVerificationCode'
 
 export type RegistrationMode = 'email' | 'phone'
 

@@ -1,6 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 
-/** Counts whole seconds down to 0, by the clock: a phone that slept shows what is really left. */
+/** Counts whole seconds down to 0. */
 export function useCountdown() {
   const seconds = ref(0)
   let timer: ReturnType<typeof setInterval> | undefined
@@ -12,10 +12,12 @@ export function useCountdown() {
 
   function start(length: number) {
     stop()
-    const deadline = Date.now() + length * 1000
+    const started = { clock: Date.now(), running: performance.now() }
     seconds.value = length
     timer = setInterval(() => {
-      seconds.value = Math.max(0, Math.ceil((deadline - Date.now()) / 1000))
+      // The clock goes on while the phone sleeps, but may be set back; the time the app ran may stand still in sleep.
+      const passed = Math.max(Date.now() - started.clock, performance.now() - started.running)
+      seconds.value = Math.max(0, Math.ceil(length - passed / 1000))
       if (!seconds.value) stop()
     }, 1000)
   }
