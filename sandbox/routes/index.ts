@@ -13,6 +13,8 @@ import { menuRoutes } from './menu.ts'
 import { messageRoutes, phraseRoutes } from './messages.ts'
 import { nativeConnectionRoutes } from './nativeConnections.ts'
 import { newCustomerRoutes } from './newCustomers.ts'
+import { notificationRoutes } from './notifications.ts'
+import { releaseRoutes } from './releases.ts'
 import { tagRoutes } from './tags.ts'
 import { templateRoutes } from './templates.ts'
 import { userRoutes } from './user.ts'
@@ -32,7 +34,9 @@ export const routes: readonly Route[] = [
   ...messageRoutes,
   ...nativeConnectionRoutes,
   ...newCustomerRoutes,
+  ...notificationRoutes,
   ...phraseRoutes,
+  ...releaseRoutes,
   ...tagRoutes,
   ...templateRoutes,
   ...userRoutes,
