@@ -74,6 +74,7 @@ const glyphs = {
   sun: 'sun',
   building: 'building-2',
   phone: 'phone',
+  calendar: 'calendar',
 }
 
 /** Pixels of a picture's side: three for each unit of the glyphs' grid. */

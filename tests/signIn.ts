@@ -4,7 +4,8 @@ import { expect, type Page } from '@playwright/test'
 export const mia = { email: 'mia.chen@kestwyn.example', phone: '80000142', region: '+65' }
 export const password = 'linen-140'
 
-export const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+export const press = (place: Pick<Page, 'getByRole'>, name: string) =>
+  place.getByRole('button', { name, exact: true }).click()
 
 export const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 

@@ -1,4 +1,4 @@
-import { goHttp } from '@/core/request'
+import { goHttp, type RequestOptions } from '@/core/request'
 
 export interface NotificationQuery {
   type?: string
@@ -8,7 +8,8 @@ export interface NotificationQuery {
 }
 
 export const notificationApi = {
-  list: (query: NotificationQuery) => goHttp.get('/api/notifications', query),
+  list: (query: NotificationQuery, options?: RequestOptions) =>
+    goHttp.get('/api/notifications', query, options),
   read: (id: string | number) => goHttp.post(`/api/notifications/${encodeURIComponent(id)}/read`),
   readAll: () => goHttp.post('/api/notifications/read-all'),
 }

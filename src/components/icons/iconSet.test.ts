@@ -5,8 +5,8 @@ beforeAll(loadIcons)
 
 it('holds a picture of its own for every name and tone', () => {
   const pictures = [...iconSet.values()].flatMap((tones) => Object.values(tones) as string[])
-  expect(iconSet.size).toBe(57)
-  expect(new Set(pictures).size).toBe(117)
+  expect(iconSet.size).toBe(58)
+  expect(new Set(pictures).size).toBe(119)
 
   for (const picture of pictures) {
     const bytes = Buffer.from(picture.replace('data:image/png;base64,', ''), 'base64')

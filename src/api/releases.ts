@@ -1,0 +1,17 @@
+import { goHttp, type RequestOptions } from '@/core/request'
+import type { Locale } from '@/core/session'
+
+export interface ReleaseQuery {
+  q: string
+  page: number
+  pageSize: number
+  locale: Locale
+}
+
+/** What is new in the platform. */
+export const releaseApi = {
+  catalog: (query: ReleaseQuery, options?: RequestOptions) =>
+    goHttp.get('/api/platform-releases/catalog', query, options),
+  detail: (id: string | number, locale: Locale, options?: RequestOptions) =>
+    goHttp.get('/api/platform-releases/detail', { id, locale }, options),
+}

@@ -1,0 +1,76 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { sessionStore } from '@/core/session'
+import {
+  formatNotificationTime,
+  notificationBody,
+  notificationTitle,
+  readNotifications,
+  type SiteNotification,
+} from './notification'
+
+beforeEach(() => {
+  vi.stubEnv('TZ', 'UTC')
+  sessionStore.locale = 'en'
+})
+
+const expiresAt = '2026-05-20T15:59:00Z'
+
+test.each<[Partial<SiteNotification>, title: string, body: string]>([
+  [
+    { type: 'system_update', version: '3.8.0', title: 'Faster search' },
+    'System update · V3.8.0',
+    'Faster search',
+  ],
+  [{ type: 'system_update' }, 'System update · V', ''],
+  [
+    { type: 'channel_offline', channelType: 'telegram', channelName: 'Shop' },
+    'WeCom channel offline',
+    'Shop is disconnected. Messaging and AI replies are unavailable. Please sign in again.',
+  ],
+  [
+    { type: 'points_low', businessSnapshot: { available: 0, threshold: '2,000' } },
+    'Low points reminder',
+    'Your shared points balance is 0, below the reminder threshold of 2,000.',
+  ],
+  [
+    { type: 'points_low', businessSnapshot: { available: 12 } },
+    'Low points reminder',
+    'Low points balance. View Points.',
+  ],
+  [
+    { type: 'plan_expiry', businessSnapshot: { expiresAt, lessThanDay: true } },
+    'Plan expiry reminder',
+    'Less than 1 day remaining. Your plan expires at 20/05/2026, 23:59 (Asia/Shanghai).',
+  ],
+  [
+    { type: 'plan_expiry', businessSnapshot: { expiresAt, timeZone: 'Nowhere/Land' } },
+    'Plan expiry reminder',
+    `Your plan expires at ${expiresAt} (Nowhere/Land).`,
+  ],
+  [
+    { type: 'plan_expiry', businessSnapshot: { expiresAt: 'soon' } },
+    'Plan expiry reminder',
+    'Your plan expires soon. View subscription details.',
+  ],
+  // News of a type that came after this version of the app.
+  [{ type: 'survey', title: 'How do you like it?' }, 'mobile.notifications', 'How do you like it?'],
+])('%o is told in words', (notification, title, body) => {
+  expect(notificationTitle({ id: 1, ...notification })).toBe(title)
+  expect(notificationBody({ id: 1, ...notification })).toBe(body)
+})
+
+test('times follow the language, and what is none stays away', () => {
+  expect(formatNotificationTime(expiresAt)).toBe('20/05, 15:59')
+  sessionStore.locale = 'zh_cn'
+  expect(formatNotificationTime(expiresAt, { withYear: true })).toBe('2026/05/20 15:59')
+  expect(formatNotificationTime('yesterday')).toBe('')
+  expect(formatNotificationTime(undefined)).toBe('')
+})
+
+test('an answer without a list is no empty list', () => {
+  expect(() => readNotifications({ items: null })).toThrow('mobile.emptyResponse')
+  expect(readNotifications({ items: [{ id: 5 }, null, {}], nextCursor: 'x' })).toMatchObject({
+    list: [{ id: 5 }],
+    next: 'x',
+  })
+})

@@ -1,0 +1,115 @@
+import { unwrapData } from '@/core/answers'
+import { firstGiven, firstText, isRecord } from '@/core/records'
+import { sessionStore } from '@/core/session'
+import type { PageAnswer } from '@/components/usePagedList'
+import { translate } from '@/i18n/translate'
+import { notificationText } from './texts'
+
+export interface SiteNotification {
+  id: string | number
+  /** Of another type the server may have news before this app knows of it. */
+  type?: unknown
+  isRead?: unknown
+  /** What an update brings, in one line. */
+  title?: unknown
+  version?: unknown
+  releaseId?: unknown
+  target?: unknown
+  channelType?: unknown
+  channelName?: unknown
+  /** Plan and points as they were when it was written. */
+  businessSnapshot?: unknown
+  createdAt?: unknown
+  occurredAt?: unknown
+}
+
+export const notificationTypes = ['system_update', 'channel_offline', 'plan_expiry', 'points_low'] as const
+export type NotificationType = (typeof notificationTypes)[number]
+
+export const typeOf = ({ type }: SiteNotification): NotificationType | undefined =>
+  notificationTypes.find((known) => known === type)
+
+const isNotification = (item: unknown): item is SiteNotification =>
+  isRecord(item) && (typeof item.id === 'string' || typeof item.id === 'number')
+
+export function readNotifications(
+  answer: unknown,
+): PageAnswer<SiteNotification> & { partialFailure: boolean } {
+  const page = unwrapData(answer)
+  if (!isRecord(page) || !Array.isArray(page.items)) throw new Error('mobile.emptyResponse')
+  const list = page.items.filter(isNotification)
+  return {
+    list,
+    total: list.length,
+    next: firstText(page.nextCursor),
+    partialFailure: page.partialFailure === true,
+  }
+}
+
+const fieldsOf = (value: unknown) => (isRecord(value) ? value : {})
+
+export const isDeleted = ({ target }: SiteNotification): boolean => fieldsOf(target).deleted === true
+
+export const releaseIdOf = ({ releaseId, target }: SiteNotification): string =>
+  firstText(releaseId, fieldsOf(target).id)
+
+export function notificationTitle(notification: SiteNotification): string {
+  const type = typeOf(notification)
+  if (type === 'system_update')
+    return `${notificationText('releases.system')} · V${firstText(notification.version)}`
+  if (type === 'channel_offline') {
+    const kind = notification.channelType === 'ipad_wechat' ? 'ipad_wechat' : 'easy_wechat_work'
+    return notificationText(`siteNotifications.offline.${kind}`)
+  }
+  return type
+    ? notificationText(`siteNotifications.billing.${type}.title`)
+    : translate('mobile.notifications')
+}
+
+export function notificationBody(notification: SiteNotification): string {
+  const type = typeOf(notification)
+  if (!type || type === 'system_update') return firstText(notification.title)
+  if (type === 'channel_offline')
+    return notificationText('siteNotifications.impact', { name: firstText(notification.channelName) })
+
+  const { available, threshold, expiresAt, timeZone, lessThanDay } = fieldsOf(notification.businessSnapshot)
+  if (type === 'points_low' && available != null && threshold != null)
+    return notificationText('subscriptionReminder.pointsBody', { available, threshold })
+
+  const zone = firstText(timeZone, 'Asia/Shanghai')
+  const time = formatNotificationTime(expiresAt, { withYear: true, timeZone: zone })
+  if (type === 'plan_expiry' && time) {
+    const warning = lessThanDay === true ? `${notificationText('subscriptionReminder.lessThanDay')} ` : ''
+    return warning + notificationText('subscriptionReminder.expiryBody', { expiresAt: time, timeZone: zone })
+  }
+  return notificationText(`siteNotifications.billing.${type}.body`)
+}
+
+export const notificationTime = ({ createdAt, occurredAt }: SiteNotification): string =>
+  formatNotificationTime(firstGiven(createdAt, occurredAt))
+
+const languageTags = { zh_cn: 'zh-CN', zh_tw: 'zh-TW', en: 'en-GB' }
+
+/** On the clock of the zone, or of the phone. Empty for what is no time. */
+export function formatNotificationTime(
+  value: unknown,
+  { withYear = false, timeZone }: { withYear?: boolean; timeZone?: string } = {},
+): string {
+  const text = firstText(value)
+  const date = new Date(text)
+  if (Number.isNaN(date.getTime())) return ''
+  try {
+    return new Intl.DateTimeFormat(languageTags[sessionStore.locale], {
+      ...(withYear && { year: 'numeric' }),
+      month: '2-digit',
+      day: '2-digit',
+      hour: '2-digit',
+      minute: '2-digit',
+      hourCycle: 'h23',
+      timeZone,
+    }).format(date)
+  } catch {
+    // The phone doesn't know the zone.
+    return text
+  }
+}

@@ -1,0 +1,142 @@
+import { computed, ref, shallowReactive, watch } from 'vue'
+import { notificationApi } from '@/api/notifications'
+import { releaseApi } from '@/api/releases'
+import { usePagedList } from '@/components/usePagedList'
+import { usePageRefresh } from '@/components/usePageRefresh'
+import { canAccess } from '@/core/access'
+import { unwrapData } from '@/core/answers'
+import { identityRevision } from '@/core/identityScope'
+import { firstText, isRecord } from '@/core/records'
+import { sessionStore } from '@/core/session'
+import { useLoad } from '@/core/useLoad'
+import { useWrite } from '@/core/useWrite'
+import { htmlToRichNodes, screenLength } from '@/domain/richText/htmlToRichNodes'
+import { onPageShow, openPage, relaunch } from '@/platform/pages'
+import {
+  isDeleted,
+  type NotificationType,
+  readNotifications,
+  releaseIdOf,
+  type SiteNotification,
+  typeOf,
+} from './notification'
+import { notificationText } from './texts'
+
+export function useNotifications() {
+  const type = ref<NotificationType | ''>('')
+  const unreadOnly = ref(false)
+  /** The server reached only some of the notifications. */
+  const isPartial = ref(false)
+
+  const list = usePagedList(
+    async ({ page, cursor, filter: { locale: _, ...filter }, signal }) => {
+      const answer = await notificationApi.list({ ...filter, pageSize: 20, cursor }, { signal })
+      const { partialFailure, ...rows } = readNotifications(answer)
+      if (!signal.aborted) isPartial.value = partialFailure || (page > 1 && isPartial.value)
+      return rows
+    },
+    {
+      menu: 'notifications',
+      filter: () => ({ type: type.value, unreadOnly: unreadOnly.value, locale: sessionStore.locale }),
+    },
+  )
+
+  /** Kept beside the rows: a list that was asked for before the mark would bring them back as unread. */
+  const marked = shallowReactive(new Set<string>())
+  watch(identityRevision, () => marked.clear())
+  const isRead = ({ id, isRead: wasRead }: SiteNotification) => wasRead === true || marked.has(String(id))
+
+  /** The update that is unfolded under its card. */
+  const unfolded = ref('')
+  const release = useLoad(async (signal, id: string) => {
+    const answer = id && unwrapData(await releaseApi.detail(id, sessionStore.locale, { signal }))
+    const { title, body } = isRecord(answer) ? answer : {}
+    return { id, title: firstText(title), nodes: htmlToRichNodes(firstText(body), screenLength) }
+  })
+  /** Never the text of the update that was unfolded before. */
+  const releaseOf = (notification: SiteNotification) =>
+    release.answer?.id === releaseIdOf(notification) ? release.answer : undefined
+
+  /** With unread ones only, an update that was just read stays as long as it is unfolded. */
+  const shown = computed(() =>
+    list.list.filter((one) => !unreadOnly.value || !isRead(one) || String(one.id) === unfolded.value),
+  )
+  const hasUnread = computed(() => list.list.some((one) => !isRead(one)))
+
+  /** What the last mark was about, empty for all. */
+  const subject = ref('')
+  const marking = useWrite(async (notification?: SiteNotification) => {
+    const answer = unwrapData(
+      await (notification ? notificationApi.read(notification.id) : notificationApi.readAll()),
+    )
+    if (isRecord(answer) && answer.partialFailure === true) isPartial.value = true
+    for (const { id } of notification ? [notification] : list.list) marked.add(String(id))
+    return true
+  })
+
+  async function mark(notification?: SiteNotification): Promise<boolean> {
+    subject.value = String(notification?.id ?? '')
+    if (!(await marking.run(notification))) return false
+    // The next unread ones, if there are any.
+    if (!shown.value.length) void list.load()
+    // What comes now was still unread when it was asked for.
+    else if (!notification && list.loading) void list.reload()
+    return true
+  }
+
+  async function open(notification: SiteNotification): Promise<void> {
+    if (marking.busy) return
+    const id = String(notification.id)
+    const isUpdate = typeOf(notification) === 'system_update'
+    const wasUnfolded = unfolded.value === id
+    if (isUpdate) unfolded.value = wasUnfolded ? '' : id
+    if (wasUnfolded) return
+    if (!isRead(notification) && !(await mark(notification))) {
+      if (isUpdate) unfolded.value = ''
+      return
+    }
+    if (isUpdate) await release.load(releaseIdOf(notification))
+    else await follow(notification)
+  }
+
+  async function follow(notification: SiteNotification): Promise<void> {
+    const refuse = (reason: 'deleted' | 'noPermission') => {
+      subject.value = String(notification.id)
+      marking.error = notificationText(`siteNotifications.${reason}`)
+    }
+    if (isDeleted(notification)) return refuse('deleted')
+    const type = typeOf(notification)
+    if (type === 'channel_offline') {
+      if (!canAccess('channel')) return refuse('noPermission')
+      const kind = firstText(notification.channelType)
+      await openPage(`/pages/resource/index?resource=channels${kind && `&type=${encodeURIComponent(kind)}`}`)
+    }
+    if (type === 'points_low') await openPage('/pages/resource/index?resource=points')
+    if (type === 'plan_expiry') await relaunch('/pages/more/index')
+  }
+
+  watch([type, unreadOnly, () => sessionStore.locale], () => {
+    unfolded.value = ''
+    marking.error = ''
+    void list.load()
+  })
+  onPageShow(() => list.reload())
+  usePageRefresh(() => list.load())
+
+  return {
+    type,
+    unreadOnly,
+    isPartial,
+    list,
+    shown,
+    hasUnread,
+    isRead,
+    unfolded,
+    release,
+    releaseOf,
+    subject,
+    marking,
+    mark,
+    open,
+  }
+}

@@ -1,0 +1,82 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { press } from './signIn'
+
+const root = '/api/notifications'
+const address = '/pages/resource/index?resource=notifications'
+const card = (page: Page, text: string | RegExp) =>
+  page.getByRole('article').filter({ hasText: text }).first()
+
+test('an update unfolds where it stands, also while only unread ones are shown', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, address)
+  await expect(page.getByText('20 total')).toBeVisible()
+  await expectNoViolations(page)
+  await page.getByRole('checkbox', { name: 'Unread only' }).click()
+  await expect(page.getByText('11 total')).toBeVisible()
+
+  const update = card(page, 'V3.8.0')
+  await sandbox.fault({ path: '/api/platform-releases/detail', status: 500 })
+  await update.getByRole('button', { name: 'Expand update' }).click()
+  await update.getByRole('button', { name: 'Retry' }).click()
+  await expect(update.getByRole('heading', { name: 'Quote, search, translate' })).toBeVisible()
+  await expect(update.getByText('Read', { exact: true })).toBeVisible()
+  await expectNoViolations(page)
+  expect((await sandbox.calls(root)).filter(({ method }) => method === 'POST')).toHaveLength(1)
+
+  await update.getByRole('button', { name: 'Collapse update' }).click()
+  await expect(update).toHaveCount(0)
+  await expect(page.getByText('10 total')).toBeVisible()
+  await press(page, 'Mark all as read')
+  await expect(page.getByText('No data')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Mark all as read' })).toBeDisabled()
+})
+
+test('a notification leads to what it is about, once it is marked as read', async ({ page, sandbox }) => {
+  await openSignedIn(page, address)
+  const offline = card(page, '凯思文小林')
+  await sandbox.fault({ method: 'POST', path: `${root}/*`, status: 500, body: { msg: 'Try later' } })
+  await press(offline, 'View channel')
+  await expect(offline.getByRole('alert')).toHaveText('Try later')
+  await press(offline, 'View channel')
+  await expect(page).toHaveURL(/resource=channels&type=ipad_wechat$/)
+  await page.goBack()
+  await expect(offline.getByRole('img', { name: 'Unread' })).toHaveCount(0)
+
+  const deleted = card(page, '凯思文旧店')
+  await press(deleted, 'View channel')
+  await expect(deleted.getByRole('alert')).toHaveText('Channel account deleted.')
+  await press(card(page, 'Low points reminder'), 'View points')
+  await expect(page).toHaveURL(/resource=points$/)
+  await page.goBack()
+  await press(card(page, 'Plan expiry reminder'), 'View plan')
+  await expect(page).toHaveURL(/pages\/more\/index$/)
+})
+
+test('a list asked for before a mark brings nothing back as unread', async ({ page, sandbox }) => {
+  await openSignedIn(page, address)
+  await expect(page.getByText('20 total')).toBeVisible()
+  const held = await sandbox.fault({ method: 'GET', path: root, hold: true, after: true })
+  await page.evaluate(() => scrollTo(0, document.body.scrollHeight))
+  await expect(page.getByRole('button', { name: 'Loading…' })).toBeVisible()
+  await press(page, 'Mark all as read')
+  await expect(page.getByRole('button', { name: 'Mark all as read' })).toBeDisabled()
+  await held.release()
+  await expect(page.getByText('40 total')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Mark all as read' })).toBeDisabled()
+})
+
+test('the rest is shown when the server can’t reach all, and members without the right are told', async ({
+  page,
+}) => {
+  await openSignedIn(page, address, 'xu.jing@kestwyn.example')
+  await press(card(page, '凯思文小林'), 'View channel')
+  await expect(card(page, '凯思文小林').getByRole('alert')).toContainText('You do not have access')
+  await page.getByRole('radio', { name: 'Plan expiry' }).click()
+  await expect(page.getByText('Some notifications failed to load. Retry later.')).toBeVisible()
+  await page.getByRole('radio', { name: 'Low points' }).click()
+  await expect(page.getByText('Some notifications failed to load. Retry later.')).toHaveCount(0)
+})
