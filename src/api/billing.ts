@@ -32,7 +32,8 @@ export interface ResourceOrder {
 const full = { returnFullResponse: true }
 
 export const billingApi = {
-  getLedgerPoint: (query: PointLedgerQuery) => goHttp.get('/api/billing/ledger/point', query, full),
+  getLedgerPoint: (query: PointLedgerQuery, options?: RequestOptions) =>
+    goHttp.get('/api/billing/ledger/point', query, { ...full, ...options }),
   quoteWhatsappTemplate: (body: TemplateQuoteRequest) =>
     goHttp.post('/api/billing/whatsapp-template/quote', body, full),
   getWhatsappTemplateRules: (query: object = {}) =>
@@ -41,6 +42,6 @@ export const billingApi = {
   createOrder: (body: ResourceOrder, options?: RequestOptions) =>
     goHttp.post('/api/billing/order', body, { ...full, ...options }),
   getQuotaSummary: () => goHttp.get('/api/billing/quota-summary', {}, full),
-  getLedgerOrderEntitlementSnapshot: (orderNo: string) =>
-    goHttp.get('/api/billing/ledger/order/entitlement-snapshot', { orderNo }, full),
+  getLedgerOrderEntitlementSnapshot: (orderNo: string, options?: RequestOptions) =>
+    goHttp.get('/api/billing/ledger/order/entitlement-snapshot', { orderNo }, { ...full, ...options }),
 }

@@ -1,0 +1,30 @@
+import { goHttp, type RequestOptions } from '@/core/request'
+
+/** What is left out doesn't narrow the list. */
+export interface BillQuery {
+  /** From 1. */
+  page: number
+  pageSize: number
+  /** Empty for all. */
+  orderNo: string
+  /** "2026-05-12" */
+  startDate?: string
+  endDate?: string
+  subscriptionId?: string
+  planName?: string
+  status?: string
+}
+
+/** The tenant's bills, its plan, and how an order is paid. */
+export const paymentApi = {
+  getBillingLedgerOrders: (query?: BillQuery, options?: RequestOptions) =>
+    goHttp.get('/api/billing/ledger/order', query, options),
+  getBillingReceipt: (orderNo: string, options?: RequestOptions) =>
+    goHttp.get('/api/billing/ledger/order/receipt', { orderNo }, options),
+  getCurrentPlan: (options?: RequestOptions) => goHttp.get('/api/billing/current-plan', undefined, options),
+  getBillingPaymentOptions: (billingOrderNo: string, options?: RequestOptions) =>
+    goHttp.get('/api/billing/order/payment-options', { billingOrderNo }, options),
+  /** Gives a new checkout for the same order. */
+  openBillingPaymentSelection: (body: { billingOrderNo: string; locale: string }, options?: RequestOptions) =>
+    goHttp.post('/api/billing/order/payment-switch', body, options),
+}

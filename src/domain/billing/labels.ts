@@ -1,0 +1,128 @@
+/**
+ * The server tells part of its ledgers in codes and part in Chinese phrases. These functions say them in the user's
+ * language. What they don't know is shown as it came, and an em dash stands for nothing.
+ */
+import { firstText, isRecord } from '@/core/records'
+import { readJson } from '@/platform/json'
+import { ledgerText } from './texts'
+
+export const ledgerPaymentStatuses = ['PAY_SUCCESS', 'PAY_CANCELED', 'PAY_FAILED', 'PAY_PENDING'] as const
+
+export const ledgerTransactionTypes = [
+  'POINT_PACKAGE_PURCHASE',
+  'ORDER_PAY',
+  'PLAN_REFUND',
+  'AI_INFERENCE',
+  'RESOURCE_ADJUST',
+  'RESOURCE_ALLOCATE',
+  'SUBSCRIPTION_RENEW',
+  'MANUAL_GRANT',
+  'WHATSAPP_TEMPLATE_MESSAGE',
+  'CONVERSATION_SERVICE_SUMMARY',
+] as const
+
+const transactionTypes = new Set<string>(ledgerTransactionTypes)
+const codes = new Set<string>([
+  ...ledgerPaymentStatuses,
+  'RENEW_SUCCESS',
+  'REFUND_SUCCESS',
+  ...ledgerTransactionTypes,
+])
+
+const orDash = (value: unknown) => firstText(value, '—')
+
+export function ledgerCodeLabel(code: unknown): string {
+  const text = orDash(code)
+  return codes.has(text) ? ledgerText(text) : text
+}
+
+/** Names of texts by what the server writes. */
+const titles = new Map([
+  ['AI 智能聊天客服', 'titleAI'],
+  ['WhatsApp 模板消息', 'titleWhatsapp'],
+  ['会话服务总结', 'titleSummary'],
+  ['套餐升级-旧套餐积分清零', 'titleOldPointsCleared'],
+  ['套餐升级-试用套餐积分清零', 'titleTrialPointsCleared'],
+  ['套餐升级折算 - 积分余额返还', 'titleUpgradeReturn'],
+  ['订单支付', 'ORDER_PAY'],
+  ['套餐购买', 'POINT_PACKAGE_PURCHASE'],
+  ['套餐退款', 'PLAN_REFUND'],
+  ['资源调整', 'RESOURCE_ADJUST'],
+  ['资源分配', 'RESOURCE_ALLOCATE'],
+  ['人工补发', 'MANUAL_GRANT'],
+  ['订阅续费', 'SUBSCRIPTION_RENEW'],
+  ['AI 推理', 'AI_INFERENCE'],
+  ['未知业务', 'titleUnknown'],
+])
+const channelTitle = /^(.+) - AI 智能聊天客服$/
+const purchaseTitle = /^积分购买 - ([\d,]+(?:\.\d{1,2})?) pts 资源包$/
+const paymentTitle = /^订单支付 - ([\d,]+(?:\.\d{1,2})?) pts$/
+
+/** What a points transaction was for. */
+export function ledgerTitleLabel(title: unknown): string {
+  const text = orDash(title)
+  const name = titles.get(text) ?? (transactionTypes.has(text) ? text : undefined)
+  if (name) return ledgerText(name)
+  const channel = channelTitle.exec(text)?.[1]
+  if (channel) return `${channel} - ${ledgerText('titleAI')}`
+  const bought = purchaseTitle.exec(text)?.[1]
+  if (bought) return ledgerText('titlePurchase', { amount: bought })
+  const paid = paymentTitle.exec(text)?.[1]
+  return paid ? ledgerText('titlePayment', { amount: paid }) : text
+}
+
+/** Who did it. `extPayload` is the record's extension, as an object or as its JSON text. */
+export function ledgerOperatorLabel(operator: unknown, extPayload?: unknown): string {
+  const text = orDash(operator)
+  const isAutomatic = ['系统自动执行', '系統自動執行'].includes(text.trim())
+  return isAutomatic && !namesSomebody(extPayload) ? ledgerText('systemOperator') : text
+}
+
+const isFilled = (value: unknown): value is string => typeof value === 'string' && value.trim() !== ''
+
+function namesSomebody(extPayload: unknown): boolean {
+  const payload = typeof extPayload === 'string' ? readJson(extPayload) : extPayload
+  // Plain words are a name, and broken JSON is none.
+  if (isFilled(payload)) return payload !== extPayload || !/^\s*[{["]/.test(payload)
+  if (!isRecord(payload)) return false
+  const operator = isRecord(payload.operator) ? payload.operator : {}
+  const info = isRecord(payload.operatorInfo) ? payload.operatorInfo : {}
+  const { display, name, username, label, type } = operator
+  return (
+    [payload.operatorDisplay, payload.operator_display, display, name, username, label, info.display].some(
+      isFilled,
+    ) && firstText(type).trim().toLowerCase() !== 'system'
+  )
+}
+
+const methods = new Map([
+  ['Stripe 信用卡', 'paymentStripe'],
+  ['微信支付', 'paymentWechat'],
+  ['支付宝', 'paymentAlipay'],
+  ['支付寶', 'paymentAlipay'],
+  ['在线支付', 'paymentOnline'],
+  ['線上支付', 'paymentOnline'],
+  ['线下支付', 'paymentOffline'],
+  ['線下支付', 'paymentOffline'],
+  ['offline', 'paymentOffline'],
+  ['未绑定', 'paymentUnbound'],
+  ['未綁定', 'paymentUnbound'],
+  ['暂未绑定支付方式', 'paymentUnbound'],
+  ['尚未綁定支付方式', 'paymentUnbound'],
+])
+
+export function paymentMethodLabel(method: unknown): string {
+  const text = orDash(method)
+  const name = methods.get(text)
+  if (name) return ledgerText(name)
+  const [, brand, last4] = /^(.+) 尾[号號] (\d{4})$/.exec(text) ?? []
+  if (!brand) return text
+  const isCard = ['银行卡', '銀行卡'].includes(brand)
+  return ledgerText('paymentCardEnding', { brand: isCard ? ledgerText('paymentCard') : brand, last4 })
+}
+
+/** The service period of a bill. */
+export function ledgerExpiryLabel(period: unknown): string {
+  const text = orDash(period)
+  return ['长期有效', '長期有效'].includes(text) ? ledgerText('noExpiry') : text
+}

@@ -1,0 +1,67 @@
+import { type ListPage, toListPage, unwrapData } from '@/core/answers'
+import { isRecord } from '@/core/records'
+import { ledgerPaymentStatuses, ledgerTransactionTypes } from '@/domain/billing/labels'
+import type { ResourceField } from '@/domain/resources/fields'
+import { translate } from '@/i18n/translate'
+
+/** By the name of the query field. An empty one narrows nothing. */
+export type LedgerFilter = Readonly<Record<string, string>>
+
+const dates: readonly ResourceField[] = [
+  { key: 'startDate', label: 'mobile.ledger.startDate', kind: 'date' },
+  { key: 'endDate', label: 'mobile.ledger.endDate', kind: 'date' },
+]
+
+const choice = (
+  key: string,
+  label: string,
+  codes: readonly (readonly [string, string])[],
+): ResourceField => ({
+  key,
+  label,
+  kind: 'select',
+  options: [
+    { value: '', label: 'mobile.all' },
+    ...codes.map(([value, name]) => ({ value, label: `mobile.ledger.${name}` })),
+  ],
+})
+const named = (codes: readonly string[]) => codes.map((code) => [code, code] as const)
+
+export const billFilters: readonly ResourceField[] = [
+  { key: 'subscriptionId', label: 'mobile.ledger.subscription' },
+  { key: 'planName', label: 'mobile.ledger.plan' },
+  ...dates,
+  choice('status', 'mobile.status', named(ledgerPaymentStatuses)),
+]
+
+export const pointFilters: readonly ResourceField[] = [
+  ...dates,
+  choice('incomeExpenseType', 'mobile.ledger.direction', [
+    ['INCOME', 'income'],
+    ['EXPENSE', 'expense'],
+  ]),
+  choice('transactionType', 'mobile.ledger.type', named(ledgerTransactionTypes)),
+]
+
+/** What the filter says, for reading. */
+export const filterWords = (filter: LedgerFilter, fields: readonly ResourceField[]): string[] =>
+  fields.flatMap(({ key, options }) => {
+    const value = filter[key]
+    if (!value) return []
+    const label = options?.find((option) => option.value === value)?.label
+    return [label ? translate(label) : value]
+  })
+
+/** Only the fields that narrow the list are sent. */
+export const givenFilter = (filter: LedgerFilter): LedgerFilter =>
+  Object.fromEntries(Object.entries(filter).filter(([, value]) => value))
+
+export const pageSize = 10
+
+/** Fails where the answer has no rows and doesn't say that there are none. */
+export function readLedgerPage(answer: unknown): ListPage {
+  const data = unwrapData(answer)
+  const isSound = isRecord(data) && (Array.isArray(data.list) || data.total === 0)
+  if (!isSound) throw new Error('mobile.emptyResponse')
+  return toListPage(data)
+}
