@@ -139,6 +139,11 @@ it('reads all loaded pages again and swaps them at once', async () => {
   expect(names()).toBe('abcd')
   await finish(reload, 'Ac')
   expect(names()).toBe('nAc')
+
+  paged.query = 'silk'
+  void paged.reload()
+  expect(await sent()).toMatchObject({ page: 1, query: 'silk' })
+  expect(paged.loading).toBe(true)
 })
 
 it('puts a reload off while the user waits for rows, and then makes up for it', async () => {

@@ -173,7 +173,8 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
 
   async function reload(): Promise<void> {
     isStale = running !== undefined
-    if (!isStale) await run(paged.page ? 'again' : 'first')
+    // Rows of another search are no rows to swap: the user waits for new ones.
+    if (!isStale) await run(paged.page && question() === found ? 'again' : 'first')
   }
 
   const paged = shallowReactive({
