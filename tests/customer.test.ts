@@ -72,6 +72,22 @@ test('a save that breaks off says what is saved, and the next one sends the rest
   await expect(page).toHaveURL(/customers/)
 })
 
+test('a read that began before a save brings no old values back', async ({ page, sandbox }) => {
+  const social = '/api/customer/customerSocialInfo'
+  await openSignedIn(page, hana)
+  await field(page, 'GitHub').fill('hana')
+  const old = await sandbox.fault({ method: 'GET', path: social, hold: true, after: true })
+  const asked = page.waitForRequest((request) => request.url().includes(social))
+  await lookElsewhere(page)
+  await asked
+  const givenUp = page.waitForEvent('requestfailed', (request) => request.url().includes(social))
+  await press(page, 'Save')
+  await givenUp
+  await old.release()
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await expect(field(page, 'GitHub')).toHaveValue('hana')
+})
+
 test('what can not be saved is refused in view, before anything is sent', async ({ page, sandbox }) => {
   await openSignedIn(page, hana)
   await noteField(page).fill('😀'.repeat(51))

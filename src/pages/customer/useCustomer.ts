@@ -71,7 +71,11 @@ export function useCustomer(customerId: number) {
     /** Nobody knows yet whether there are more. */
     areTagsComing: computed(() => tagging.loading && !tagging.answer),
     load,
-    correctTags: (groups: readonly TaggingGroup[]) => void (corrected.value = groups),
+    correctTags: (groups: readonly TaggingGroup[]) => {
+      corrected.value = groups
+      // Also takes the place of a read that began before the save.
+      void tagging.load()
+    },
   })
 }
 
