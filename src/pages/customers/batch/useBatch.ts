@@ -3,6 +3,7 @@ import type { PagedList } from '@/components/usePagedList'
 import { recordId, unwrapData } from '@/core/answers'
 import { countFailures } from '@/core/batchAnswer'
 import { identityRevision } from '@/core/identityScope'
+import { firstText } from '@/core/records'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { appendCustomerNote, hasBatchFailures, readCustomerNotes } from '@/domain/customers/notes'
 import { customerOf, type CustomerRecord } from '@/domain/customers/record'
@@ -57,9 +58,10 @@ export function useBatch(
 
   async function addNote(customerId: number, note: string) {
     const key = `${customerId}:${note}`
-    if (doubtful.has(key) && (await readCustomerNotes(customerId)).includes(note)) return
+    const isDoubtful = doubtful.has(key)
+    if (isDoubtful && (await readCustomerNotes(customerId)).includes(note)) return
     try {
-      await appendNote(customerId, note)
+      await appendNote(customerId, note, isDoubtful)
     } catch (failure) {
       if (isUnconfirmed(failure)) doubtful.add(key)
       throw failure
@@ -88,10 +90,14 @@ export function useBatch(
 const failureOf = (count = 0) =>
   new Error(count ? translate('mobile.cvBatchFailed', { count }) : 'mobile.requestFailed')
 
-/** The server takes the remark as a whole, so it must be that of the right customer. */
-async function appendNote(customerId: number, note: string): Promise<void> {
+/**
+ * The server takes the remark as a whole, so it must be that of the right customer. It may also keep it as a single note,
+ * in which a doubtful one is the last line.
+ */
+async function appendNote(customerId: number, note: string, isDoubtful: boolean): Promise<void> {
   const customer = customerOf(unwrapData(await customerApi.getCustomer(customerId)))
   if (recordId(customer) !== customerId) throw new Error('mobile.emptyResponse')
+  if (isDoubtful && `\n${firstText(customer.remark).trim()}`.endsWith(`\n${note}`)) return
   const remark = appendCustomerNote(customer.remark, note)
   const answer = unwrapData(await customerApi.batchRemark({ customerIds: [customerId], remark }))
   if (hasBatchFailures(answer)) throw new Error('mobile.requestFailed')
