@@ -3,12 +3,12 @@ import { customerApi } from '@/api/customers'
 import { usePagedList } from '@/components/usePagedList'
 import { recordId, toListPage, unwrapData } from '@/core/answers'
 import { identityRevision } from '@/core/identityScope'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import type { CustomerAvatarRecord } from '@/domain/customers/photo'
 import type { CustomerRecord } from '@/domain/customers/record'
 import { onPageShow } from '@/platform/pages'
 import { type CustomerFilter, noFilter, toCustomerQuery, toGroupQuery } from './query'
-import { channelTypeOf, groupIdOf, photoVersionOf } from './rows'
+import { groupIdOf, photoVersionOf } from './rows'
 
 export type Tab = 'people' | 'groups'
 
@@ -23,7 +23,11 @@ export function useCustomers() {
   /** Rows show at once; whatever else belongs to them follows. */
   function take(answer: unknown) {
     const page = toListPage(answer)
-    for (const type of page.list.map(channelTypeOf)) if (type) channels.add(type)
+    // As the server writes them: it is asked for them later.
+    for (const { channelType, channel_type } of page.list) {
+      const type = firstText(channelType, channel_type)
+      if (type) channels.add(type)
+    }
     return page
   }
 
