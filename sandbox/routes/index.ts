@@ -15,6 +15,7 @@ import { nativeConnectionRoutes } from './nativeConnections.ts'
 import { newCustomerRoutes } from './newCustomers.ts'
 import { notificationRoutes } from './notifications.ts'
 import { releaseRoutes } from './releases.ts'
+import { roleRoutes } from './roles.ts'
 import { tagRoutes } from './tags.ts'
 import { templateRoutes } from './templates.ts'
 import { userRoutes } from './user.ts'
@@ -37,6 +38,7 @@ export const routes: readonly Route[] = [
   ...notificationRoutes,
   ...phraseRoutes,
   ...releaseRoutes,
+  ...roleRoutes,
   ...tagRoutes,
   ...templateRoutes,
   ...userRoutes,

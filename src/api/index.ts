@@ -12,8 +12,10 @@ import { inboxApi } from './inbox'
 import { notificationApi } from './notifications'
 import { orderApi } from './orders'
 import { productApi } from './products'
+import { roleApi } from './roles'
 import { smsApi } from './sms'
 import { tagApi, tagOptions } from './tags'
+import { teamApi } from './teams'
 import { updateCustomerAvatar, uploadProfileAvatar } from './uploads'
 import { userApi } from './user'
 
@@ -32,4 +34,6 @@ export const appApi = {
   inbox: inboxApi,
   tags: tagApi,
   tagOptions,
+  team: teamApi,
+  roles: roleApi,
 }

@@ -43,7 +43,7 @@ export const routes: readonly PageRoute[] = [
   page('pages/chat/index', () => import('@/pages/chat/index.vue')),
   page('pages/customer/index', () => import('@/pages/customer/index.vue')),
   plain('pages/campaign/index', 'mobile.campaigns'),
-  plain('pages/resource-detail/index', 'mobile.details'),
+  page('pages/resource-detail/index', () => import('@/pages/resource-detail/index.vue')),
   plain('pages/experts/index', 'mobile.plainExperts'),
   plain('pages/support/index', 'mobile.help'),
   plain('pages/account/index', 'mobile.accountProfile'),

@@ -19,6 +19,8 @@ export interface ResourceField {
   max?: number
   /** For `select` and `multi`. */
   options?: readonly ResourceFieldOption[]
+  /** An example of what is typed, the same in every language. */
+  placeholder?: string
   /** Key of a text below the field. */
   hint?: string
   /** What a line of text holds, so that the phone shows the right keys. */

@@ -4,6 +4,7 @@ import type { TextTable } from '../translate'
 export const resourceTexts = {
   resourceIdentityChanged: ['账号已变更，请重新打开此页面', '帳號已變更，請重新開啟此頁面', 'Account changed. Reopen this page'],
   resourceEmailInvalid: ['请输入有效的邮箱', '請輸入有效的電郵', 'Enter a valid email'],
+  resourceCodeInvalid: ['请使用字母、数字、下划线或连字符', '請使用字母、數字、底線或連字號', 'Use letters, numbers, underscores or hyphens'],
   resourceEnable: ['启用', '啟用', 'Enable'],
   resourceDisable: ['停用', '停用', 'Disable'],
   resourceReadOnly: ['由系统管理', '由系統管理', 'System managed'],

@@ -1,0 +1,18 @@
+import { goHttp } from '@/core/request'
+import type { DataScope } from '@/core/session'
+
+const role = '/api/role/permissionRole'
+const told = { showMsg: true }
+
+/** What members may open, and whose data they see there. Each role has a draft and a published version. */
+export const roleApi = {
+  listPermissionRoles: () => goHttp.get(`${role}List`),
+  getPermissionRole: (roleId: number) => goHttp.get(role, { roleId }),
+  createPermissionRole: (body: { name: string; code: string; description: string }) =>
+    goHttp.post(role, body, told),
+  savePermissionDraft: (body: { roleId: number; menuKeys: readonly string[]; dataScope: DataScope }) =>
+    goHttp.put(`${role}/draft`, body, told),
+  /** Makes the stored draft the version that members get. */
+  publishPermission: (roleId: number) => goHttp.post(`${role}/publish`, { roleId }, told),
+  deletePermissionRole: (roleId: number) => goHttp.delete(role, { roleId }, told),
+}

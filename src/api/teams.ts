@@ -1,0 +1,24 @@
+import { goHttp, type RequestOptions } from '@/core/request'
+
+const team = '/api/team/team'
+const told = { showMsg: true }
+
+export interface TeamForm {
+  name: string
+  /** 1 enabled, 2 disabled. */
+  enable: number
+}
+
+export const teamApi = {
+  getTeamList: (query: { page: number; pageSize: number }) =>
+    goHttp.get('/api/team/teamList', query, { returnFullResponse: true }),
+  getTeamDetail: (query: { ID: number }) => goHttp.get(team, query),
+  createTeam: (body: TeamForm) => goHttp.post(team, body, told),
+  updateTeam: (body: TeamForm & { ID: number }) => goHttp.put(team, body, told),
+  deleteTeam: (body: { ID: number }) => goHttp.delete(team, body, told),
+  getTeamMembers: (query: { ID: number }, options?: RequestOptions) =>
+    goHttp.get('/api/team/getUserTeam', query, options),
+  /** Takes the whole set of members, not only the new ones. */
+  addTeamMembers: (body: { ID: number; memberIds: readonly number[] }) =>
+    goHttp.post('/api/team/addUserTeam', body, told),
+}

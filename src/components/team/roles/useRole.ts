@@ -1,0 +1,86 @@
+import { computed, shallowRef, watch } from 'vue'
+import { roleApi } from '@/api/roles'
+import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
+import { useLoad } from '@/core/useLoad'
+import { useWrite } from '@/core/useWrite'
+import { permissionDraftFingerprint, withinGrantCeiling } from '@/domain/roles/permissions'
+import { isBuiltIn, readPermissionRole, type RoleDraft } from '@/domain/roles/record'
+import { onPageShow } from '@/platform/pages'
+import { canEditRoles, heldAccess } from './access'
+
+export async function readRole(id: number) {
+  const role = readPermissionRole(await roleApi.getPermissionRole(id))
+  if (role.id !== id) throw new Error('mobile.emptyResponse')
+  return role
+}
+
+const isSame = (one: RoleDraft, other: RoleDraft) =>
+  permissionDraftFingerprint(one) === permissionDraftFingerprint(other)
+
+/** Without a scope it would grant nothing, so the narrowest one is proposed. */
+const proposed = ({ menuKeys, dataScope }: RoleDraft) =>
+  ({ menuKeys, dataScope: dataScope || 'self' }) as const
+
+/** One role, and what the user chooses for it before he saves. */
+export function useRole(id: number) {
+  const role = useLoad(() => readRole(id), { menu: 'roles' })
+  const stored = computed(() => proposed(role.answer?.draft ?? { menuKeys: [], dataScope: '' }))
+  /** Set while the choice differs from what is stored. */
+  const changed = shallowRef<typeof stored.value>()
+  const draft = computed({
+    get: () => changed.value ?? stored.value,
+    set: (next) => (changed.value = isSame(next, stored.value) ? undefined : next),
+  })
+  watch(
+    () => role.answer,
+    (answer) => {
+      if (!answer || isSame(draft.value, stored.value)) changed.value = undefined
+    },
+    { flush: 'sync' },
+  )
+  const isReadOnly = computed(() => !canEditRoles() || !role.answer || isBuiltIn(role.answer))
+
+  const saving = useWrite(
+    async (publish: boolean) => {
+      const wanted = draft.value
+      const scope = getIdentityScope()
+      // A draft that somebody else changed meanwhile goes live only after the user has seen it.
+      const { draft: newest } = await readRole(id)
+      if (![stored.value, wanted].some((known) => isSame(known, proposed(newest)))) {
+        await role.load()
+        throw new Error('mobile.rp.stale')
+      }
+      assertIdentityScope(scope)
+      if (!isSame(wanted, newest)) await roleApi.savePermissionDraft({ roleId: id, ...wanted })
+      assertIdentityScope(scope)
+      if (publish) await roleApi.publishPermission(id)
+      return true
+    },
+    { menu: 'roles' },
+  )
+  /** What the last save came to, as a key for `rpText`. */
+  const outcome = shallowRef('')
+
+  async function save(publish: boolean) {
+    outcome.value = ''
+    if (!(await saving.run(publish))) return
+    outcome.value = publish ? 'published' : 'saved'
+    await role.load()
+  }
+
+  const refresh = () => (changed.value ? undefined : role.load())
+  onPageShow(refresh)
+
+  return {
+    role,
+    draft,
+    isChanged: computed(() => changed.value !== undefined),
+    isReadOnly,
+    mayGrant: computed(() => withinGrantCeiling(draft.value, heldAccess())),
+    saving,
+    save,
+    outcome,
+    refresh,
+    reset: () => (changed.value = undefined),
+  }
+}

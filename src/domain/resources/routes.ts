@@ -1,0 +1,16 @@
+const query = (resource: string, names: Readonly<Record<string, string | number>>): string =>
+  Object.entries(names).reduce(
+    (address, [name, value]) => (value ? `${address}&${name}=${encodeURIComponent(value)}` : address),
+    `resource=${resource}`,
+  )
+
+/** Where the records of one kind are listed. */
+export const resourceListUrl = (resource: string, groupCode: string | number = ''): string =>
+  `/pages/resource/index?${query(resource, { groupCode })}`
+
+/** Where one record is shown. */
+export const resourceDetailUrl = (
+  resource: string,
+  id: string | number = '',
+  groupCode: string | number = '',
+): string => `/pages/resource-detail/index?${query(resource, { id, groupCode })}`

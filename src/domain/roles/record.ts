@@ -1,0 +1,66 @@
+import { toListPage, unwrapData } from '@/core/answers'
+import { isRecord } from '@/core/records'
+import type { DataScope } from '@/core/session'
+
+/** What a role grants: menus, and whose data can be seen in them. */
+export interface RoleDraft {
+  menuKeys: readonly string[]
+  /** Empty where nobody has chosen one. */
+  dataScope: DataScope | ''
+}
+
+/** A role of the tenant. Members get its published version; editing changes only the draft. */
+export interface PermissionRole {
+  id: number
+  /** As the tenant typed it. `describePermissionRole` tells what to show. */
+  name: string
+  code: string
+  description: string
+  /** "platform_admin" for the one that is built in, "custom" for the tenant's own. */
+  roleType: string
+  /** Names those that were carried over from older roles. */
+  displayKey: string
+  hasPublished: boolean
+  draft: RoleDraft
+  published: RoleDraft
+  /** Missing when the server couldn't count them. */
+  assignedUserCount: number | undefined
+  assignedTeamCount: number
+}
+
+const text = (value: unknown) => (value == null ? '' : String(value))
+const texts = (value: unknown) => (Array.isArray(value) ? value.map(text).filter(Boolean) : [])
+
+export const isDataScope = (value: unknown): value is DataScope =>
+  value === 'self' || value === 'team' || value === 'platform'
+const scope = (value: unknown) => (isDataScope(value) ? value : '')
+
+/** Also digits count, but nothing that only turns into a number by chance, as an empty text does. */
+const count = (value: unknown): number | undefined => (/^\d+$/.test(text(value)) ? Number(value) : undefined)
+
+export function readPermissionRole(answer: unknown): PermissionRole {
+  const record = isRecord(answer) ? answer : {}
+  const role = isRecord(record.role) ? record.role : {}
+  return {
+    id: Number(role.ID || role.id) || 0,
+    name: text(role.Name),
+    code: text(role.Code),
+    description: text(role.Description),
+    roleType: text(role.RoleType),
+    displayKey: text(role.DisplayKey),
+    hasPublished: role.HasPublished === true,
+    draft: { menuKeys: texts(record.draftMenuKeys), dataScope: scope(role.DraftDataScope) },
+    published: { menuKeys: texts(record.publishedMenuKeys), dataScope: scope(role.PublishedDataScope) },
+    assignedUserCount: count(record.assignedUserCount),
+    assignedTeamCount: Number(record.assignedTeamCount ?? 0),
+  }
+}
+
+/** Fails when the answer is no list. */
+export function readPermissionRoles(answer: unknown): PermissionRole[] {
+  const list = unwrapData(answer)
+  if (!Array.isArray(list)) throw new Error('mobile.emptyResponse')
+  return toListPage(list).list.map(readPermissionRole)
+}
+
+export const isBuiltIn = ({ roleType }: PermissionRole): boolean => roleType === 'platform_admin'

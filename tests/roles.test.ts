@@ -1,0 +1,131 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+const rolePath = '/api/role/permissionRole'
+const card = (page: Page, name: string) => page.locator('article').filter({ hasText: name })
+const menu = (page: Page, name: string) => page.getByRole('checkbox', { name: new RegExp(`^${name}`) })
+const openRole = (page: Page, id: number, account?: string) =>
+  openSignedIn(page, `/pages/resource-detail/index?resource=roles&id=${id}`, account)
+
+test('a failed save keeps the choice, and nothing can be changed while it is saved', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, '/pages/resource/index?resource=roles')
+  await expectNoViolations(page)
+  await card(page, 'Service agent').getByRole('button').first().click()
+  await expect(page.getByText('2/11 enabled')).toBeVisible()
+  await expectNoViolations(page)
+  await expect(page.getByRole('button', { name: 'Save draft' })).toBeDisabled()
+  await menu(page, 'Channels').click()
+
+  const { release } = await sandbox.fault({
+    method: 'PUT',
+    path: `${rolePath}/draft`,
+    hold: true,
+    status: 503,
+  })
+  await press(page, 'Save draft')
+  await expect(menu(page, 'Tags')).toBeDisabled()
+  await release()
+  await expect(page.getByRole('alert')).toBeVisible()
+  await expect(menu(page, 'Channels')).toBeChecked()
+
+  // The phone's own Back asks before the choice is lost.
+  await page.goBack()
+  await press(page, 'Keep editing')
+  await press(page, 'Publish')
+  await expect(page.getByRole('contentinfo').getByRole('status')).toHaveText('Published')
+  await expect(page.getByRole('button', { name: 'Save draft' })).toBeDisabled()
+  await page.reload()
+  await expect(menu(page, 'Channels')).toBeChecked()
+
+  // Without a change, the stored draft goes live as it is.
+  const before = (await sandbox.calls(rolePath)).filter(({ method }) => method === 'PUT').length
+  await press(page, 'Publish')
+  await expect(page.getByRole('contentinfo').getByRole('status')).toHaveText('Published')
+  expect((await sandbox.calls(rolePath)).filter(({ method }) => method === 'PUT')).toHaveLength(before)
+})
+
+test('a draft that somebody else changed goes live only after a look at it', async ({ page, sandbox }) => {
+  await openRole(page, 63)
+  await expect(page.getByText('2/11 enabled')).toBeVisible()
+  const other = await page.context().newPage()
+  await other.goto(page.url())
+  await menu(other, 'Roles & access').click()
+  await press(other, 'Save draft')
+  await expect(other.getByRole('contentinfo').getByRole('status')).toHaveText('Draft saved')
+  await other.close()
+  await press(page, 'Publish')
+  await expect(page.getByRole('alert')).toHaveText(
+    'Somebody else has just changed this role. Check it and try again.',
+  )
+  await expect(menu(page, 'Roles & access')).toBeChecked()
+  expect((await sandbox.calls(rolePath)).some(({ path }) => path.endsWith('publish'))).toBe(false)
+  await press(page, 'Publish')
+  await expect(page.getByRole('contentinfo').getByRole('status')).toHaveText('Published')
+})
+
+test('nobody grants more than he holds', async ({ page, sandbox }) => {
+  const menuKeys = ['conversation', 'customer', 'settings.role']
+  await sandbox.fault({
+    path: '/api/menu/getMenu',
+    status: 200,
+    body: { code: 0, data: { permissionMode: 'enforced', menuKeys, dataScope: 'team' } },
+  })
+  await openRole(page, 63)
+  await expect(menu(page, 'Channels')).toBeDisabled()
+  await page.getByRole('checkbox', { name: 'Select all' }).click()
+  await expect(page.getByText('3/11 enabled')).toBeVisible()
+  await page.getByRole('tab', { name: 'Data scope' }).click()
+  await expect(page.getByRole('radio', { name: /^Platform-wide/ })).toBeDisabled()
+  await page.getByRole('radio', { name: /^Assigned teams/ }).click()
+  await expect(page.getByRole('button', { name: 'Publish' })).toBeEnabled()
+
+  // This one holds more already: it can be neither saved nor deleted.
+  await press(page, 'Change role')
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /Bookkeeping/ })
+    .click()
+  await press(page, 'Discard changes')
+  await expect(page.getByText('1/11 enabled')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Publish' })).toBeDisabled()
+  await expect(page.getByRole('button', { name: 'Delete role' })).toBeDisabled()
+})
+
+test('a role whose answer was lost is not made twice, and goes only while nobody has it', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, '/pages/resource/index?resource=roles')
+  await press(page, 'New')
+  await field(page, 'Role name').fill('Fitter')
+  await field(page, 'Role code').fill('1fitter')
+  await press(page, 'Confirm')
+  await expect(page.getByRole('alert')).toHaveText('Use letters, numbers, underscores or hyphens')
+  await field(page, 'Role code').fill('fitter')
+  await expectNoViolations(page)
+  await sandbox.fault({ method: 'POST', path: rolePath, after: true, status: 504 })
+  await press(page, 'Confirm')
+  await expect(page.getByText('Unpublished role. No access granted yet.')).toBeVisible()
+  expect((await sandbox.calls(rolePath)).filter(({ method }) => method === 'POST')).toHaveLength(1)
+
+  await press(page, 'Delete role')
+  const answer = { role: { ID: 70, RoleType: 'custom', DraftDataScope: 'self' }, assignedUserCount: 1 }
+  await sandbox.fault({ method: 'GET', path: rolePath, status: 200, body: { code: 0, data: answer } })
+  const sheet = page.getByRole('dialog')
+  await sheet.getByRole('button', { name: 'Delete role' }).click()
+  await expect(sheet.getByRole('alert')).toContainText('This role is assigned to members.')
+  expect((await sandbox.calls(rolePath)).some(({ method }) => method === 'DELETE')).toBe(false)
+  await sheet.getByRole('button', { name: 'Delete role' }).click()
+  await expect(page.getByRole('main').getByText('9 roles')).toBeVisible()
+})
+
+test('where roles decide nothing yet, they can only be looked at', async ({ page }) => {
+  await openRole(page, 63, 'elaine.tan@kestwyn.example')
+  await expect(menu(page, 'Conversations')).toBeDisabled()
+  await expect(page.getByRole('button', { name: 'Publish' })).toBeDisabled()
+})
