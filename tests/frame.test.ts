@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { putFinger, swipe } from './touch'
+import { putFinger, setClock, swipe } from './touch'
 
 const address = '/gallery?section=Frame'
 
@@ -18,10 +18,6 @@ async function openPages(page: Page, count: number) {
 
 const onPage = (page: Page, number: number) => expect(page).toHaveURL(new RegExp(`page=${number}$`))
 const row = (page: Page) => page.getByRole('button', { name: 'A row is page' }).filter({ visible: true })
-
-/** Swipes have to be quick, which a busy machine isn't. */
-const setClock = (page: Page, time: number) =>
-  page.evaluate((now) => void (performance.now = () => now), time)
 
 test('a swipe to the right goes back, wherever it starts', async ({ page }) => {
   await openPages(page, 2)

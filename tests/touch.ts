@@ -58,3 +58,7 @@ export const openKeyboard = (page: Page): Promise<void> =>
     Object.defineProperty(visualViewport, 'height', { value: 500 })
     visualViewport?.dispatchEvent(new Event('resize'))
   })
+
+/** Stops the time that the page measures: swipes have to be quick, which a busy machine isn't. */
+export const setClock = (page: Page, time: number): Promise<void> =>
+  page.evaluate((now) => void (performance.now = () => now), time)

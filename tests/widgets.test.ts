@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { putFinger, swipe } from './touch'
+import { putFinger, setClock, swipe } from './touch'
 
 const open = (page: Page, section: string) => page.goto(`/#/gallery?section=${section}`)
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -90,7 +90,10 @@ test('one row at a time uncovers its actions, by finger and by keys, and the pag
   await page.evaluate(() => {
     const wait = window.setTimeout.bind(window)
     const patient = (run: () => void, time: number) => wait(run, time === 500 ? 1e6 : time)
-    Object.assign(window, { setTimeout: patient, endPatience: () => (window.setTimeout = wait) })
+    Object.assign(window, {
+      setTimeout: patient,
+      setPatience: (isPatient: boolean) => Object.assign(window, { setTimeout: isPatient ? patient : wait }),
+    })
   })
   const last = page.getByTestId('last')
   const hana = button(page, 'Hana Sato')
@@ -108,10 +111,11 @@ test('one row at a time uncovers its actions, by finger and by keys, and the pag
   await expect(actions).toHaveCount(0)
   await expect(last).toHaveText('Nothing yet')
 
-  await page.evaluate('endPatience()')
+  await page.evaluate('setPatience(false)')
   const finger = await putFinger(page, marcus)
   await expect(actions).toHaveCount(1)
   await finger.lift()
+  await page.evaluate('setPatience(true)')
   await actions.tap()
   await expect(last).toHaveText('Assigned Marcus Bell')
   await swipe(page, page.locator('.swipe.is-open .front .ui-icon'), 120, 0)
@@ -127,6 +131,7 @@ test('one row at a time uncovers its actions, by finger and by keys, and the pag
   await marcus.press('Enter')
   await expect(last).toHaveText('Opened Marcus Bell')
 
+  await setClock(page, 100_000)
   await swipe(page, marcus, 120, 0)
   await expect(page.getByRole('heading', { name: 'Sheets' })).toBeVisible()
 })
