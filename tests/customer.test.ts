@@ -98,6 +98,7 @@ test('what can not be saved is refused in view, before anything is sent', async 
   await field(page, 'Email').fill('hana@mail')
   await press(page, 'Save')
   await expect(page.getByRole('alert')).toHaveText('Fill required fields')
+  await expect(field(page, 'Email')).toBeFocused()
   expect((await sandbox.calls(profile)).filter(({ method }) => method === 'PUT')).toEqual([])
   await field(page, 'Email').fill('hana@mail.example')
   await press(page, 'Save')

@@ -37,7 +37,10 @@ test('a group that was made is not made twice, whatever fails afterwards', async
   await expect(page.getByRole('button', { name: /^Gardens & terraces/ })).toBeVisible()
 })
 
-test('tags are made, moved and switched off, and those of a deleted group stay', async ({ page }) => {
+test('tags are made, moved and switched off, and those of a deleted group stay', async ({
+  page,
+  sandbox,
+}) => {
   await openTags(page)
   await press(page, 'New tag')
   await field(page, 'Tag name').fill('Awnings')
@@ -66,6 +69,8 @@ test('tags are made, moved and switched off, and those of a deleted group stay',
   await expect(card(page, 'Awnings')).toBeVisible()
   await press(page, 'Group actions')
   await press(page, 'Delete tag group')
+  // Only the answer is lost.
+  await sandbox.fault({ method: 'DELETE', path: `${groupsPath}/*`, after: true, status: 503 })
   await press(page, 'Confirm')
   await page.getByRole('button', { name: /^Interest/ }).click()
   await page
