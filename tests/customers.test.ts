@@ -123,6 +123,9 @@ test('a note that was kept without an answer is not added twice', async ({ page,
 
 test('a tag is added to all who were chosen', async ({ page }) => {
   await openCustomers(page)
+  await choose(page, 'Marcus Pereira')
+  await page.goBack()
+  await expect(page.getByRole('checkbox')).toHaveCount(0)
   await choose(page, 'Marcus Pereira', '林晓雯')
   await press(page, 'Add tags')
   const sheet = page.getByRole('dialog', { name: 'Add tags' })
