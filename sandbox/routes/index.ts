@@ -9,6 +9,7 @@ import { conversationRoutes } from './conversations.ts'
 import { customerRoutes } from './customers.ts'
 import { dashboardRoutes } from './dashboard.ts'
 import { fileRoutes } from './files.ts'
+import { helpRoutes } from './help.ts'
 import { menuRoutes } from './menu.ts'
 import { messageRoutes, phraseRoutes } from './messages.ts'
 import { nativeConnectionRoutes } from './nativeConnections.ts'
@@ -31,6 +32,7 @@ export const routes: readonly Route[] = [
   ...customerRoutes,
   ...dashboardRoutes,
   ...fileRoutes,
+  ...helpRoutes,
   ...menuRoutes,
   ...messageRoutes,
   ...nativeConnectionRoutes,

@@ -2,6 +2,7 @@ import { contains, pageOf } from '../paging.ts'
 import { refuse, type Route, type SandboxLocale } from '../router.ts'
 import { digits, filled, oneOf, text } from '../shapes.ts'
 import { releasesIn } from '../story/releases.ts'
+import { sendPicture } from './help.ts'
 
 const root = '/api/platform-releases'
 const locale = oneOf('zh_cn', 'zh_tw', 'en')
@@ -34,5 +35,12 @@ export const releaseRoutes: readonly Route[] = [
       const { summary: _, ...detail } = release
       return detail
     },
+  },
+  {
+    method: 'GET',
+    path: `${root}/asset`,
+    anyone: true,
+    query: { id: filled, releaseId: filled },
+    answer: sendPicture,
   },
 ]
