@@ -1,3 +1,4 @@
+import { downloadFile } from '@/core/fileTransfer'
 import { goHttp, type RequestOptions } from '@/core/request'
 import type { Locale } from '@/core/session'
 
@@ -14,4 +15,9 @@ export const releaseApi = {
     goHttp.get('/api/platform-releases/catalog', query, options),
   detail: (id: string | number, locale: Locale, options?: RequestOptions) =>
     goHttp.get('/api/platform-releases/detail', { id, locale }, options),
+  /** Gives the temporary path of a picture. */
+  downloadAsset: (id: string, releaseId: string) =>
+    downloadFile(
+      `/api/platform-releases/asset?id=${encodeURIComponent(id)}&releaseId=${encodeURIComponent(releaseId)}`,
+    ),
 }

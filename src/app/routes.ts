@@ -45,7 +45,7 @@ export const routes: readonly PageRoute[] = [
   plain('pages/campaign/index', 'mobile.campaigns'),
   page('pages/resource-detail/index', () => import('@/pages/resource-detail/index.vue')),
   plain('pages/experts/index', 'mobile.plainExperts'),
-  plain('pages/support/index', 'mobile.help'),
+  page('pages/support/index', () => import('@/pages/support/index.vue')),
   plain('pages/account/index', 'mobile.accountProfile'),
   plain('pages/resource-purchase/index', 'mobile.plainPurchase'),
   plain('pages/skills/index', 'mobile.plainSkills'),

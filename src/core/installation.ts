@@ -31,6 +31,8 @@ export const installation = {
   consoleBase: read('VITE_CONSOLE_BASE'),
   /** Where the chat widget that customers embed is served. */
   widgetBase: read('VITE_WIDGET_BASE'),
+  /** Where everybody can open the app: links to help articles lead there. Empty: the address that serves it. */
+  shareBase: read('VITE_SHARE_BASE'),
   /** Where the library pictures are kept: an https address that ends in "/ruror_ide". */
   pictureBase: read('VITE_PICTURE_BASE'),
 

@@ -1,0 +1,94 @@
+import { unwrapData } from '@/core/answers'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { htmlToPlainText } from '@/domain/richText/htmlSyntax'
+
+export interface HelpCategory {
+  id: string
+  name: string
+  icon: string
+}
+
+export interface HelpArticle {
+  id: string
+  categoryId: string
+  /** The article that this one goes deeper into; empty for most. */
+  parentId: string
+  /** Its place in the category. */
+  order: number
+  title: string
+  /** A line about it, as plain text. */
+  hint: string
+  /** What the search looks at. */
+  words: string
+}
+
+export interface HelpCatalogue {
+  categories: readonly HelpCategory[]
+  articles: readonly HelpArticle[]
+}
+
+export const emptyCatalogue: HelpCatalogue = { categories: [], articles: [] }
+
+const recordsOf = (value: unknown): UnknownRecord[] => (Array.isArray(value) ? value.filter(isRecord) : [])
+
+export function readCatalogue(answer: unknown): HelpCatalogue {
+  const payload = unwrapData(answer)
+  const { categories, articles } = isRecord(payload) ? payload : {}
+  return {
+    categories: recordsOf(categories).map(({ id, name, icon }) => ({
+      id: firstText(id),
+      name: firstText(name),
+      icon: firstText(icon, id),
+    })),
+    articles: recordsOf(articles).map(({ id, categoryId, parentId, order, title, description, excerpt }) => ({
+      id: firstText(id),
+      categoryId: firstText(categoryId),
+      parentId: firstText(parentId),
+      order: Number(order) || 0,
+      title: firstText(title),
+      hint: htmlToPlainText(firstText(excerpt)) || firstText(description),
+      words: [title, description, excerpt]
+        .map((text) => firstText(text))
+        .join(' ')
+        .toLowerCase(),
+    })),
+  }
+}
+
+export function findArticles({ articles }: HelpCatalogue, query: string): readonly HelpArticle[] {
+  const wanted = query.trim().toLowerCase()
+  return articles.filter(({ words }) => words.includes(wanted))
+}
+
+export const articlesOf = ({ articles }: HelpCatalogue, categoryId: string): readonly HelpArticle[] =>
+  articles
+    .filter((article) => article.categoryId === categoryId)
+    .sort((one, other) => one.order - other.order)
+
+/** Where a category is entered. */
+export function firstArticleOf(catalogue: HelpCatalogue, categoryId: string): HelpArticle | undefined {
+  const articles = articlesOf(catalogue, categoryId)
+  return articles.find(({ parentId }) => !parentId) ?? articles[0]
+}
+
+export function categoryOf({ categories, articles }: HelpCatalogue, articleId: string): string {
+  const article = articles.find(({ id }) => id === articleId)
+  return categories.find(({ id }) => id === article?.categoryId)?.name ?? ''
+}
+
+const icons: Readonly<Record<string, string>> = {
+  login: 'logout',
+  quickstart: 'send',
+  channels: 'globe',
+  agent: 'bot',
+  conversation: 'chat',
+  customers: 'users',
+  marketing: 'megaphone',
+  billing: 'wallet',
+  faq: 'help',
+}
+export const categoryIcon = ({ icon }: HelpCategory): string => icons[icon] ?? icon
+
+/** A page that exists: the rows may have become fewer since it was chosen. */
+export const pageWithin = (page: number, rows: number, size: number): number =>
+  Math.max(1, Math.min(page, Math.ceil(rows / size)))

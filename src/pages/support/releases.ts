@@ -1,0 +1,37 @@
+import { unwrapData } from '@/core/answers'
+import { firstText, isRecord } from '@/core/records'
+
+export interface ReleaseRow {
+  id: string
+  version: string
+  title: string
+  publishedAt: unknown
+}
+
+export interface ReleasePage {
+  rows: readonly ReleaseRow[]
+  /** How many there are on all pages. */
+  total: number
+}
+
+export const emptyReleases: ReleasePage = { rows: [], total: 0 }
+
+export function readReleases(answer: unknown): ReleasePage {
+  const payload = unwrapData(answer)
+  const { items, total } = isRecord(payload) ? payload : {}
+  const rows = Array.isArray(items) ? items.filter(isRecord) : []
+  return {
+    rows: rows.map(({ id, version, title, publishedAt }) => ({
+      id: firstText(id),
+      version: firstText(version),
+      title: firstText(title),
+      publishedAt,
+    })),
+    total: Number(total) || 0,
+  }
+}
+
+export function releaseDate(publishedAt: unknown, language: string): string {
+  const date = new Date(firstText(publishedAt))
+  return Number.isNaN(date.getTime()) ? '—' : date.toLocaleDateString(language)
+}

@@ -1,0 +1,122 @@
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { press } from './signIn'
+
+const help = '/pages/support/index?mode=help'
+const releases = '/pages/support/index?mode=releases'
+
+test('whoever looks for help finds it, reads on, and comes back to where he was', async ({ page }) => {
+  await openSignedIn(page, help)
+  await expect(page.getByText('12 modules')).toBeVisible()
+  await expect(page.getByRole('button', { name: /App Center/ })).toBeDisabled()
+  await expectNoViolations(page)
+
+  await page.getByRole('searchbox').fill('chat')
+  await expect(page.getByRole('heading', { name: 'Search results' })).toBeVisible()
+  await expect(page.getByRole('searchbox')).toBeFocused()
+  await press(page, 'Next')
+  await expect(page.getByText('2 / 3')).toBeVisible()
+  await expectNoViolations(page)
+
+  const found = page.getByRole('button', { name: /^Take over from the bot/ })
+  await found.scrollIntoViewIfNeeded()
+  const place = await page.evaluate(() => scrollY)
+  await found.click()
+  await expect(page.getByRole('heading', { name: 'Take over from the bot' })).toBeVisible()
+  await page.goBack()
+  await expect(found).toBeInViewport()
+  expect(await page.evaluate(() => scrollY)).toBe(place)
+
+  // Fewer results than pages that were turned.
+  await page.getByRole('searchbox').fill('chat summary')
+  await expect(page.getByRole('button', { name: /^Read a chat in a minute/ })).toBeVisible()
+  await press(page, 'Clear search')
+  await expect(page.getByText('12 modules')).toBeVisible()
+})
+
+test('articles lead to others, to places in themselves, and out of the app', async ({ page, context }) => {
+  await openSignedIn(page, help)
+  await page.getByRole('button', { name: /^For new users/ }).click()
+  await expect(page.getByRole('heading', { name: 'Go live in 3 minutes' })).toBeVisible()
+  await expectNoViolations(page)
+  await context.route('https://console.qorvik.example/**', (route) => route.fulfill({ body: 'Console' }))
+  const opened = context.waitForEvent('page')
+  await page.getByRole('link', { name: 'web console' }).click()
+  await (await opened).close()
+
+  await press(page, 'On this page')
+  await press(page.getByRole('dialog'), 'Try it')
+  await expect(page.getByRole('heading', { name: 'Try it' })).toBeInViewport()
+  await page.getByRole('link', { name: 'Before you start' }).click()
+  await expect(page.getByRole('heading', { name: 'Before you start' })).toBeInViewport()
+
+  await press(page, 'Browse topics')
+  await expectNoViolations(page)
+  await press(page.getByRole('dialog'), 'Your first day')
+  await press(page, 'View image')
+  await expect(page.getByRole('dialog').getByRole('img')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: 'Your first day' })).toBeVisible()
+})
+
+test('a link that was passed on opens without an account', async ({ page, sandbox }) => {
+  await page.goto(`/#${help}&id=first-day`)
+  await expect(page.getByRole('heading', { name: 'Your first day' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'View image' })).toBeVisible()
+  const [asset] = await sandbox.calls('/api/help-share/asset')
+  expect(asset?.query).toContain('article=first-day')
+
+  await page.evaluate(() => {
+    navigator.share = (link) => Promise.resolve(void (document.title = link?.url ?? ''))
+  })
+  await press(page, 'Share')
+  await expect(page).toHaveTitle('https://app.qorvik.example/#/pages/support/index?mode=help&id=first-day')
+  await press(page, 'Back')
+  await expect(page.getByText('12 modules')).toBeVisible()
+  await press(page, 'Back')
+  await expect(page).toHaveURL(/pages\/login\/index/)
+})
+
+test('guests are told what went wrong, and can try again', async ({ page, sandbox }) => {
+  // Refused like a session that has ended, though there is none.
+  await sandbox.fault({ path: '/api/help-share/*', status: 401, times: 2 })
+  await page.goto(`/#${help}&id=first-day`)
+  await expect(page.getByText('Session expired. Log in again')).toBeVisible()
+  await press(page, 'Retry')
+  await expect(page.getByText('12 modules')).toBeVisible()
+})
+
+test('releases come page by page, and what is read stays so in another language', async ({ page }) => {
+  await openSignedIn(page, releases)
+  await expect(page.getByText('Versions: 16')).toBeVisible()
+  await expectNoViolations(page)
+  await press(page, 'Next')
+  await expect(page.getByText('2 / 2')).toBeVisible()
+  await expect(page.getByText('Latest')).toHaveCount(0)
+  await press(page, 'Previous')
+
+  const changeLanguage = async (from: string, to: string) => {
+    await press(page, from === 'English' ? 'App menu' : '小程序菜单')
+    await page.getByRole('button', { name: from === 'English' ? 'Theme & language' : '外观与语言' }).click()
+    await page.getByRole('radio', { name: to }).click()
+    await page.keyboard.press('Escape')
+  }
+  await page.getByRole('button', { name: /^V3\.8\.0/ }).click()
+  await expect(page.getByRole('heading', { name: 'Quote, search, translate' })).toBeVisible()
+  await changeLanguage('English', '简体中文')
+  await expect(page.getByRole('heading', { name: '引用、搜索、翻译' })).toBeVisible()
+  // An article that a release leads to is still an article afterwards.
+  await page.getByRole('link', { name: '回复客户' }).click()
+  await expect(page.getByRole('heading', { name: '标记的含义' })).toBeVisible()
+  await changeLanguage('简体中文', 'English')
+  await expect(page.getByRole('heading', { name: 'What the marks mean' })).toBeVisible()
+})
+
+test('the terms are there for everybody, by section', async ({ page }) => {
+  await page.goto('/#/pages/support/index?mode=terms')
+  await expect(page.getByRole('heading', { name: 'Qorvik User Service Agreement' })).toBeVisible()
+  await expectNoViolations(page)
+  await press(page, 'Contents')
+  await press(page.getByRole('dialog'), '5. Intellectual property')
+  await expect(page.getByRole('heading', { name: '5. Intellectual property' })).toBeInViewport()
+})
