@@ -11,20 +11,30 @@ export type SectionId = (typeof sections)[number]['id']
 
 /** Milliseconds between two looks at where the sections are. */
 const rhythm = 80
-/** From the top of the window: where a section that was jumped to begins, and from where on one counts as reached. */
-const landing = 115
-const reached = 180
+/** A section counts as reached so far below the place where a jump to it ends. */
+const ahead = 65
 
-/** Which section is being read, and the way to another. `places` gives the sections' elements, those that are drawn. */
+/**
+ * Which section is being read, and the way to another. `places` gives the sections' elements, those that are drawn. Their
+ * scroll margin keeps room for what stands at the top of the window.
+ */
 export function useSections(places: () => ReadonlyMap<SectionId, HTMLElement>) {
   const current = ref<SectionId>('portrait')
-  const topOf = (id: SectionId) => places().get(id)?.getBoundingClientRect().top ?? Infinity
+  /** From the place where a jump to it ends. */
+  function distanceTo(id: SectionId) {
+    const place = places().get(id)
+    return place
+      ? place.getBoundingClientRect().top - parseFloat(getComputedStyle(place).scrollMarginTop)
+      : Infinity
+  }
 
   function look() {
     // A covered page measures nothing.
     if (![...places().values()].some((place) => place.offsetHeight)) return
-    const byPlace = sections.map(({ id }) => ({ id, top: topOf(id) })).filter(({ top }) => top <= reached)
-    current.value = byPlace.sort((one, other) => one.top - other.top).at(-1)?.id ?? 'portrait'
+    const byPlace = sections
+      .map(({ id }) => ({ id, distance: distanceTo(id) }))
+      .filter(({ distance }) => distance <= ahead)
+    current.value = byPlace.sort((one, other) => one.distance - other.distance).at(-1)?.id ?? 'portrait'
   }
 
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -38,7 +48,7 @@ export function useSections(places: () => ReadonlyMap<SectionId, HTMLElement>) {
 
   function jumpTo(id: SectionId) {
     current.value = id
-    scrollPageTo(scrollY + topOf(id) - landing, 250)
+    scrollPageTo(scrollY + distanceTo(id), 250)
   }
   return { current, jumpTo }
 }
