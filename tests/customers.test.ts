@@ -52,6 +52,11 @@ test('finds customers by filter and by name, and comes back to the same place', 
 
   await page.getByRole('searchbox').fill('tan')
   await expect(page.getByText(/^\d{3} customers$/)).toBeVisible()
+  await press(page, 'Clear')
+  await expect(row(page, 'Hana Sato')).toBeVisible()
+  // The same words again, which the list has forgotten meanwhile.
+  await page.getByRole('searchbox').fill('tan')
+  await expect(page.getByText(/^\d{3} customers$/)).toBeVisible()
   const far = page.getByRole('listitem').and(page.locator('[aria-posinset="30"]'))
   await expect(async () => {
     await page.mouse.wheel(0, 2000)
