@@ -4,8 +4,12 @@ import { type Call, refuse, type Route } from '../router.ts'
 import { digits, filled, matching, oneOf, optional, text } from '../shapes.ts'
 import { type Bill, createBills, serverTime } from '../story/bills.ts'
 import { balanceOf, createPoints, pointsText } from '../story/points.ts'
+import { deliver } from '../story/purchases.ts'
 
-const billsOf = ({ world }: Call) => world.data(createBills)
+function billsOf({ world }: Call): Bill[] {
+  deliver(world)
+  return world.data(createBills)
+}
 
 function billOf(call: Call): Bill {
   const bill = billsOf(call).find(({ orderNo }) => orderNo === call.query.orderNo)
@@ -115,7 +119,10 @@ export const billingRoutes: readonly Route[] = [
   {
     method: 'GET',
     path: '/api/billing/quota-summary',
-    answer: ({ world }) => ({ resources: world.data(createQuotas) }),
+    answer: ({ world }) => {
+      deliver(world)
+      return { resources: world.data(createQuotas) }
+    },
   },
   {
     method: 'GET',

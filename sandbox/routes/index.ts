@@ -15,6 +15,7 @@ import { messageRoutes, phraseRoutes } from './messages.ts'
 import { nativeConnectionRoutes } from './nativeConnections.ts'
 import { newCustomerRoutes } from './newCustomers.ts'
 import { notificationRoutes } from './notifications.ts'
+import { purchaseRoutes } from './purchases.ts'
 import { releaseRoutes } from './releases.ts'
 import { roleRoutes } from './roles.ts'
 import { tagRoutes } from './tags.ts'
@@ -39,6 +40,7 @@ export const routes: readonly Route[] = [
   ...newCustomerRoutes,
   ...notificationRoutes,
   ...phraseRoutes,
+  ...purchaseRoutes,
   ...releaseRoutes,
   ...roleRoutes,
   ...tagRoutes,

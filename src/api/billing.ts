@@ -38,10 +38,12 @@ export const billingApi = {
     goHttp.post('/api/billing/whatsapp-template/quote', body, full),
   getWhatsappTemplateRules: (query: object = {}) =>
     goHttp.get('/api/billing/whatsapp-template/rules', query, full),
-  getPlanList: () => goHttp.get('/api/billing/plan/list', {}, full),
+  getPlanList: (options?: RequestOptions) =>
+    goHttp.get('/api/billing/plan/list', {}, { ...full, ...options }),
   createOrder: (body: ResourceOrder, options?: RequestOptions) =>
     goHttp.post('/api/billing/order', body, { ...full, ...options }),
-  getQuotaSummary: () => goHttp.get('/api/billing/quota-summary', {}, full),
+  getQuotaSummary: (options?: RequestOptions) =>
+    goHttp.get('/api/billing/quota-summary', {}, { ...full, ...options }),
   getLedgerOrderEntitlementSnapshot: (orderNo: string, options?: RequestOptions) =>
     goHttp.get('/api/billing/ledger/order/entitlement-snapshot', { orderNo }, { ...full, ...options }),
 }

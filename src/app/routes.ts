@@ -47,7 +47,7 @@ export const routes: readonly PageRoute[] = [
   plain('pages/experts/index', 'mobile.plainExperts'),
   page('pages/support/index', () => import('@/pages/support/index.vue')),
   plain('pages/account/index', 'mobile.accountProfile'),
-  plain('pages/resource-purchase/index', 'mobile.plainPurchase'),
+  page('pages/resource-purchase/index', () => import('@/pages/resource-purchase/index.vue')),
   plain('pages/skills/index', 'mobile.plainSkills'),
   plain('pages/industry-knowledge/index', 'mobile.knowledge'),
   page('pages/whatsapp-templates/index', () => import('@/pages/whatsapp-templates/index.vue')),

@@ -29,6 +29,8 @@ export const installation = {
 
   /** Where the platform's web console is served; the app links into it. */
   consoleBase: read('VITE_CONSOLE_BASE'),
+  /** An https origin for checkouts that the server names by their path alone. Empty: the server's own. */
+  checkoutBase: readAddress('VITE_CHECKOUT_BASE'),
   /** Where the chat widget that customers embed is served. */
   widgetBase: read('VITE_WIDGET_BASE'),
   /** Where everybody can open the app: links to help articles lead there. Empty: the address that serves it. */

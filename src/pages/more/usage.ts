@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/records'
+import { findQuota } from '@/domain/billing/quotas'
 
 /** How much of one purchased resource the workspace uses. */
 export interface UsageMetric {
@@ -59,9 +59,7 @@ export const readUsage = (rows: readonly unknown[]): UsageCard[] =>
   }))
 
 function readMetric(rows: readonly unknown[], resourceType: string, region: string): UsageMetric {
-  const found = rows.filter(isRecord).filter((row) => row.resourceType === resourceType)
-  // Of two rows for the same resource nobody knows which one holds.
-  const [row] = found.length === 1 ? found : []
+  const row = findQuota(rows, resourceType)
   const used = readCount(row?.used)
   const quota = readCount(row?.quota)
   const known = used !== undefined && quota !== undefined

@@ -1,0 +1,120 @@
+import { createQuotas } from '../data/quota.ts'
+import type { World } from '../worlds.ts'
+import { type Bill, createBills, serverTime } from './bills.ts'
+
+/** In the server's form: prices, quantities and ids are texts. */
+const pack = (
+  resourceType: string,
+  id: number,
+  [name, description]: [name: string, description: string],
+  value: string,
+  price: string,
+  preferredPaymentMethod: 'kpay' | 'stripe',
+) => ({
+  id: String(id),
+  name,
+  description,
+  resourceType,
+  value,
+  price,
+  currency: 'SGD',
+  unit: 'unit',
+  status: 'ON_SALE',
+  purchaseTarget: { orderItemType: 'STANDALONE_ENTITLEMENT', resourceType, targetId: String(id + 5000) },
+  paymentRouting: { hasAggregation: false, preferredPaymentMethod, fallbackPaymentMethods: ['stripe'] },
+})
+
+/** Seats for Douyin are sold out. */
+export const packs = [
+  pack('USER_COUNT', 101, ['Single', ''], '1', '52.00', 'stripe'),
+  pack('USER_COUNT', 102, ['Team', 'For one showroom'], '5', '245.00', 'stripe'),
+  pack('USER_COUNT', 103, ['Studio', 'For two showrooms and an online desk'], '10', '480.00', 'stripe'),
+  pack(
+    'USER_COUNT',
+    104,
+    ['House', 'For every showroom, workshop and fitter of a group, with room for seasonal staff'],
+    '50',
+    '2250.00',
+    'stripe',
+  ),
+  pack('WECHAT_ECO_MAINLAND_SEAT_COUNT', 201, ['单个坐席', ''], '1', '76.00', 'kpay'),
+  pack('WECHAT_ECO_MAINLAND_SEAT_COUNT', 202, ['五个坐席', '适合一个客服小组'], '5', '350.00', 'kpay'),
+  pack('WECHAT_ECO_INTL_SEAT_COUNT', 301, ['Single seat', ''], '1', '82.00', 'kpay'),
+  pack('WECHAT_ECO_INTL_SEAT_COUNT', 302, ['Five seats', ''], '5', '380.00', 'kpay'),
+  pack('XIAOHONGSHU_ACCOUNT_COUNT', 401, ['小红书坐席', ''], '1', '68.00', 'kpay'),
+]
+export type Pack = (typeof packs)[number]
+
+export interface Purchase {
+  pack: Pack
+  bill: Bill
+  method: 'kpay' | 'stripe'
+  /** How the buyer left the checkout, and when. */
+  end?: { as: 'paid' | 'FAILED' | 'CANCELED'; at: number }
+  delivered?: boolean
+}
+
+export const createPurchases = (): Purchase[] => []
+
+/** Milliseconds after the payment: the gateway tells the platform, and the platform grants what was bought. */
+const confirmation = 4000
+const delivery = confirmation + 6000
+
+export function statusOf({ end, pack }: Purchase): string {
+  // Some gateways take the order over at once.
+  if (!end) return pack.paymentRouting.preferredPaymentMethod === 'kpay' ? 'PENDING' : 'CREATED'
+  if (end.as !== 'paid') return end.as
+  return Date.now() < end.at + confirmation ? 'PENDING' : 'SUCCEEDED'
+}
+
+export function addPurchase(world: World, pack: Pack, operatorDisplay: string): Purchase {
+  const purchases = world.data(createPurchases)
+  const now = Date.now()
+  const bill: Bill = {
+    orderNo: `KW${serverTime(now).slice(0, 10).replaceAll('-', '')}9${String(purchases.length).padStart(4, '0')}`,
+    orderName: `${pack.name} × ${pack.value}`,
+    status: 'PAY_PENDING',
+    price: Number(pack.price),
+    createdAt: serverTime(now),
+    operatorDisplay,
+    bought: [],
+  }
+  const purchase: Purchase = { pack, bill, method: pack.paymentRouting.preferredPaymentMethod }
+  purchases.push(purchase)
+  world.data(createBills).unshift(bill)
+  awaitBuyer(world, purchase)
+  return purchase
+}
+
+/** The checkout stands with somebody else: `/sandbox/` shows its buttons. */
+export function awaitBuyer(world: World, purchase: Purchase): void {
+  const { orderNo, orderName, price } = purchase.bill
+  const name = `order ${orderNo}`
+  const finish = (as: 'paid' | 'FAILED' | 'CANCELED') => () => {
+    purchase.end = { as, at: Date.now() }
+    purchase.bill.status = as === 'CANCELED' ? 'PAY_CANCELED' : as === 'FAILED' ? 'PAY_FAILED' : 'PAY_PENDING'
+    world.errands.delete(name)
+  }
+  world.errands.set(name, {
+    title: `${orderNo}: ${orderName}, SGD ${price}`,
+    steps: { Pay: finish('paid'), Fail: finish('FAILED'), Cancel: finish('CANCELED') },
+  })
+}
+
+/** Grants what was paid long enough ago. */
+export function deliver(world: World): void {
+  for (const purchase of world.data(createPurchases)) {
+    const { pack, bill, end, method } = purchase
+    if (purchase.delivered || end?.as !== 'paid' || Date.now() < end.at + delivery) continue
+    purchase.delivered = true
+    Object.assign(bill, {
+      status: 'PAY_SUCCESS',
+      paymentDate: serverTime(end.at),
+      paymentMethod: method === 'kpay' ? '支付宝' : 'Stripe 信用卡',
+      servicePeriod: '长期有效',
+      bought: [{ resourceType: pack.resourceType, purchasedQuota: pack.value }],
+    })
+    const quota = world.data(createQuotas).find(({ resourceType }) => resourceType === pack.resourceType)
+    if (quota) quota.quota = Number(quota.quota) + Number(pack.value)
+  }
+}

@@ -1,0 +1,30 @@
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { findQuota } from '@/domain/billing/quotas'
+import type { ResourceType } from './catalogue'
+
+interface Books {
+  quotas: UnknownRecord
+  /** What the order gave. */
+  snapshot: UnknownRecord
+  bills: UnknownRecord
+}
+
+const listOf = (value: unknown) => (Array.isArray(value) ? value.filter(isRecord) : [])
+
+/** Whether a paid order stands in all the books, so that its resources can be used. */
+export function hasArrived(orderNo: string, type: ResourceType, { quotas, snapshot, bills }: Books): boolean {
+  const { provisionedAt, snapshots } = snapshot
+  // Safari takes no blank between date and time.
+  const granted = typeof provisionedAt === 'string' ? Date.parse(provisionedAt.trim().replace(' ', 'T')) : NaN
+  const quota = Number(findQuota(quotas.resources, type)?.quota)
+  return (
+    snapshot.orderNo === orderNo &&
+    granted > 0 &&
+    listOf(snapshots).some(({ resources }) =>
+      listOf(resources).some(({ resourceType }) => resourceType === type),
+    ) &&
+    Number.isFinite(quota) &&
+    quota > 0 &&
+    listOf(bills.list).some((bill) => bill.orderNo === orderNo)
+  )
+}

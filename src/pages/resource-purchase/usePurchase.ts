@@ -1,0 +1,180 @@
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { errorText } from '@/core/answers'
+import { identityRevision } from '@/core/identityScope'
+import { useLoad } from '@/core/useLoad'
+import { ensureUserIdentity } from '@/core/userIdentity'
+import { useWrite } from '@/core/useWrite'
+import { translate } from '@/i18n/translate'
+import { onPageCover } from '@/platform/pages'
+import { openWindowInTap } from '@/platform/tapWindow'
+import { isSameOffer, type ResourceType } from './catalogue'
+import { resolveCheckoutUrl } from './checkoutAddress'
+import { type CheckoutOrder, isFinal } from './order'
+import { createPackOrder, loadPaymentOptions, loadResourcePacks, switchPaymentMethod } from './requests'
+import { forgetOrder, readSavedOrder, saveOrder } from './savedOrder'
+import { PurchaseError, purchaseText, sayInstead } from './texts'
+import { useAttention } from './useAttention'
+import { useOrderProgress } from './useOrderProgress'
+
+type Screen =
+  | { name: 'loading' | 'catalogue' }
+  /** Unconfirmed: nobody knows whether there is an order, so no other one may follow. */
+  | { name: 'stopped' | 'unconfirmed'; reason: string }
+  | ({ name: 'order' } & CheckoutOrder)
+
+/**
+ * One purchase, from the choice to the resources. The buyer pays in another window, or in the app's place, so the page
+ * may be out of sight or gone at any moment: an order is created once, saved before its checkout opens, and shown again
+ * until the buyer wants another one.
+ */
+export function usePurchase(type: ResourceType) {
+  const place = shallowRef<Screen>({ name: 'loading' })
+  const revision = identityRevision.value
+  const screen = computed<Screen>(() =>
+    identityRevision.value === revision
+      ? place.value
+      : { name: 'stopped', reason: purchaseText('identityChanged') },
+  )
+  const attentive = useAttention()
+
+  const opening = useLoad(
+    async () => {
+      await ensureUserIdentity()
+      return true
+    },
+    { menu: '' },
+  )
+  const catalogue = useLoad((signal) => loadResourcePacks(type, signal))
+  const chosenId = ref('')
+  const chosen = computed(() => catalogue.answer?.find(({ id }) => id === chosenId.value))
+  const order = computed(() => (screen.value.name === 'order' ? screen.value : undefined))
+  const progress = useOrderProgress(type, order, attentive)
+
+  const steps = useWrite((step: () => Promise<CheckoutOrder | true>) => step(), { lateFailure: 'drop' })
+
+  // Whatever went wrong on the way, it is paid.
+  watch(progress.status, (status) => {
+    if (status === 'SUCCEEDED') steps.error = ''
+  })
+
+  async function open() {
+    await opening.load()
+    if (!opening.answer) return
+    try {
+      const orderNo = readSavedOrder(type)
+      place.value = orderNo ? { name: 'order', orderNo, address: '' } : { name: 'catalogue' }
+    } catch (failure) {
+      place.value = { name: 'unconfirmed', reason: errorText(failure) }
+    }
+    await refresh()
+  }
+  void open()
+
+  async function refresh() {
+    if (steps.busy) return
+    if (screen.value.name === 'catalogue') await catalogue.load()
+    await progress.follow()
+  }
+  watch(attentive, (isBack) => isBack && refresh())
+
+  /** Ends when another page comes in front: nobody is sent to a checkout from there. */
+  let visit = new AbortController()
+  let isOrdering = false
+
+  function leave() {
+    visit.abort()
+    visit = new AbortController()
+    steps.drop()
+    if (isOrdering) place.value = { name: 'unconfirmed', reason: purchaseText('createUnknown') }
+  }
+  onPageCover(leave)
+  onScopeDispose(leave)
+
+  /** `prepare` finds the order to be paid, or gives true when there is none. */
+  async function goToCheckout(prepare: () => Promise<CheckoutOrder | true>) {
+    if (steps.busy) return
+    // Browsers open a window only in the tap, before anything is asked.
+    const checkout = openWindowInTap(translate('mobile.loading'), { inPlace: true })
+    const ready = await steps.run(prepare)
+    try {
+      if (ready && ready !== true) {
+        place.value = { name: 'order', ...ready }
+        saveOrder(type, ready.orderNo)
+        if (!ready.address) throw new PurchaseError('launchFailed')
+        if (!(await checkout.go(resolveCheckoutUrl(ready.address)))) throw new PurchaseError('popupBlocked')
+      }
+    } catch (failure) {
+      steps.error = errorText(sayInstead(failure, 'launchFailed'))
+    } finally {
+      checkout.close()
+    }
+    if (attentive.value) await refresh()
+  }
+
+  function choose(id: string) {
+    if (steps.busy) return
+    chosenId.value = id
+    steps.error = ''
+  }
+
+  async function pay() {
+    const { value: seen } = chosen
+    const { signal } = visit
+    if (!seen) return
+    await goToCheckout(async () => {
+      // The page may be open twice.
+      const saved = readSavedOrder(type)
+      if (saved) return { orderNo: saved, address: '' }
+      await catalogue.load()
+      // A failure is told in the list's place.
+      if (catalogue.error || signal.aborted) return true
+      try {
+        const offer = catalogue.answer?.find((pack) => isSameOffer(pack, seen))
+        if (!offer) throw new PurchaseError('catalogChanged')
+        isOrdering = true
+        const created = await createPackOrder(type, offer)
+        if (!created) place.value = { name: 'unconfirmed', reason: purchaseText('createUnknown') }
+        return created ?? true
+      } catch (failure) {
+        chosenId.value = ''
+        throw failure
+      } finally {
+        isOrdering = false
+      }
+    })
+  }
+
+  /** The order while it can be paid, and true once that is over. */
+  const askAgain = async ({ orderNo, address }: CheckoutOrder) =>
+    isFinal(await loadPaymentOptions(orderNo)) || { orderNo, address }
+
+  const withOrder = (act: (current: CheckoutOrder) => Promise<void>) => async () => {
+    if (order.value) await act(order.value)
+  }
+  const resume = withOrder((current) => goToCheckout(() => askAgain(current)))
+  const changeMethod = withOrder(({ orderNo }) => goToCheckout(() => switchPaymentMethod(orderNo)))
+  const buyAgain = withOrder(async (current) => {
+    if ((await steps.run(() => askAgain(current))) === true) {
+      forgetOrder(type)
+      chosenId.value = ''
+      place.value = { name: 'catalogue' }
+    }
+    await refresh()
+  })
+
+  return {
+    screen,
+    opening,
+    open,
+    refresh,
+    catalogue,
+    chosen,
+    choose,
+    steps,
+    pay,
+    progress,
+    resume,
+    changeMethod,
+    buyAgain,
+  }
+}
