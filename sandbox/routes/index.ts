@@ -10,6 +10,7 @@ import { customerRoutes } from './customers.ts'
 import { dashboardRoutes } from './dashboard.ts'
 import { fileRoutes } from './files.ts'
 import { helpRoutes } from './help.ts'
+import { memberRoutes } from './members.ts'
 import { menuRoutes } from './menu.ts'
 import { messageRoutes, phraseRoutes } from './messages.ts'
 import { nativeConnectionRoutes } from './nativeConnections.ts'
@@ -19,6 +20,7 @@ import { purchaseRoutes } from './purchases.ts'
 import { releaseRoutes } from './releases.ts'
 import { roleRoutes } from './roles.ts'
 import { tagRoutes } from './tags.ts'
+import { teamRoutes } from './teams.ts'
 import { templateRoutes } from './templates.ts'
 import { userRoutes } from './user.ts'
 
@@ -34,6 +36,7 @@ export const routes: readonly Route[] = [
   ...dashboardRoutes,
   ...fileRoutes,
   ...helpRoutes,
+  ...memberRoutes,
   ...menuRoutes,
   ...messageRoutes,
   ...nativeConnectionRoutes,
@@ -44,6 +47,7 @@ export const routes: readonly Route[] = [
   ...releaseRoutes,
   ...roleRoutes,
   ...tagRoutes,
+  ...teamRoutes,
   ...templateRoutes,
   ...userRoutes,
 ]

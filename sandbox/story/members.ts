@@ -48,3 +48,19 @@ export const firstMembers: readonly Member[] = [
 
 export const memberNamed = (id: number | undefined) => firstMembers.find((member) => member.id === id)
 export const teamNamed = (id: number | undefined) => firstTeams.find((team) => team.id === id)
+
+/** Those who came later, changed their names or moved to other teams do so in one world only. */
+export interface Staff {
+  members: Member[]
+  teams: (Team & { enable: 1 | 2 })[]
+}
+
+export const createStaff = (): Staff => ({
+  members: firstMembers.map((member, index) => ({
+    ...member,
+    // The newest one hasn't told his name yet.
+    name: index === firstMembers.length - 1 ? '' : member.name,
+    teamIds: [...member.teamIds],
+  })),
+  teams: [...firstTeams, { id: 16, name: 'Pop-up store' }].map((team) => ({ ...team, enable: 1 })),
+})

@@ -1,0 +1,138 @@
+import { contains, pageOf } from '../paging.ts'
+import { demand } from '../rights.ts'
+import { type Call, refuse, type Route } from '../router.ts'
+import { digits, filled, id, listOf, matching, oneOf, optional, text } from '../shapes.ts'
+import { createStaff, type Member } from '../story/members.ts'
+import { applyRoles, createRoles, describeRole, isWithin } from '../story/roles.ts'
+
+const menu = 'settings.user'
+const staffOf = ({ world }: Call) => world.data(createStaff)
+
+function memberOf(call: Call, memberId: unknown): Member {
+  demand(call, menu)
+  const member = staffOf(call).members.find((one) => one.id === Number(memberId))
+  if (!member) throw refuse(call, 404, ['成员不存在', '成員不存在', 'This member no longer exists'])
+  return member
+}
+
+export const describeMember = ({ id: ID, name, email, type }: Member) => ({
+  ID,
+  name,
+  email,
+  phone: '',
+  type,
+})
+
+/** Nobody gives others more than he holds. */
+function assignableRoles(call: Call) {
+  demand(call, menu)
+  const roles = call.world.data(createRoles)
+  const { account } = call
+  return roles.list
+    .filter(({ draft }) => account.permissionMode !== 'enforced' || isWithin(draft, account))
+    .map((role) => describeRole(roles, role))
+}
+
+interface Invited {
+  name: string
+  emails: [string]
+  roleIds?: number[]
+  teamIds?: number[]
+}
+
+export const memberRoutes: readonly Route[] = [
+  {
+    method: 'GET',
+    path: '/api/user/userList',
+    query: { page: digits, pageSize: digits, name: optional(text), role: optional(text) },
+    answer: (call) => {
+      const found = staffOf(call).members.filter(({ name }) => contains(call.query.name, name))
+      return pageOf(found.map(describeMember), call.query)
+    },
+  },
+  {
+    method: 'GET',
+    path: '/api/user/user',
+    query: { ID: digits },
+    answer: (call) => ({ user: describeMember(memberOf(call, call.query.ID)) }),
+  },
+  {
+    method: 'PUT',
+    path: '/api/user/user',
+    body: { ID: id, name: filled, type: optional(text) },
+    answer: (call) => {
+      const { ID, name } = call.body as { ID: number; name: string }
+      memberOf(call, ID).name = name
+    },
+  },
+  { method: 'GET', path: '/api/user/assignableRoles', answer: assignableRoles },
+  {
+    method: 'GET',
+    path: '/api/user/permissionRoles',
+    query: { userId: digits },
+    answer: (call) => {
+      const held = call.world.data(createRoles).held.get(memberOf(call, call.query.userId).id)
+      return { roleIds: held?.length ? held : null }
+    },
+  },
+  {
+    method: 'PUT',
+    path: '/api/user/permissionRoles',
+    body: { userId: id, roleIds: listOf(id) },
+    answer: (call) => {
+      const { userId, roleIds } = call.body as { userId: number; roleIds: number[] }
+      const offered = assignableRoles(call).map(({ role }) => role.ID)
+      if (!roleIds.every((one) => offered.includes(one)))
+        throw refuse(call, 403, ['超出您的权限', '超出您的權限', 'This exceeds your own permissions'])
+      call.world.data(createRoles).held.set(memberOf(call, userId).id, roleIds)
+      applyRoles(call.world)
+    },
+  },
+  {
+    method: 'GET',
+    path: '/api/user/invitationOptions',
+    answer: (call) => {
+      const { permissionMode } = call.account
+      const isOpen = permissionMode !== 'legacy'
+      return {
+        permissionMode,
+        roles: isOpen ? assignableRoles(call) : [],
+        teams: isOpen ? staffOf(call).teams.map(({ id: teamId, name }) => ({ id: teamId, name })) : [],
+      }
+    },
+  },
+  {
+    method: 'POST',
+    path: '/api/user/inviteMember',
+    body: {
+      name: filled,
+      emails: listOf(matching(/^[^\s@A-Z]+@[^\s@A-Z]+$/)),
+      type: oneOf('user'),
+      roleIds: optional(listOf(id)),
+      teamIds: optional(listOf(id)),
+    },
+    answer: (call) => {
+      demand(call, menu)
+      const { name, emails, roleIds = [], teamIds = [] } = call.body as Invited
+      const [email] = emails
+      const { members } = staffOf(call)
+      const roles = call.world.data(createRoles)
+      const fail = (reason: string) => ({ sentCount: 0, failedCount: 1, failed: [{ email, reason }] })
+
+      if (call.account.permissionMode !== 'legacy' && !(roleIds.length && teamIds.length))
+        throw refuse(call, 400, [
+          '需要角色和团队',
+          '需要角色和團隊',
+          'An invitation requires roles and teams',
+        ])
+      if (members.some((member) => member.email === email)) return fail('already a member')
+      if (roles.list.some((role) => roleIds.includes(role.id) && !role.published))
+        return fail('role is not published')
+      const memberId = Math.max(...members.map((member) => member.id)) + 1
+      members.push({ id: memberId, name, email, type: 'user', teamIds })
+      roles.held.set(memberId, roleIds)
+      // Counted by another service, which sends digits.
+      return { sentCount: '1', failed: null }
+    },
+  },
+]

@@ -1,0 +1,57 @@
+import { teamApi } from '@/api/teams'
+import { recordId, unwrapData } from '@/core/answers'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { type Member, readMember } from '../members/record'
+
+export interface Team {
+  id: number
+  /** What people call its id. */
+  displayId: string
+  name: string
+  /** 1 enabled, 2 disabled. */
+  enable: number
+}
+
+export const readTeam = (record: UnknownRecord): Team => ({
+  id: recordId(record),
+  displayId: firstText(record.displayId, record.ID, record.id),
+  name: firstText(record.name),
+  enable: Number(record.enable) || 1,
+})
+
+const isId = (id: number) => Number.isSafeInteger(id) && id > 0
+
+/** Every team. Half of them would look like all, so an answer that doesn't fit the others fails. */
+export async function loadTeams(): Promise<Team[]> {
+  const teams = new Map<number, Team>()
+  let expected: number | undefined
+  for (let page = 1; expected === undefined || teams.size < expected; page++) {
+    const answer = unwrapData(await teamApi.getTeamList({ page, pageSize: 100 }))
+    const { list, total }: UnknownRecord = isRecord(answer) ? answer : {}
+    const count = /^\d+$/.test(String(total)) ? Number(total) : undefined
+    const found = Array.isArray(list) ? list.filter(isRecord).map(readTeam) : []
+    const known = teams.size
+    for (const team of found) teams.set(team.id, team)
+    const isWhole =
+      count !== undefined &&
+      count === (expected ?? count) &&
+      found.every(({ id, name }) => isId(id) && name.trim()) &&
+      teams.size === known + found.length &&
+      teams.size <= count &&
+      (found.length > 0 || teams.size === count)
+    if (!isWhole) throw new Error('mobile.emptyResponse')
+    expected = count
+  }
+  return [...teams.values()]
+}
+
+export async function loadTeamMembers(teamId: number): Promise<Member[]> {
+  const answer = await teamApi.getTeamMembers({ ID: teamId })
+  // A team without members has null.
+  const list = isRecord(answer) && 'members' in answer ? (answer.members ?? []) : undefined
+  const members = Array.isArray(list)
+    ? list.map((member) => readMember(isRecord(member) ? member : {}))
+    : undefined
+  if (!members?.every(({ id }) => isId(id))) throw new Error('mobile.emptyResponse')
+  return members
+}

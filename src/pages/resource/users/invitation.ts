@@ -1,0 +1,120 @@
+import type { Invitation } from '@/api/user'
+import { unwrapData } from '@/core/answers'
+import { isRecord, type UnknownRecord } from '@/core/records'
+import type { PermissionMode } from '@/core/session'
+import { type PermissionRole, readPermissionRoles } from '@/domain/roles/record'
+
+/** What somebody who is invited can be given. */
+export interface InvitationOptions {
+  permissionMode: PermissionMode
+  roles: readonly PermissionRole[]
+  teams: readonly { id: number; name: string }[]
+}
+
+export interface MemberForm {
+  name: string
+  email: string
+  /** In the order in which they were chosen, like the teams. */
+  roleIds: number[]
+  teamIds: number[]
+}
+
+const isId = (id: unknown): id is number => Number.isSafeInteger(id) && Number(id) > 0
+const areDistinct = (ids: readonly number[]) => ids.every(isId) && new Set(ids).size === ids.length
+
+/** Fails unless every choice is beyond doubt: a wrong one would give somebody the wrong rights. */
+export function readInvitationOptions(answer: unknown): InvitationOptions {
+  const { permissionMode, roles, teams }: UnknownRecord = isRecord(answer) ? answer : {}
+  const isKnownMode =
+    permissionMode === 'legacy' || permissionMode === 'shadow' || permissionMode === 'enforced'
+  if (isKnownMode && Array.isArray(roles) && Array.isArray(teams)) {
+    const options: InvitationOptions = {
+      permissionMode,
+      roles: readPermissionRoles(roles),
+      teams: teams
+        .filter(isRecord)
+        .flatMap(({ id, name }) => (isId(id) && typeof name === 'string' ? { id, name } : [])),
+    }
+    const isWhole = options.roles.length === roles.length && options.teams.length === teams.length
+    if (isWhole && [options.roles, options.teams].every((list) => areDistinct(list.map(({ id }) => id))))
+      return options
+  }
+  throw new Error('mobile.emptyResponse')
+}
+
+/** Whether roles and teams have to be chosen. */
+export const needsAssignments = (options: InvitationOptions | undefined): boolean =>
+  options !== undefined && options.permissionMode !== 'legacy'
+
+export type FieldErrors = Partial<Record<keyof MemberForm, string>>
+
+/** What is wrong, as text keys, the first field first. */
+export function validateInvitation(form: MemberForm, options: InvitationOptions | undefined): FieldErrors {
+  const email = form.email.trim()
+  const check = (ids: readonly number[], offered: readonly { id: number }[], missing: string) => {
+    if (!ids.length) return missing
+    return ids.every((id) => offered.some((one) => one.id === id)) ? '' : 'mobile.users.assignmentsChanged'
+  }
+  const errors: Record<keyof MemberForm, string> = {
+    name: form.name.trim() ? '' : 'mobile.users.nameRequired',
+    email: !email
+      ? 'mobile.users.emailRequired'
+      : /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)
+        ? ''
+        : 'mobile.resourceEmailInvalid',
+    roleIds: '',
+    teamIds: '',
+  }
+  if (options && needsAssignments(options)) {
+    errors.roleIds = check(form.roleIds, options.roles, 'mobile.users.rolesRequired')
+    errors.teamIds = check(form.teamIds, options.teams, 'mobile.users.teamsRequired')
+  }
+  return Object.fromEntries(Object.entries(errors).filter(([, error]) => error))
+}
+
+export const toInvitation = (form: MemberForm, options: InvitationOptions): Invitation => ({
+  name: form.name.trim(),
+  emails: [form.email.trim().toLowerCase()],
+  type: 'user',
+  ...(needsAssignments(options) && { roleIds: form.roleIds, teamIds: form.teamIds }),
+})
+
+const count = (value: unknown): number | undefined => {
+  const number = typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : value
+  return Number.isSafeInteger(number) && Number(number) >= 0 ? Number(number) : undefined
+}
+
+/**
+ * Why the invitation can't be taken for sent, as a text key; empty when it was. Only an answer that tells of
+ * one that was sent, and of none that failed, says so.
+ */
+export function judgeInvitation(answer: unknown): string {
+  const data = unwrapData(answer)
+  const { sentCount, failed = null, failedCount }: UnknownRecord = isRecord(data) ? data : {}
+  const failures = failed === null ? [] : Array.isArray(failed) ? failed : undefined
+  const failureCount = failedCount === undefined ? failures?.length : count(failedCount)
+  const [first] = failures ?? []
+  const reason = isRecord(first) ? String(first.reason ?? '') : ''
+  const hasFailed = Boolean(failures?.length) || Boolean(failureCount)
+
+  if (!failures || failureCount === undefined || count(sentCount) !== 1)
+    return hasFailed ? inviteErrorText({ message: reason }) : 'mobile.users.inviteUnconfirmed'
+  if (!hasFailed) return ''
+  return reason ? inviteErrorText({ message: reason }) : 'mobile.users.inviteFailed'
+}
+
+/** What a failure means, as a text key. `unknown` is for those that nobody knows. */
+export function inviteErrorText(failure: unknown, unknown = 'mobile.users.inviteUnconfirmed'): string {
+  const { statusCode, status, response, data, message }: UnknownRecord =
+    failure instanceof Error || isRecord(failure) ? { ...failure, message: failure.message } : {}
+  const code = Number(statusCode ?? status ?? (isRecord(response) ? response.status : 0))
+  if (code === 401) return 'mobile.users.inviteSessionExpired'
+  if (code === 403) return 'mobile.users.inviteForbidden'
+  const body: UnknownRecord = isRecord(data) ? data : {}
+  const reason = String(body.msg || body.message || message || '').toLowerCase()
+  if (/requires? roles? and teams?|roles? and teams? (?:are )?required/.test(reason))
+    return 'mobile.users.assignmentsRequired'
+  const isRefused =
+    /(?:forbidden|unpublished|invalid|not published).*(?:role|team)|(?:role|team).*(?:forbidden|unpublished|invalid|not published)/
+  return isRefused.test(reason) ? 'mobile.users.assignmentsChanged' : unknown
+}

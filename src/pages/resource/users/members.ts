@@ -1,0 +1,31 @@
+import type { DataScope } from '@/core/session'
+import type { Member } from '@/domain/members/record'
+import { accountKindText } from '@/domain/members/roles'
+import { describePermissionRole } from '@/domain/roles/display'
+import type { PermissionRole } from '@/domain/roles/record'
+import { usersText } from './texts'
+
+/** The names of roles, also of one that is in no catalogue. */
+export const roleNames = (ids: readonly number[], catalog: readonly PermissionRole[]): string =>
+  ids
+    .map((id) => {
+      const role = catalog.find((one) => one.id === id)
+      return role ? describePermissionRole(role).name : usersText('roleId', { id })
+    })
+    .join(' / ')
+
+/**
+ * A member's roles, or what kind of account it is. `roleIds` and `catalog` are null when they couldn't be read, and
+ * missing while they are on their way.
+ */
+export function memberRoleBadge(
+  member: Member,
+  roleIds: readonly number[] | null | undefined,
+  catalog: readonly PermissionRole[] | null | undefined,
+): string {
+  if (roleIds === null || (roleIds?.length && catalog === null)) return usersText('rolesFailed')
+  if (!roleIds || (roleIds.length && !catalog)) return ''
+  return roleNames(roleIds, catalog ?? []) || accountKindText(member) || usersText('noRoles')
+}
+
+export const scopeText = (scope: DataScope | ''): string => (scope ? usersText(scope) : '—')

@@ -1,0 +1,47 @@
+import { registerTexts, type TextParameters, type TextTable, translate } from '@/i18n/translate'
+
+registerTexts(
+  {
+    total: ['共 {count} 人', '共 {count} 人', 'Total {count}'],
+    add: ['添加用户', '新增使用者', 'Add user'],
+    invite: ['邀请成员', '邀請成員', 'Invite member'],
+    edit: ['编辑成员', '編輯成員', 'Edit member'],
+    memberName: ['成员姓名', '成員姓名', 'Member name'],
+    name: ['姓名', '姓名', 'Name'],
+    email: ['成员邮箱', '成員電郵', 'Member email'],
+    role: ['角色', '角色', 'Role'],
+    scope: ['数据范围', '資料範圍', 'Data scope'],
+    self: ['我的数据', '我的資料', 'My data'],
+    team: ['我的团队', '我的團隊', 'My team'],
+    platform: ['全部数据', '全部資料', 'All data'],
+    noRoles: ['暂无角色', '暫無角色', 'No roles'],
+    roleId: ['角色 #{id}', '角色 #{id}', 'Role #{id}'],
+    rolesFailed: ['角色加载失败', '角色載入失敗', 'Unable to load roles'],
+    teamsFailed: ['团队加载失败', '團隊載入失敗', 'Unable to load teams'],
+    scopeHint: ['数据权限以所选角色已发布的权限为准，多个角色的权限会合并。', '資料權限以所選角色已發布的權限為準，多個角色的權限會合併。', 'Data access follows the selected roles’ published permissions. Multiple roles are combined.'],
+    sendInvite: ['发送邀请', '傳送邀請', 'Send invitation'],
+    rolesMultiple: ['角色（可多选）', '角色（可多選）', 'Roles (multiple)'],
+    teamsMultiple: ['团队（可多选）', '團隊（可多選）', 'Teams (multiple)'],
+    noInviteRoles: ['没有可分配的角色，请联系管理员。', '沒有可指派的角色，請聯絡管理員。', 'No assignable roles. Contact an administrator.'],
+    noInviteTeams: ['没有可分配的团队，请联系管理员。', '沒有可指派的團隊，請聯絡管理員。', 'No assignable teams. Contact an administrator.'],
+    assignmentsHint: ['请至少选择一个角色和一个团队，权限以已发布的为准。', '請至少選擇一個角色和一個團隊，權限以已發布的為準。', 'Explicitly choose at least one role and one team. Published permissions apply.'],
+    legacyMember: ['以普通成员身份邀请', '以一般成員身分邀請', 'Invite as a regular member'],
+    nameRequired: ['请输入成员姓名', '請輸入成員姓名', 'Enter the member name'],
+    emailRequired: ['请输入成员邮箱', '請輸入成員電郵', 'Enter the member email'],
+    rolesRequired: ['请至少选择一个角色', '請至少選擇一個角色', 'Choose at least one role'],
+    teamsRequired: ['请至少选择一个团队', '請至少選擇一個團隊', 'Choose at least one team'],
+    inviteOptionsFailed: ['邀请选项加载失败，请重试。', '邀請選項載入失敗，請重試。', 'Could not load invitation options. Retry.'],
+    assignmentsRequired: ['邀请时必须同时选择角色和团队。', '邀請時必須同時選擇角色和團隊。', 'Select both roles and teams for the invitation.'],
+    assignmentsChanged: ['所选角色或团队已不可用，请刷新选项后重新选择。', '所選角色或團隊已無法使用，請重新整理選項後再選擇。', 'The selected roles or teams are unavailable. Refresh the options and choose again.'],
+    inviteForbidden: ['您没有邀请成员的权限，请联系管理员。', '您沒有邀請成員的權限，請聯絡管理員。', 'You cannot invite members. Contact an administrator.'],
+    inviteSessionExpired: ['登录已过期，请重新登录。', '登入已過期，請重新登入。', 'Your session expired. Log in again.'],
+    inviteFailed: ['邀请未完成，请先查看邀请记录再重试。', '邀請未完成，請先查看邀請記錄再重試。', 'The invitation was not completed. Check invitation records before retrying.'],
+    inviteUnconfirmed: ['无法确认邀请结果，请先查看邀请记录再重新发送。', '無法確認邀請結果，請先查看邀請記錄再重新傳送。', 'The invitation result is unconfirmed. Check invitation records before sending again.'],
+    invitationSent: ['邀请已发送', '邀請已傳送', 'Invitation sent'],
+    save: ['保存成员', '儲存成員', 'Save member'],
+  } satisfies TextTable,
+  'mobile.users.',
+)
+
+export const usersText = (key: string, parameters?: TextParameters): string =>
+  translate(`mobile.users.${key}`, parameters)

@@ -1,0 +1,109 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+const row = (page: Page, name: string) => page.locator('.member').filter({ hasText: name })
+const openMembers = async (page: Page, account?: string) => {
+  await openSignedIn(page, '/pages/resource/index?resource=users', account)
+  await expect(row(page, 'Mia Chen')).toBeVisible()
+}
+
+test('names don’t wait for roles and teams, and one that can’t be read spoils no other', async ({
+  page,
+  sandbox,
+}) => {
+  const teams = await sandbox.fault({ path: '/api/team/teamList', hold: true })
+  await sandbox.fault({ path: '/api/user/permissionRoles', status: 500 })
+  await openMembers(page)
+  await expect(row(page, 'Joanne Lim')).toContainText('Showroom lead / Marketing')
+  await expect(page.getByText('Unable to load roles')).toHaveCount(1)
+  await teams.release()
+  await expect(row(page, 'Joanne Lim')).toContainText('Installation · My team')
+  await expect(row(page, '周建平')).toContainText('Role #58')
+  await expect(page.getByText('Total 34')).toBeVisible()
+  await expectNoViolations(page)
+  await page.keyboard.press('End')
+  await expect(row(page, '4128')).toContainText('Service agent')
+})
+
+test('only what was changed of a member is saved, and a failed step alone is repeated', async ({
+  page,
+  sandbox,
+}) => {
+  await openMembers(page)
+  await row(page, 'Joanne Lim').click()
+  await field(page, 'Name').fill('Joanne Lim-Tan')
+  await page.getByRole('button', { name: 'Role Showroom lead / Marketing' }).click()
+  await expect(page.getByRole('dialog').getByText('Service agent')).toBeVisible()
+  await page.getByRole('dialog').getByText('Service agent').click()
+  await press(page, 'Confirm')
+  await expect(page.getByText('My data').last()).toBeVisible()
+  await expectNoViolations(page)
+  await sandbox.fault({ method: 'PUT', path: '/api/user/permissionRoles', status: 503 })
+  await press(page, 'Save member')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await press(page, 'Save member')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(row(page, 'Joanne Lim-Tan')).toContainText('Service agent')
+  const writes = (await sandbox.calls('/api/user/')).filter(({ method }) => method === 'PUT')
+  expect(writes.map(({ path }) => path)).toEqual([
+    '/api/user/user',
+    '/api/user/permissionRoles',
+    '/api/user/permissionRoles',
+  ])
+})
+
+test('whoever has no name isn’t given his id as one', async ({ page, sandbox }) => {
+  await openMembers(page)
+  await page.keyboard.press('End')
+  await row(page, '4128').click()
+  await expect(field(page, 'Name')).toHaveValue('')
+  await press(page, 'Save member')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect((await sandbox.calls('/api/user/')).some(({ method }) => method === 'PUT')).toBe(false)
+})
+
+test('an invitation is only told as sent when it was', async ({ page }) => {
+  await openMembers(page)
+  await press(page, 'Add user')
+  await expect(page.getByText('Roles (multiple)')).toBeVisible()
+  await press(page, 'Send invitation')
+  await expect(page.getByText('Choose at least one team')).toBeVisible()
+  await field(page, 'Member name').fill('Noah Tan')
+  await expect(page.getByText('Enter the member name')).toHaveCount(0)
+  await field(page, 'Member email').fill('Noah.Tan@kestwyn.example ')
+  const choose = (name: string) => page.getByRole('checkbox', { name, exact: true }).click()
+  await choose('Bookkeeping')
+  await choose('Pop-up store')
+  await expectNoViolations(page)
+  await press(page, 'Send invitation')
+  await expect(page.getByRole('alert')).toHaveText(
+    'The selected roles or teams are unavailable. Refresh the options and choose again.',
+  )
+  await choose('Bookkeeping')
+  await choose('Service agent')
+
+  // He looks something up in another app, and finds all as he left it.
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+    Object.defineProperty(document, 'hidden', { value: false })
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await press(page, 'Send invitation')
+  await expect(page.getByText('Invitation sent')).toBeVisible()
+  await expect(page.getByText('Total 35')).toBeVisible()
+})
+
+test('where roles decide nothing yet, members are invited without any', async ({ page, sandbox }) => {
+  await openMembers(page, 'elaine.tan@kestwyn.example')
+  await expect(row(page, 'Elaine Tan')).toContainText('Owner')
+  await press(page, 'Add user')
+  await expect(page.getByText('Invite as a regular member')).toBeVisible()
+  await field(page, 'Member name').fill('Noah Tan')
+  await field(page, 'Member email').fill('noah@kestwyn.example')
+  await press(page, 'Send invitation')
+  await expect(page.getByText('Total 35')).toBeVisible()
+  expect(await sandbox.calls('/api/user/permissionRoles')).toEqual([])
+})
