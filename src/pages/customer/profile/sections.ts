@@ -29,8 +29,9 @@ export function useSections(places: () => ReadonlyMap<SectionId, HTMLElement>) {
   }
 
   function look() {
+    const drawn = [...places().values()]
     // A covered page measures nothing.
-    if (![...places().values()].some((place) => place.offsetHeight)) return
+    if (drawn.length && !drawn.some((place) => place.offsetHeight)) return
     const byPlace = sections
       .map(({ id }) => ({ id, distance: distanceTo(id) }))
       .filter(({ distance }) => distance <= ahead)
