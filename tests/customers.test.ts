@@ -82,8 +82,6 @@ test('whom a deletion leaves stays chosen, by name, also when the answer is lost
   await page.getByRole('searchbox').fill('林晓雯')
   await expect(row(page, 'Hana Sato')).toBeHidden()
   await expect(page.getByRole('checkbox', { name: 'Select all' })).not.toBeChecked()
-  await page.getByRole('searchbox').fill('')
-  await expect(row(page, 'Hana Sato').getByRole('checkbox')).toBeChecked()
 
   await press(page, 'Delete selected')
   const sheet = page.getByRole('dialog', { name: 'Delete selected' })
@@ -95,6 +93,8 @@ test('whom a deletion leaves stays chosen, by name, also when the answer is lost
   await expect(sheet).toContainText('1 selected')
   await expect(sheet).not.toContainText('Hana Sato')
   await sheet.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('searchbox').fill('')
+  await expect(row(page, 'Osterby Hotels').getByRole('checkbox')).toBeChecked()
   await expect(row(page, 'Hana Sato')).toHaveCount(0)
 
   await row(page, 'Osterby Hotels').getByRole('checkbox').click()

@@ -3,10 +3,10 @@ import type { PagedList } from '@/components/usePagedList'
 import { recordId, unwrapData } from '@/core/answers'
 import { countFailures } from '@/core/batchAnswer'
 import { identityRevision } from '@/core/identityScope'
-import { firstText } from '@/core/records'
+import { firstText, isRecord } from '@/core/records'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { appendCustomerNote, hasBatchFailures, readCustomerNotes } from '@/domain/customers/notes'
-import { customerOf, type CustomerRecord } from '@/domain/customers/record'
+import { customerOf, type CustomerRecord, readCustomerId } from '@/domain/customers/record'
 import { translate } from '@/i18n/translate'
 import type { useSelection } from '../useSelection'
 
@@ -26,14 +26,17 @@ export function useBatch(
   const remove = useWrite(
     async () => {
       const shown = people.list.map(recordId)
+      let refused: readonly number[] = []
       try {
         const answer = unwrapData(await customerApi.deleteCustomer({ customerIds: idsOfSelection() }))
+        refused = refusedIn(answer)
         const failed = countFailures(answer)
         if (failed) throw failureOf(failed)
       } catch (failure) {
         // Some may be gone all the same: only those that are left can be deleted again.
         await people.reload()
-        if (people.error) throw failure
+        if (refused.length) selection.keep((id) => refused.includes(id))
+        if (refused.length || people.error) throw failure
         const left = new Set(people.list.map(recordId))
         selection.keep((id) => left.has(id) || !shown.includes(id))
         if (selection.customers.length) throw failure
@@ -85,6 +88,16 @@ export function useBatch(
   )
 
   return { remove, tag, note }
+}
+
+/** Whom the answer names as left undone. Not every server names them. */
+function refusedIn(answer: unknown): number[] {
+  const items: unknown[] = isRecord(answer) && Array.isArray(answer.items) ? answer.items : []
+  return items
+    .filter(isRecord)
+    .filter(({ success }) => success === false)
+    .map(({ customerId }) => readCustomerId(customerId))
+    .filter(Boolean)
 }
 
 const failureOf = (count = 0) =>
