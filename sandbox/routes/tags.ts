@@ -165,6 +165,8 @@ function listLabels(call: Call) {
         .filter((tag) => tag.groupCode === groupCode && (!status || tag.status === status))
         .map((tag) => ({ ID: tag.id, name: tag.tagName, children: [] })),
     }))
+    // Without tags, a group couldn't be told from one.
+    .filter(({ children }) => children.length)
   return { list }
 }
 
