@@ -59,8 +59,9 @@ test('an order is paid, followed until its resources are there, and kept until a
   await expect(status(page, 'Order created')).toBeVisible()
   await sandbox.errand('Pay')
   await press(page, 'Refresh order')
-  await expect(status(page, 'Payment successful')).toBeVisible()
-  await expect(page.getByText('Available', { exact: true })).toBeVisible()
+  // The page asks by itself until the platform has granted what was paid.
+  await expect(status(page, 'Payment successful')).toBeVisible({ timeout: 30_000 })
+  await expect(page.getByText('Available', { exact: true })).toBeVisible({ timeout: 30_000 })
   await expectNoViolations(page)
 
   await press(page, 'View bills')
