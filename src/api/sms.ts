@@ -1,3 +1,4 @@
+import '@/core/captcha/texts'
 import { isRecord } from '@/core/records'
 import { goHttp, type RequestOptions } from '@/core/request'
 

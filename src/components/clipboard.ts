@@ -2,7 +2,14 @@ import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 import { writeClipboard } from '@/platform/clipboard'
 import { showToast } from '@/platform/prompts'
 
-registerTexts({ clipboardCopied: ['已复制', '已複製', 'Copied'] } satisfies TextTable)
+registerTexts({
+  clipboardCopied: ['已复制', '已複製', 'Copied'],
+  copyFailed: [
+    '无法复制，请长按选择文字',
+    '無法複製，請長按選取文字',
+    'Copy failed. Hold the text to select it',
+  ],
+} satisfies TextTable)
 
 /** Copies the text and says so. Fails when the phone refuses. */
 export async function copyToClipboard(text: string): Promise<void> {

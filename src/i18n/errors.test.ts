@@ -1,8 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { sessionStore } from '@/core/session'
-import { describeError, localizeServerMessage, translateErrorKey } from './errors'
+import { describeError, localizeServerMessage, registerErrorTexts, translateErrorKey } from './errors'
 import './firstTexts'
-import './sharedTexts'
 import { errorPhraseAliases, requestErrors, type RequestKind } from './tables/errors'
 
 beforeEach(() => {
@@ -17,7 +16,7 @@ test.each([
   ['当前状态已变化，请刷新后重试。', conflict],
   ['login: rpc error: code = Aborted desc = 当前状态已变化，请刷新后重试', conflict],
   ['rpc error: code = Internal desc = timeout', 'rpc error: code = Internal desc = timeout'],
-  ['引用回复作用域无效。', 'mobile.chatQuoteUnavailable'],
+  ['引用回复作用域无效。', 'This message cannot be quoted. Remove the quote and try again.'],
   ['引用回复作用域无效。。', '引用回复作用域无效。。'],
   ['mobile.sessionExpired', 'Session expired. Log in again'],
   [' The shop is closed. ', ' The shop is closed. '],
@@ -62,10 +61,9 @@ test.each<[string, unknown, string]>([
 })
 
 test('an error key takes its parameters, and an unknown one tells of a failed request', () => {
-  const key = 'errors.operations.model_unavailable'
-  expect(translateErrorKey(key, { type: 'LLM' })).toBe(
-    'No default LLM model is available. Contact your admin.',
-  )
+  const key = 'errors.sample.missing'
+  registerErrorTexts('sample', { missing: ['{type}', '{type}', 'No {type} model'] })
+  expect(translateErrorKey(key, { type: 'LLM' })).toBe('No LLM model')
   expect(translateErrorKey(key, { type: null })).toContain('{type}')
   for (const unknown of [
     'errors.request',

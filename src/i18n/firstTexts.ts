@@ -1,12 +1,10 @@
 import { actionTexts } from './tables/actions'
+import { appearanceTexts } from './tables/appearance'
+import { fieldTexts } from './tables/fields'
 import { navigationTexts } from './tables/navigation'
 import { noticeTexts } from './tables/notices'
-import { settingsTexts } from './tables/settings'
-import { signInTexts } from './tables/signIn'
 import { registerTexts } from './translate'
 
-// What the page frame, the pages before sign-in and failed requests show: it loads with the first screen.
-for (const table of [actionTexts, navigationTexts, noticeTexts, settingsTexts, signInTexts])
+// What the page frame, failed requests and all kinds of pages show: it loads with the first screen.
+for (const table of [actionTexts, appearanceTexts, fieldTexts, navigationTexts, noticeTexts])
   registerTexts(table)
-// The login page borrows it from the web console.
-registerTexts({ 'signin.enter_account': ['请输入您的账号', '請輸入你的帳號', 'Enter account'] }, '')

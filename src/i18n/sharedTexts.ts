@@ -1,32 +1,11 @@
 import { registerErrorTexts } from './errors'
-import { accountTexts } from './tables/account'
-import { campaignTexts } from './tables/campaigns'
-import { chatTexts } from './tables/chat'
-import { consoleTexts } from './tables/console'
-import { customerProfileTexts } from './tables/customerProfile'
-import { customerTexts } from './tables/customers'
-import { fieldTexts } from './tables/fields'
-import { homeTexts } from './tables/home'
-import { inboxTexts } from './tables/inbox'
-import { operationErrors, pageErrors } from './tables/pageErrors'
-import { resourceTexts } from './tables/resources'
+import { choosingTexts } from './tables/choosing'
+import { pageErrors } from './tables/pageErrors'
 import { stateTexts } from './tables/states'
 import { registerTexts } from './translate'
 
-// What pages behind the sign-in share: it loads with the first of them.
-for (const table of [
-  accountTexts,
-  campaignTexts,
-  chatTexts,
-  customerProfileTexts,
-  customerTexts,
-  fieldTexts,
-  homeTexts,
-  inboxTexts,
-  resourceTexts,
-  stateTexts,
-])
-  registerTexts(table)
-registerTexts(consoleTexts, '')
-registerErrorTexts('operations', operationErrors)
+// What pages of several subjects show behind the sign-in: it loads with the first of them. The texts of one subject
+// stand in its own folder, such as src/domain/conversations/texts.ts, and load with the pages that import them.
+registerTexts(choosingTexts)
+registerTexts(stateTexts)
 registerErrorTexts('page', pageErrors)

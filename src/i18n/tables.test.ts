@@ -1,42 +1,118 @@
-import { expect, test } from 'vitest'
-import { isRecord } from '@/core/records'
+import { beforeAll, expect, test, vi } from 'vitest'
+import type * as ErrorTexts from './errors'
+import { requestErrors } from './tables/errors'
+import type * as Texts from './translate'
 import type { TextTable } from './translate'
 
-/** All text tables of the app, also those that stand beside their pages. */
-const modules = import.meta.glob<Record<string, unknown>>(
-  ['./tables/*.ts', '../**/texts.ts', '../**/*.texts.ts'],
-  { eager: true },
-)
+/** What the app's modules say in their tables, as these are registered. */
+const rows: { key: string; texts: readonly string[]; file: string }[] = []
+let file = '/src/i18n/errors.ts'
 
-const isTable = (value: unknown): value is TextTable =>
-  isRecord(value) && Object.values(value).every((texts) => Array.isArray(texts) && texts.length === 3)
+const note = (prefix: string, table: TextTable) =>
+  Object.entries(table).forEach(([name, texts]) => rows.push({ key: prefix + name, texts, file }))
+note('errors.request.', requestErrors)
 
-const tables = Object.entries(modules).flatMap(([file, exported]) =>
-  Object.values(exported).flatMap((value) => {
-    if (isTable(value)) return [{ file, table: value }]
-    return isRecord(value)
-      ? Object.values(value)
-          .filter(isTable)
-          .map((table) => ({ file, table }))
-      : []
-  }),
-)
-const entries = tables.flatMap(({ file, table }) =>
-  Object.entries(table).map(([name, texts]) => ({ place: `${file}: ${name}`, name, texts })),
-)
+vi.mock('./translate', async (original) => ({
+  ...(await original<typeof Texts>()),
+  registerTexts: (table: TextTable, prefix = 'mobile.') => note(prefix, table),
+}))
+vi.mock('./errors', async (original) => ({
+  ...(await original<typeof ErrorTexts>()),
+  registerErrorTexts: (section: string, table: TextTable) => note(`errors.${section}.`, table),
+}))
 
-/** Chinese marks the parts of a date where English has no word for it. */
-const withoutEnglish = /^calendar(Year|Month|Day|Hour|Minute)$/
-
-test('no text is empty', () => {
-  const empty = entries.filter(
-    ({ name, texts }) => !texts.every((text, index) => text || (index === 2 && withoutEnglish.test(name))),
-  )
-  expect(empty.map(({ place }) => place)).toEqual([])
+const modules = import.meta.glob(['/src/**/*.ts', '!/src/**/*.test.ts'])
+const sources = import.meta.glob<string>(['/src/**/*.{ts,vue}', '!/src/**/*.test.ts'], {
+  query: '?raw',
+  import: 'default',
+  eager: true,
 })
 
-test('a text has the same placeholders in all languages', () => {
+const staticImport = /^(?:import|export)\s(?!type\b)(?:[^'"]*?\sfrom\s)?'([^']+)'/gm
+const lateImport = /\bimport\('([^']+)'\)/g
+
+function importsOf(module: string, pattern: RegExp): string[] {
+  return [...(sources[module] ?? '').matchAll(pattern)].flatMap(([, name = '']) => {
+    const { pathname } = new URL(name.replace(/^@\//, '/src/'), `file://${module}`)
+    return ['', '.ts', '.vue', '/index.ts'].map((end) => pathname + end).filter((path) => path in sources)
+  })
+}
+
+/** A module comes after those that it imports: so each table is noted for the file that registers it. */
+async function load(module: string, seen: Set<string>) {
+  if (seen.has(module)) return
+  seen.add(module)
+  for (const imported of importsOf(module, staticImport)) await load(imported, seen)
+  file = module
+  await modules[module]?.()
+}
+
+beforeAll(async () => {
+  // What a few modules ask the browser as soon as they are loaded.
+  vi.stubGlobal('addEventListener', () => {})
+  vi.stubGlobal('CSS', { supports: () => false })
+  const seen = new Set<string>()
+  for (const [module, source] of Object.entries(sources))
+    if (/\bregister(?:Error)?Texts\(/.test(source)) await load(module, seen)
+})
+
+/** Chinese marks the parts of a date where English has no word for it. */
+const withoutEnglish = /\.calendar(Year|Month|Day|Hour|Minute)$/
+
+test('no text is empty, and has the same placeholders in all languages', () => {
   const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join()
-  const unequal = entries.filter(({ texts }) => new Set(texts.map(placeholders)).size > 1)
-  expect(unequal.map(({ place }) => place)).toEqual([])
+  const bad = rows.filter(
+    ({ key, texts }) =>
+      !texts.every((text, index) => text || (index === 2 && withoutEnglish.test(key))) ||
+      new Set(texts.map(placeholders)).size > 1,
+  )
+  expect(bad).toEqual([])
+})
+
+test('no key means two things', () => {
+  const words = new Map(rows.map(({ key, texts }) => [key, texts.join('\n')]))
+  expect(rows.filter(({ key, texts }) => texts.join('\n') !== words.get(key))).toEqual([])
+})
+
+/** The module with all that it imports, at once or later. The route table stands for pages of its own. */
+function reach(module: string, found = new Set<string>()): Set<string> {
+  if (found.has(module)) return found
+  found.add(module)
+  const late = module === '/src/app/routes.ts' ? [] : importsOf(module, lateImport)
+  for (const imported of [...importsOf(module, staticImport), ...late]) reach(imported, found)
+  return found
+}
+
+const keysIn = (module: string) =>
+  [
+    ...(sources[module] ?? '').matchAll(
+      /['"`]((?:mobile|signin|menu)\.[\w.]*\w|errors\.\w+\.\w+)['"`](?!: )/g,
+    ),
+  ].map(([, key = '']) => key)
+
+test('every text stands in a table that the page loads', () => {
+  const start = reach('/src/app/main.ts')
+  const shared = reach('/src/i18n/sharedTexts.ts')
+  const pages = [
+    ...(sources['/src/app/routes.ts'] ?? '').matchAll(
+      /\b(page|firstPage)\('[\w/-]+', .*import\('@([^']+)'\)/g,
+    ),
+  ]
+  expect(pages.length).toBeGreaterThan(9)
+
+  const missing = new Set<string>()
+  const demand = (module: string, loaded?: Set<string>) => {
+    for (const key of keysIn(module)) {
+      const tables = rows.filter((row) => row.key === key).map((row) => row.file)
+      if (!tables.some((table) => !loaded || loaded.has(table)))
+        missing.add(`${module}: ${key} ${tables.length ? `stands in ${tables.join()}` : 'stands nowhere'}`)
+    }
+  }
+  for (const [, kind, path] of pages) {
+    const page = reach(`/src${path}`)
+    const loaded = new Set([...start, ...page, ...(kind === 'page' ? shared : [])])
+    for (const module of page) demand(module, loaded)
+  }
+  for (const module of Object.keys(sources)) demand(module)
+  expect([...missing].sort()).toEqual([])
 })

@@ -1,37 +1,31 @@
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { type Locale, sessionStore } from '@/core/session'
 import './firstTexts'
 import { registerTexts, type TextParameters, type TextTriple, translate } from './translate'
 
-beforeAll(() => import('./sharedTexts'))
 beforeEach(() => {
   sessionStore.locale = 'en'
 })
 
 test.each<[string, TextParameters | undefined, string]>([
   ['mobile.total', { count: 5 }, '5 total'],
-  ['mobile.days', undefined, '{count} days'],
-  ['mobile.days', { count: 0 }, '0 days'],
+  ['mobile.total', undefined, '{count} total'],
+  ['mobile.total', { count: 0 }, '0 total'],
   ['mobile.selected', { count: null }, 'null selected'],
   ['mobile.selected', { count: '' }, ' selected'],
-  ['mobile.resourceUi.accounts', { count: 3 }, '3 accounts · {online} online'],
-  ['mobile.cvRemoveFilterTag', { name: '{name}' }, 'Remove tag {name}'],
-  ['mobile.customerAvatar.tooLarge', undefined, 'Image must be 5 MB or less'],
-  ['signin.enter_account', undefined, 'Enter account'],
-  ['menu.remaining_days', { 0: 3 }, '3 days left'],
+  ['mobile.sample.pair', { count: 3 }, '3 of {name}'],
+  ['mobile.sample.pair', { name: '{count}' }, '{count} of {count}'],
+  ['sample.left', { 0: 3 }, '3 days left'],
 ])('%s with %o reads "%s"', (key, parameters, text) => {
+  registerTexts({ 'sample.pair': ['{count}/{name}', '{count}/{name}', '{count} of {name}'] })
+  registerTexts({ 'sample.left': ['{0}', '{0}', '{0} days left'] }, '')
   expect(translate(key, parameters)).toBe(text)
 })
 
-test.each([
-  'mobile.',
-  'mobile.resourceUi',
-  'home',
-  'menu',
-  'constructor',
-  'errors.request.failed',
-  'Fehler.',
-])('what is no key shows itself: %s', (key) => expect(translate(key)).toBe(key))
+test.each(['mobile.', 'mobile.sample', 'home', 'menu', 'constructor', 'errors.request.failed', 'Fehler.'])(
+  'what is no key shows itself: %s',
+  (key) => expect(translate(key)).toBe(key),
+)
 
 test('an unknown text still gets its parameters', () => {
   expect(translate('{name} left, {constructor} stays', { name: 'Mia' })).toBe('Mia left, {constructor} stays')

@@ -1,6 +1,6 @@
-import type { TextTable } from '@/i18n/translate'
+import { registerTexts } from '@/i18n/translate'
 
 /** Apart from the panel's texts, which load with the panel. */
-export const launcherTexts = {
+registerTexts({
   assistantTitle: ['平台智能助手', '平台智慧助手', 'Assistant'],
-} satisfies TextTable
+})

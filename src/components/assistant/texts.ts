@@ -1,4 +1,4 @@
-import type { TextTable } from '@/i18n/translate'
+import { registerTexts, type TextTable } from '@/i18n/translate'
 
 /** What the panel says. Its name stands with the launcher, which comes with every page. */
 export const assistantTexts = {
@@ -33,3 +33,4 @@ export const assistantTexts = {
   assistantEarlier: ['查看更早消息', '查看更早訊息', 'Earlier messages'],
   assistantApprovalGone: ['此操作已处理或已失效。', '此操作已處理或已失效。', 'This action was already handled or has expired.'],
 } satisfies TextTable
+registerTexts(assistantTexts)

@@ -1,6 +1,9 @@
-import type { TextTable } from '@/i18n/translate'
+import { registerTexts } from '@/i18n/translate'
 
-export const formTexts = {
+registerTexts({
   /** Read aloud in place of the star. */
   fieldRequired: ['必填', '必填', 'Required'],
-} satisfies TextTable
+  secretShow: ['显示', '顯示', 'Show'],
+  secretHide: ['隐藏', '隱藏', 'Hide'],
+  resourceNoChoices: ['没有可选择的项目', '沒有可選擇的項目', 'No options available'],
+})

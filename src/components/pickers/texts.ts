@@ -1,6 +1,6 @@
-import type { TextTable } from '@/i18n/translate'
+import { registerTexts } from '@/i18n/translate'
 
-export const calendarTexts = {
+registerTexts({
   // The marks after a number.
   calendarYear: ['年', '年', ''],
   calendarMonth: ['月', '月', ''],
@@ -13,4 +13,4 @@ export const calendarTexts = {
   calendarDayColumn: ['日期', '日期', 'Day'],
   calendarHourColumn: ['小时', '小時', 'Hour'],
   calendarMinuteColumn: ['分钟', '分鐘', 'Minute'],
-} satisfies TextTable
+})

@@ -1,6 +1,6 @@
-import type { TextTable } from '@/i18n/translate'
+import { registerTexts } from '@/i18n/translate'
 
-export const shellTexts = {
+registerTexts({
   commonFunctions: ['常用功能', '常用功能', 'Quick access'],
   miniMenu: ['小程序菜单', '小程式選單', 'App menu'],
   appearanceLanguage: ['外观与语言', '外觀與語言', 'Theme & language'],
@@ -10,4 +10,4 @@ export const shellTexts = {
   releaseRefresh: ['释放刷新', '放開以重新整理', 'Release to refresh'],
   backToTop: ['回到顶部', '回到頂部', 'Back to top'],
   tabUnread: ['{count} 条未读', '{count} 則未讀', '{count} unread'],
-} satisfies TextTable
+})

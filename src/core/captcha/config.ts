@@ -1,7 +1,6 @@
-import { registerTexts } from '@/i18n/translate'
 import { isNativeShell } from '@/platform/shell'
 import { installation } from '../installation'
-import { captchaTexts } from './texts'
+import './texts'
 
 /** What the vendor knows a captcha by. */
 export interface CaptchaConfig {
@@ -10,8 +9,6 @@ export interface CaptchaConfig {
   region: 'cn'
   sceneId: string
 }
-
-registerTexts(captchaTexts)
 
 const { prefix, browserScene, nativeScene } = installation.captcha
 

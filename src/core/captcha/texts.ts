@@ -1,6 +1,6 @@
-import type { TextTable } from '@/i18n/translate'
+import { registerTexts } from '@/i18n/translate'
 
-export const captchaTexts = {
+registerTexts({
   captchaUnavailable: [
     '短信登录暂不可用，请使用账号密码',
     '簡訊登入暫不可用，請使用帳號密碼',
@@ -13,4 +13,4 @@ export const captchaTexts = {
     '帳號安全驗證暫不可用，請稍後再試',
     'Account verification is unavailable. Try again later.',
   ],
-} satisfies TextTable
+})

@@ -1,9 +1,6 @@
-import type { TextTable } from '@/i18n/translate'
+import { registerTexts, type TextTable } from '@/i18n/translate'
 
-/**
- * The names of the channel kinds, under their text keys. Whoever shows them registers them where its translator looks:
- * `registerTexts(channelNames, 'mobile.reportChannel.')`.
- */
+/** The names of the channel kinds, under their text keys. */
 export const channelNames = {
   'integration.web': ['网站', '網站', 'Website'],
   'integration.email.title': ['邮件', '郵件', 'Email'],
@@ -28,3 +25,4 @@ export const channelNames = {
   'integration.jijyun_social_xiaohongshu': ['小红书', '小紅書', 'RED'],
   'integration.jijyun_social_douyin': ['抖音', '抖音', 'Douyin'],
 } satisfies TextTable
+registerTexts(channelNames, 'mobile.reportChannel.')

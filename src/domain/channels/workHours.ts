@@ -1,4 +1,5 @@
 import type { WorkDay, WorkHours } from '@/api/channels'
+import '@/domain/resources/texts'
 import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
 
 /** A stretch of a day, as "09:30". */

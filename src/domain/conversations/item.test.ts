@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { sessionStore } from '@/core/session'
-import '@/i18n/sharedTexts'
 import { getConversationAssignment } from './assignment'
 import {
   formatListTime,

@@ -1,9 +1,8 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { channelTextKey } from '@/domain/channels/catalog'
-import { channelNames } from '@/domain/channels/texts'
-import { registerTexts, translate } from '@/i18n/translate'
-
-registerTexts(channelNames, 'mobile.reportChannel.')
+import '@/domain/channels/texts'
+import { translate } from '@/i18n/translate'
+import './texts'
 
 /**
  * A conversation as the server tells it: a row of the list, the detail, or the record with its channel. The fields have

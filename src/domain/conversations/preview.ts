@@ -4,6 +4,7 @@ import { getEmailBody } from '@/domain/messages/emailBody'
 import { parseTemplateMessage } from '@/domain/whatsappTemplates/rendering'
 import { translate } from '@/i18n/translate'
 import { firstWords, partOf } from './item'
+import './texts'
 
 const mediaKeys: Readonly<Record<string, string>> = {
   image: 'mobile.cvPreviewImage',

@@ -1,8 +1,6 @@
 import { channelTextKey } from '@/domain/channels/catalog'
-import { channelNames } from '@/domain/channels/texts'
-import { registerTexts, translate } from '@/i18n/translate'
-
-registerTexts(channelNames, 'mobile.reportChannel.')
+import '@/domain/channels/texts'
+import { translate } from '@/i18n/translate'
 
 const sourceTexts: Readonly<Record<string, string>> = {
   conversation: 'mobile.cvConversationSource',

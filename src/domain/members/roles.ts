@@ -1,3 +1,4 @@
+import '@/domain/account/texts'
 import { userApi } from '@/api/user'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'

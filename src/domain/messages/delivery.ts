@@ -1,4 +1,5 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
+import '@/domain/conversations/texts'
 import { readRawData } from './rawData'
 
 /** How far a message of the staff has come. In the order in which it gets there. */

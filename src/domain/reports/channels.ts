@@ -1,9 +1,7 @@
-import { registerTexts, translate } from '@/i18n/translate'
+import { translate } from '@/i18n/translate'
 import { channelLabel, findChannelKind } from '@/domain/channels/catalog'
-import { channelNames } from '@/domain/channels/texts'
+import '@/domain/channels/texts'
 import { reportText } from './reportText'
-
-registerTexts(channelNames, 'mobile.reportChannel.')
 
 /** A channel's name as the reports write it. A channel that the app doesn't know is shown as the server names it. */
 export function reportChannelLabel(channel: string | undefined): string {

@@ -1,8 +1,6 @@
 import { ref } from 'vue'
-import { registerTexts, type TextParameters, translate } from '@/i18n/translate'
-import { reportTexts } from './texts'
-
-registerTexts(reportTexts)
+import { type TextParameters, translate } from '@/i18n/translate'
+import './texts'
 
 const hasConsoleTexts = ref(false)
 
@@ -17,7 +15,6 @@ export function reportText(key: string, parameters?: TextParameters): string {
 
 /** The words that only the web console's reports use so far come when one of them is asked for. */
 async function loadConsoleTexts() {
-  const { consoleReportTexts } = await import('./console.texts')
-  registerTexts(consoleReportTexts)
+  await import('./console.texts')
   hasConsoleTexts.value = true
 }

@@ -1,7 +1,17 @@
-import type { TextTable } from '@/i18n/translate'
+import { registerTexts } from '@/i18n/translate'
 
 /** What the report screens show. `reportText` reads the names that begin with "report.dashboard.". */
-export const reportTexts = {
+registerTexts({
+  'overview': ['数据概览', '數據概覽', 'Overview'],
+  'period': ['统计周期', '統計期間', 'Period'],
+  'days': ['{count} 天', '{count} 天', '{count} days'],
+  'newCustomers': ['新增客户', '新增客戶', 'New customers'],
+  'conversations': ['会话数', '會話數', 'Chats'],
+  'unreplied': ['未回复', '未回覆', 'Unanswered'],
+  'conversion': ['转化率', '轉換率', 'Conversion'],
+  'revenue': ['成交金额', '成交金額', 'Revenue'],
+  'quickActions': ['快捷操作', '快速操作', 'Quick actions'],
+
   'reportService': ['数据概览', '數據概覽', 'Overview'],
   'reportCustomerOps': ['客户分析', '客戶分析', 'Customer insights'],
   'reportDays': ['{days}天', '{days}天', '{days}d'],
@@ -115,4 +125,4 @@ export const reportTexts = {
   'report.dashboard.home.reactivated': ['重新活跃', '重新活躍', 'Reactivated'],
   'report.dashboard.home.silence_deepened': ['沉默更久', '沉睡更久', 'More inactive'],
   'report.dashboard.home.refresh_required': ['部分统计已更新，请刷新全部数据', '部分統計已更新，請重新整理全部數據', 'Refresh all data to use the same snapshot'],
-} satisfies TextTable
+})

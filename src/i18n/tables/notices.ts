@@ -25,9 +25,12 @@ export const noticeTexts = {
   emptyResponse: ['服务器未返回有效数据', '伺服器未回傳有效資料', 'No data returned'],
   noPermission: ['无访问权限', '沒有存取權限', 'Access denied'],
   sessionExpired: ['登录已过期，请重新登录', '登入已過期，請重新登入', 'Session expired. Log in again'],
+  resourceIdentityChanged: ['账号已变更，请重新打开此页面', '帳號已變更，請重新開啟此頁面', 'Account changed. Reopen this page'],
   required: ['请填写必填项', '請填寫必填欄位', 'Fill required fields'],
   writeUnconfirmed: ['未收到确认，可能已保存。请先查看，再重试。', '未收到確認，可能已儲存。請先查看，再重試。', 'No confirmation arrived. It may have been saved: look before you retry.'],
   cannotUpload: ['无法读取所选文件', '無法讀取所選檔案', 'Cannot read file'],
+  'customerAvatar.invalid': ['头像更新失败，请重试', '頭像更新失敗，請重試', 'Photo could not be updated. Try again'],
+  chatQuoteUnavailable: ['该消息无法引用，请移除引用后重试。', '此訊息無法引用，請移除引用後重試。', 'This message cannot be quoted. Remove the quote and try again.'],
 
   // Questions.
   appUpdated: ['应用已更新，刷新后即可继续。未保存的内容不会保留。', '應用程式已更新，重新整理後即可繼續。未儲存的內容不會保留。', 'The app was updated. Refresh to go on. What you haven’t saved is lost.'],

@@ -18,11 +18,6 @@ registerTexts({
   chatBusiness: ['我方账号', '我方帳號', 'Our account'],
 
   // Quotes.
-  chatQuoteUnavailable: [
-    '该消息无法引用，请移除引用后重试。',
-    '此訊息無法引用，請移除引用後重試。',
-    'This message cannot be quoted. Remove the quote and try again.',
-  ],
   chatQuoteTextOnly: [
     '引用回复仅支持文字，请移除引用后再发送附件。',
     '引用回覆僅支援文字，請移除引用後再傳送附件。',
@@ -35,25 +30,6 @@ registerTexts({
   ],
   chatQuoteRevoked: ['消息已撤回', '訊息已收回', 'Message recalled'],
   chatQuoteMissing: ['消息不可用', '訊息無法使用', 'Message unavailable'],
-
-  // Delivery.
-  chatDeliveryFailed: ['发送失败', '傳送失敗', 'Failed'],
-  chatDeliveryChannelNotFound: [
-    '发送前未找到渠道，消息未发送。',
-    '傳送前找不到渠道，訊息未傳送。',
-    'The channel was not found before sending. The message was not sent.',
-  ],
-  chatDeliveryFailureReasonUnavailable: [
-    '发送失败，暂无具体原因。',
-    '傳送失敗，暫無具體原因。',
-    'Sending failed. No specific reason is available.',
-  ],
-  chatDeliveryUnconfirmed: ['送达待确认', '送達待確認', 'Delivery unconfirmed'],
-  chatDeliveryUnconfirmedHint: [
-    '尚未收到送达回执，请勿重复发送同一消息。',
-    '尚未收到送達回執，請勿重複傳送同一訊息。',
-    'No delivery receipt has arrived. Avoid sending the same message again.',
-  ],
 
   // Why nothing can be written.
   chatAIReplyLocked: ['AI 托管中，关闭后可回复。', 'AI 託管中，關閉後可回覆。', 'AI hosting on. Turn off to reply.'],

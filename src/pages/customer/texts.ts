@@ -1,9 +1,9 @@
-import type { TextTable } from '@/i18n/translate'
+import { registerTexts, type TextTable } from '@/i18n/translate'
 
-export const customerPageTexts = {
+registerTexts({
   cvSavedPart: [
     '已保存：{saved}。未保存：{rest}。{reason}',
     '已儲存：{saved}。未儲存：{rest}。{reason}',
     'Saved: {saved}. Not saved: {rest}. {reason}',
   ],
-} satisfies TextTable
+} satisfies TextTable)

@@ -1,6 +1,6 @@
-import type { TextTable } from '@/i18n/translate'
+import { registerTexts } from '@/i18n/translate'
 
-export const customersTexts = {
+registerTexts({
   // Inside a small ring.
   cvUnassessedCompact: ['待评估', '待評估', 'Unrated'],
   cvHighCompact: ['高', '高', 'High'],
@@ -10,4 +10,4 @@ export const customersTexts = {
   // Where taking over contacts is not all of it.
   cvSyncPartial: ['仅同步已加载的记录。如需其余记录，请先加载更多。', '僅同步已載入的紀錄。如需其餘紀錄，請先載入更多。', 'Only the records loaded so far will sync. Load more to include the rest.'],
   cvSyncGroupsFailed: ['联系人已同步，群聊同步失败：{reason}', '聯絡人已同步，群組同步失敗：{reason}', 'Contacts are synced, but groups failed: {reason}'],
-} satisfies TextTable
+})

@@ -1,6 +1,6 @@
-import type { TextTable } from '@/i18n/translate'
+import { registerTexts } from '@/i18n/translate'
 
-export const moreTexts = {
+registerTexts({
   accountResourceBuy: ['购买', '購買', 'Buy'],
   accountWhatsappTemplates: [
     'WhatsApp Business 模板',
@@ -12,4 +12,4 @@ export const moreTexts = {
     '管理與新增訊息範本',
     'Manage and create message templates',
   ],
-} satisfies TextTable
+})

@@ -7,6 +7,7 @@ import { useLoad } from '@/core/useLoad'
 import { loadAllGroupTags, loadAllTagGroups, localizeTagGroup } from '@/domain/tags/catalog'
 import { matchesTagKeyword, systemTagText } from '@/domain/tags/names'
 import { type ManagedTag, readManagedTag, type TagGroup } from '@/domain/tags/records'
+import '@/domain/tags/texts'
 import { translate } from '@/i18n/translate'
 import { onPageShow } from '@/platform/pages'
 

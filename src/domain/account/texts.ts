@@ -1,7 +1,8 @@
-import type { TextTable } from '../translate'
+import { registerErrorTexts } from '@/i18n/errors'
+import { registerTexts } from '@/i18n/translate'
 
 /** The user's own account and what the workspace has used up. */
-export const accountTexts = {
+registerTexts({
   currentUser: ['当前用户', '目前使用者', 'Current user'],
   user: ['用户', '使用者', 'User'],
   people: ['人员', '人員', 'People'],
@@ -10,6 +11,9 @@ export const accountTexts = {
   accountOwner: ['企业所有者', '企業擁有者', 'Owner'],
   accountManager: ['管理员', '管理員', 'Admin'],
   accountMember: ['成员', '成員', 'Member'],
+
+  logout: ['退出登录', '登出', 'Log out'],
+  signOutConfirm: ['确定退出当前账号？', '確定登出目前帳號？', 'Log out of this account?'],
 
   // Usage.
   accountUsage: ['资源用量', '資源用量', 'Usage'],
@@ -35,7 +39,19 @@ export const accountTexts = {
   accountTagsHint: ['标签与分组', '標籤與分組', 'Tags and groups'],
   accountSettingsHint: ['外观与提醒', '外觀與提醒', 'Theme & alerts'],
   accountVersion: ['关于', '關於', 'About'],
-  accountProfile: ['账号设置', '帳號設定', 'Account settings'],
   accountProfileHint: ['资料与登录', '資料與登入', 'Profile & login'],
   accountSignature: ['让智能服务，融入每一天', '讓智慧服務，融入每一天', 'Smarter service, every day'],
-} satisfies TextTable
+})
+
+// Under the web console's own keys, which the server's messages may name.
+registerTexts(
+  {
+    'menu.remaining_days': ['剩{0}天', '剩 {0} 天', '{0} days left'],
+    'menu.expiry_date': ['{0} 到期', '{0} 到期', 'Expires {0}'],
+  },
+  '',
+)
+
+registerErrorTexts('operations', {
+  quota_load_failed: ['无法加载额度概览，请重试', '無法載入額度概覽，請重試', 'Could not load your quota. Try again.'],
+})

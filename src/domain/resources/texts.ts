@@ -1,14 +1,11 @@
-import type { TextTable } from '../translate'
+import { registerErrorTexts } from '@/i18n/errors'
+import { registerTexts } from '@/i18n/translate'
 
-/** The resource centre: teams, bots, roles, tags and channels. */
-export const resourceTexts = {
-  resourceIdentityChanged: ['账号已变更，请重新打开此页面', '帳號已變更，請重新開啟此頁面', 'Account changed. Reopen this page'],
-  resourceEmailInvalid: ['请输入有效的邮箱', '請輸入有效的電郵', 'Enter a valid email'],
-  resourceCodeInvalid: ['请使用字母、数字、下划线或连字符', '請使用字母、數字、底線或連字號', 'Use letters, numbers, underscores or hyphens'],
+/** The resource centre: teams, roles, bots and channels. */
+registerTexts({
   resourceEnable: ['启用', '啟用', 'Enable'],
   resourceDisable: ['停用', '停用', 'Disable'],
   resourceReadOnly: ['由系统管理', '由系統管理', 'System managed'],
-  resourceNoChoices: ['没有可选择的项目', '沒有可選擇的項目', 'No options available'],
   'resourceUi.noDescription': ['暂无描述', '暫無描述', 'No description'],
   'resourceUi.basic': ['基本信息', '基本資料', 'Basics'],
   'resourceUi.configure': ['配置', '設定', 'Configure'],
@@ -51,7 +48,6 @@ export const resourceTexts = {
   'resourceUi.off': ['已关闭', '已關閉', 'Off'],
   'resourceUi.enableHours': ['启用托管时段', '啟用託管時段', 'Enable schedule'],
   'resourceUi.hoursHint': ['按每周时段自动开始和结束 AI 托管', '依每週時段自動開始和結束 AI 託管', 'When the bot handles chats'],
-  'resourceUi.allDay': ['全天', '全天', 'All day'],
   'resourceUi.addTime': ['添加时段', '新增時段', 'Add hours'],
   'resourceUi.hoursInvalid': ['请选择至少一个工作日，并填写有效且不重叠的时段', '請選擇至少一個工作日，並填寫有效且不重疊的時段', 'Choose a day and valid hours that do not overlap'],
   'resourceUi.week0': ['周日', '週日', 'Sunday'],
@@ -61,4 +57,11 @@ export const resourceTexts = {
   'resourceUi.week4': ['周四', '週四', 'Thursday'],
   'resourceUi.week5': ['周五', '週五', 'Friday'],
   'resourceUi.week6': ['周六', '週六', 'Saturday'],
-} satisfies TextTable
+})
+
+registerErrorTexts('operations', {
+  channel_id_required: ['缺少渠道 ID', '缺少渠道 ID', 'Channel ID is missing.'],
+  activation_load_failed: ['获取激活信息失败', '取得啟用資訊失敗', 'Could not load activation details.'],
+  plugin_http_error: ['浏览器插件请求失败（HTTP {status}）', '瀏覽器外掛請求失敗（HTTP {status}）', 'Browser extension request failed (HTTP {status}).'],
+  plugin_api_error: ['浏览器插件请求失败（{code}）：{reason}', '瀏覽器外掛請求失敗（{code}）：{reason}', 'Browser extension request failed ({code}): {reason}'],
+})

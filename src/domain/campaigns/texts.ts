@@ -1,8 +1,7 @@
-import type { TextTable } from '../translate'
+import { registerTexts } from '@/i18n/translate'
 
 /** Marketing campaigns. */
-export const campaignTexts = {
-  campaigns: ['营销活动', '營銷活動', 'Campaigns'],
+registerTexts({
   executions: ['执行记录', '執行紀錄', 'Executions'],
   tools: ['营销工具', '營銷工具', 'Tools'],
   'resourceUi.tools': ['营销工具', '營銷工具', 'Tools'],
@@ -44,4 +43,13 @@ export const campaignTexts = {
   'resourceUi.sentAt': ['发送时间', '傳送時間', 'Send time'],
   'resourceUi.unrecorded': ['未记录', '未記錄', 'Not recorded'],
   'resourceUi.viewPlan': ['查看计划', '查看計劃', 'View plan'],
-} satisfies TextTable
+
+  // Their states.
+  draft: ['草稿', '草稿', 'Draft'],
+  pending: ['待执行', '待執行', 'Pending'],
+  running: ['进行中', '進行中', 'Running'],
+  paused: ['已暂停', '已暫停', 'Paused'],
+  stopped: ['已停止', '已停止', 'Stopped'],
+  failed: ['失败', '失敗', 'Failed'],
+  sent: ['已发送', '已傳送', 'Sent'],
+})

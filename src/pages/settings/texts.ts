@@ -1,15 +1,9 @@
-import type { TextTable } from '../translate'
+import { registerTexts } from '@/i18n/translate'
 
-/** Appearance, language, alerts and the server's addresses. */
-export const settingsTexts = {
-  theme: ['外观', '外觀', 'Appearance'],
-  system: ['跟随系统', '跟隨系統', 'System'],
-  light: ['浅色', '淺色', 'Light'],
-  dark: ['深色', '深色', 'Dark'],
+/** Appearance, alerts, documents and the server's addresses. */
+registerTexts({
   darkMode: ['深色外观', '深色外觀', 'Dark mode'],
   preferenceDarkHint: ['适合夜间或暗光环境', '適合夜間或暗光環境', 'For low light'],
-  language: ['语言', '語言', 'Language'],
-  languageSystem: ['跟随终端语言', '跟隨裝置語言', 'Device language'],
   automatic: ['自动', '自動', 'Automatic'],
 
   // Alerts.
@@ -24,14 +18,11 @@ export const settingsTexts = {
   preferenceView: ['查看说明', '查看說明', 'View'],
 
   // The server.
-  serverSetup: ['连接服务', '連接服務', 'Server'],
   serverHelp: ['使用与 PC 相同的服务地址；地址中不包含 /api。', '使用與 PC 相同的服務位址；位址不包含 /api。', 'Use the PC server origin, without /api.'],
   serverExample: ['例如 https://api.qorvik.example', '例如 https://api.qorvik.example', 'e.g. https://api.qorvik.example'],
   apiBase: ['服务地址', '服務位址', 'API server'],
   apiDescription: ['应用连接的服务地址', '應用程式連線的服務位址', 'The server this app connects to'],
   wsBase: ['实时服务地址', '即時服務位址', 'Realtime server'],
   knowledgeBase: ['知识库服务地址', '知識庫服務位址', 'Knowledge API'],
-  invalidServer: ['请使用 HTTPS 服务地址', '請使用 HTTPS 服務位址', 'Enter an HTTPS URL'],
-  serverRequired: ['请配置有效的 HTTPS 服务地址', '請設定有效的 HTTPS 服務位址', 'Enter an HTTPS API URL'],
   serverChanged: ['服务地址已变更，请重新登录', '服務位址已變更，請重新登入', 'Server changed. Log in again'],
-} satisfies TextTable
+})

@@ -1,11 +1,9 @@
-import type { TextTable } from '../translate'
+import { registerTexts } from '@/i18n/translate'
 
-/** Signing in and out, a new password, a new account. */
-export const signInTexts = {
+/** Signing in, a new password, a new account. */
+registerTexts({
   // Both ways to sign in.
   login: ['登录', '登入', 'Log in'],
-  logout: ['退出登录', '登出', 'Log out'],
-  signOutConfirm: ['确定退出当前账号？', '確定登出目前帳號？', 'Log out of this account?'],
   loginFailed: ['登录失败，请检查账号及验证码', '登入失敗，請檢查帳號及驗證碼', 'Check your account and code'],
   welcome: ['欢迎回来', '歡迎回來', 'Welcome back'],
   subtitle: ['随时随地，服务每一位客户', '隨時隨地，服務每一位客戶', 'Serve every customer, anywhere'],
@@ -14,13 +12,9 @@ export const signInTexts = {
   smsLogin: ['短信登录', '簡訊登入', 'SMS login'],
   loginPhone: ['手机登录', '手機登入', 'Phone login'],
   sms: ['短信', '簡訊', 'SMS'],
-  account: ['账号', '帳號', 'Account'],
   enterAccount: ['请输入账号', '請輸入帳號', 'Enter account'],
-  password: ['密码', '密碼', 'Password'],
-  phone: ['电话', '電話', 'Phone'],
   invalidNumber: ['请输入有效手机号', '請輸入有效手機號碼', 'Enter a valid phone number'],
   regionCode: ['区号', '區號', 'Country code'],
-  email: ['邮箱', '電郵', 'Email'],
   loginEnterPassword: ['请输入密码', '請輸入密碼', 'Password'],
   loginEnterPhone: ['请输入手机号', '請輸入手機號碼', 'Phone number'],
   loginEnterCode: ['请输入验证码', '請輸入驗證碼', 'Code'],
@@ -43,8 +37,6 @@ export const signInTexts = {
   // Consent.
   agree: ['同意', '同意', 'Agree'],
   consent: ['登录即表示同意用户协议与隐私政策', '登入即表示同意使用者協議與隱私政策', 'By signing in, you accept the terms and privacy policy'],
-  terms: ['用户协议', '使用者協議', 'Terms'],
-  privacy: ['隐私政策', '隱私政策', 'Privacy'],
   loginAgreement: ['我已阅读并同意', '我已閱讀並同意', 'I have read and agree to the'],
   loginAgreementRequired: ['请先阅读并同意用户协议与隐私政策', '請先閱讀並同意使用者協議與隱私政策', 'Accept the terms and privacy policy first'],
   loginTermsUnavailable: ['当前服务未提供协议访问地址，请联系企业管理员。', '目前服務未提供協議存取位址，請聯絡企業管理員。', 'Ask your workspace admin for the terms and privacy policy.'],
@@ -82,4 +74,4 @@ export const signInTexts = {
   registrationPhoneInvalid: ['请输入有效手机号和区号', '請輸入有效手機號碼與區號', 'Enter a valid phone and country code'],
   registrationCodeExpired: ['验证码已过期，请重新获取', '驗證碼已過期，請重新取得', 'Code expired. Get a new code.'],
   registrationUnconfirmed: ['注册结果未确认，请尝试登录或重新获取验证码', '註冊結果未確認，請嘗試登入或重新取得驗證碼', 'Registration unconfirmed. Try signing in or get a new code.'],
-} satisfies TextTable
+})
