@@ -1,19 +1,23 @@
 import { type Component, defineComponent, h } from 'vue'
 import { loadIcons } from '@/components/icons/iconSet'
-import type { PageRoute } from '@/platform/pages'
+import type { PageOptions, PageRoute } from '@/platform/pages'
 
-type PageModule = () => Promise<{ default: Component }>
+type PageModule = (options: PageOptions) => Promise<{ default: Component }>
 
 /** A page that may be open without a session: it finds all its texts and icons in what the app starts with. */
 const firstPage = (path: string, load: PageModule): PageRoute => ({
   path,
-  load: async () => (await load()).default,
+  load: async (options) => (await load(options)).default,
 })
 
 const page = (path: string, load: PageModule): PageRoute => ({
   path,
-  load: async () => {
-    const [{ default: component }] = await Promise.all([load(), import('@/i18n/sharedTexts'), loadIcons()])
+  load: async (options) => {
+    const [{ default: component }] = await Promise.all([
+      load(options),
+      import('@/i18n/sharedTexts'),
+      loadIcons(),
+    ])
     return component
   },
 })
@@ -23,6 +27,16 @@ const plain = (path: string, title: string, tab = ''): PageRoute =>
   page(path, async () => {
     const { default: PlainPage } = await import('./PlainPage.vue')
     return { default: defineComponent(() => () => h(PlainPage, { title, tab })) }
+  })
+
+/**
+ * One address for the records of many kinds. A kind whose page stands in a folder with its name ("resource/tags") loads
+ * that page alone, the others share the page beside those folders.
+ */
+const pageOfKind = (path: string, kinds: Record<string, PageModule>, shared: PageModule): PageRoute =>
+  page(path, (options) => {
+    const own = Object.entries(kinds).find(([file]) => file.endsWith(`/${options.resource}/index.vue`))
+    return (own?.[1] ?? shared)(options)
   })
 
 export const loginPage = firstPage('pages/login/index', () => import('@/pages/login/index.vue'))
@@ -39,11 +53,19 @@ export const routes: readonly PageRoute[] = [
   page('pages/settings/index', () => import('@/pages/settings/index.vue')),
   loginPage,
   firstPage('pages/login/register', () => import('@/pages/login/register.vue')),
-  page('pages/resource/index', () => import('@/pages/resource/index.vue')),
+  pageOfKind(
+    'pages/resource/index',
+    import.meta.glob<{ default: Component }>('@/pages/resource/*/index.vue'),
+    () => import('@/pages/resource/index.vue'),
+  ),
   page('pages/chat/index', () => import('@/pages/chat/index.vue')),
   page('pages/customer/index', () => import('@/pages/customer/index.vue')),
   plain('pages/campaign/index', 'mobile.campaigns'),
-  page('pages/resource-detail/index', () => import('@/pages/resource-detail/index.vue')),
+  pageOfKind(
+    'pages/resource-detail/index',
+    import.meta.glob<{ default: Component }>('@/pages/resource-detail/*/index.vue'),
+    () => import('@/pages/resource-detail/index.vue'),
+  ),
   plain('pages/experts/index', 'mobile.plainExperts'),
   page('pages/support/index', () => import('@/pages/support/index.vue')),
   plain('pages/account/index', 'mobile.accountProfile'),

@@ -93,12 +93,16 @@ const keysIn = (module: string) =>
 test('every text stands in a table that the page loads', () => {
   const start = reach('/src/app/main.ts')
   const shared = reach('/src/i18n/sharedTexts.ts')
+  const routes = '/src/app/routes.ts'
+  const firstPages = [...(sources[routes] ?? '').matchAll(/\bfirstPage\('[\w/-]+', .*import\('@([^']+)'\)/g)]
+  const kinds = Object.keys(sources).filter((module) =>
+    /^\/src\/pages\/resource(-detail)?\/[\w-]+\/index\.vue$/.test(module),
+  )
   const pages = [
-    ...(sources['/src/app/routes.ts'] ?? '').matchAll(
-      /\b(page|firstPage)\('[\w/-]+', .*import\('@([^']+)'\)/g,
-    ),
+    ...importsOf(routes, lateImport).filter((module) => module.startsWith('/src/pages/')),
+    ...kinds,
   ]
-  expect(pages.length).toBeGreaterThan(9)
+  expect(Math.min(firstPages.length, kinds.length, pages.length - kinds.length)).toBeGreaterThan(1)
 
   const missing = new Set<string>()
   const demand = (module: string, loaded?: Set<string>) => {
@@ -108,9 +112,10 @@ test('every text stands in a table that the page loads', () => {
         missing.add(`${module}: ${key} ${tables.length ? `stands in ${tables.join()}` : 'stands nowhere'}`)
     }
   }
-  for (const [, kind, path] of pages) {
-    const page = reach(`/src${path}`)
-    const loaded = new Set([...start, ...page, ...(kind === 'page' ? shared : [])])
+  for (const module of pages) {
+    const page = reach(module)
+    const isFirst = firstPages.some(([, path]) => module === `/src${path}`)
+    const loaded = new Set([...start, ...page, ...(isFirst ? [] : shared)])
     for (const module of page) demand(module, loaded)
   }
   for (const module of Object.keys(sources)) demand(module)

@@ -5,7 +5,7 @@ export interface PageRoute {
   /** "pages/home/index" */
   path: string
   /** Fetches the page's code. */
-  load: () => Promise<Component>
+  load: (options: PageOptions) => Promise<Component>
 }
 
 export type PageOptions = Readonly<Record<string, string>>
@@ -101,7 +101,7 @@ export async function loadPage(page: PageInstance): Promise<void> {
   const route = routes.get(page.route)
   if (page.component || !route) return
   try {
-    page.component = markRaw(await route.load())
+    page.component = markRaw(await route.load(page.options))
   } catch (error) {
     throw new PageUnreachable(page.route, { cause: error })
   }
