@@ -1,20 +1,39 @@
-// Builds the app and tells what its first screens cost on the wire, compressed: npm run size
+// Builds the app and tells what each page costs on the wire, compressed: npm run size
 import { execFileSync } from 'node:child_process'
-import { readFileSync } from 'node:fs'
+import { readFileSync, rmSync } from 'node:fs'
 import { brotliCompressSync } from 'node:zlib'
 
-execFileSync('npx', ['vite', 'build', '--logLevel', 'warn'], { stdio: 'inherit' })
+execFileSync('npx', ['vite', 'build', '--manifest', '--logLevel', 'warn'], { stdio: 'inherit' })
+const manifest = JSON.parse(readFileSync('dist/.vite/manifest.json', 'utf8'))
+// Nobody needs to know how the app was built.
+rmSync('dist/.vite', { recursive: true })
 
-const hostPage = readFileSync('dist/index.html', 'utf8')
-const named = [...hostPage.matchAll(/<(?:script|link)[^>]* (?:src|href)="(\.\/assets\/[^"]+)"/g)].map(
-  ([, file]) => file,
-)
-const pages = JSON.parse(/var pages = (.*)/.exec(hostPage)[1])
-const kilobytes = (files) => {
-  const bytes = files.map((file) => brotliCompressSync(readFileSync(`dist/${file}`)).length)
-  return (bytes.reduce((sum, size) => sum + size, 0) / 1000).toFixed(1).padStart(6)
+/** All files that a module needs before it runs. */
+function filesOf(module, found = new Set()) {
+  const { file, css = [], imports = [] } = manifest[module]
+  if (found.has(file)) return found
+  for (const name of [file, ...css]) found.add(name)
+  for (const name of imports) filesOf(name, found)
+  return found
 }
 
-const shared = ['index.html', ...named]
-console.log(`${kilobytes(shared)} kB  every start (${shared.length} files)`)
-for (const [address, files] of pages) console.log(`${kilobytes(files)} kB  ${address} (${files.length} more)`)
+const without = (files, known) => [...files].filter((file) => !known.has(file))
+const kilobytes = (files) =>
+  files.reduce((sum, file) => sum + brotliCompressSync(readFileSync(`dist/${file}`)).length, 0) / 1000
+
+const hostPage = readFileSync('dist/index.html', 'utf8')
+const named = hostPage.matchAll(/<(?:script|link)[^>]* (?:src|href)="\.\/(assets\/[^"]+)"/g)
+const start = new Set(['index.html', ...[...named].map(([, file]) => file)])
+const shared = new Set(start)
+for (const module of ['src/i18n/sharedTexts.ts', 'src/domain/icons/pictures.ts']) filesOf(module, shared)
+const pages = Object.keys(manifest)
+  .filter((module) => /^src\/pages\/.*\/\w+\.vue$/.test(module) && manifest[module].isDynamicEntry)
+  .map((module) => [module.slice('src/pages/'.length), without(filesOf(module), shared)])
+  .sort(([one], [other]) => one.localeCompare(other))
+
+for (const [name, files] of [
+  ['every start', [...start]],
+  ['the first page behind sign-in, besides itself', without(shared, start)],
+  ...pages,
+])
+  console.log(`${kilobytes(files).toFixed(1).padStart(6)} kB  ${name} (${files.length} files)`)
