@@ -1,4 +1,5 @@
 import { goHttp, type RequestOptions } from '@/core/request'
+import { changing } from './channelChanges'
 
 /** One day on which the bot answers, in seconds after midnight. */
 export interface WorkDay {
@@ -16,6 +17,40 @@ export interface WorkHours {
   chatChannelWorkTime: WorkDay[]
 }
 
+export interface EmailChannelConfig {
+  provider: string
+  receiveProtocol: string
+  emailAddress: string
+  authCode?: string
+  /** Hosts and ports; missing where the provider's own are used. */
+  smtpHost?: string
+  smtpPort?: number
+  imapHost?: string
+  imapPort?: number
+  pop3Host?: string
+  pop3Port?: number
+}
+
+export interface TelegramChannelConfig {
+  botToken: string
+  allowPrivate: boolean
+  allowGroup: boolean
+  allowChannel: boolean
+}
+
+export interface NewChannel {
+  type: string
+  name: string
+  description: string
+  /** What only its kind has. */
+  emailConfig?: EmailChannelConfig
+  telegramConfig?: TelegramChannelConfig
+  lineConfig?: { messagingChannelId: string; channelSecret: string }
+  wechatShopConfig?: { appId: string; appSecret: string }
+  wxOfficialAccountConfig?: { appKey: string; appSecret: string }
+  third_party_service?: 'juhe_smart'
+}
+
 export interface TemplateListQuery {
   custSpaceId?: string
   name?: string
@@ -25,37 +60,99 @@ export interface TemplateListQuery {
 }
 
 const told = { showMsg: true, returnFullResponse: true }
+const root = '/api/chatChannel'
+const v1 = '/api/v1/chatChannel'
+const website = (id: string) => `${root}/website/${id}/widget-config`
+const serviceAccount = (id: string) => `${root}/wechat-service-account/${id}`
 
 export const channelApi = {
   /** The accounts of one kind, which stands in both fields. */
   getChannelList: (
     body: { type: string; channelType: string; page: number; pageSize: number },
     options?: RequestOptions,
-  ) => goHttp.post('/api/v1/chatChannel/list', body, { returnFullResponse: true, ...options }),
+  ) => goHttp.post(`${v1}/list`, body, { returnFullResponse: true, ...options }),
+  /** The channels of one kind, or without a type of all but the native ones. `channels` is null where there are none. */
+  getChannelListWithBotName: (
+    body: { type?: string; name?: string; page: number; pageSize: number },
+    options?: RequestOptions,
+  ) => goHttp.post(`${root}/listWithBotName`, body, options),
   getChannelDetail: ({ channelId }: { channelId: string | number }, options?: RequestOptions) =>
-    goHttp.get(`/api/v1/chatChannel/${channelId}`, {}, { returnFullResponse: true, ...options }),
+    goHttp.get(`${v1}/${channelId}`, {}, { returnFullResponse: true, ...options }),
+
+  createChannel: (channel: NewChannel) =>
+    changing(goHttp.post(v1, { icon: '', ...channel }, { showMsg: true })),
+  updateChannelProfile: (body: { id: number; name: string; description: string }) =>
+    changing(goHttp.put(`${root}/profile`, body, { showMsg: true })),
+  deleteChannel: ({ channelId }: { channelId: string | number }) =>
+    changing(goHttp.delete(`${v1}/${channelId}`, {}, { showMsg: true })),
+  /** Lets another bot answer, or with the id 0 none. */
+  updateChannel: (body: {
+    ID: number
+    name: string
+    type: string
+    exaTenantBotType: 'durivev'
+    exaTenantBotId: number
+  }) => changing(goHttp.post(`${root}/bindRobot`, body, { showMsg: true })),
   saveWorkTimeConf: (body: WorkHours & { chatChannelId: number }) =>
-    goHttp.post('/api/chatChannel/saveWorkTimeConf', body, told),
+    changing(goHttp.post(`${root}/saveWorkTimeConf`, body, told)),
+
+  /** Who handles a channel: either teams or single people. */
+  getTeamChannel: ({ ID }: { ID: number }, options?: RequestOptions) =>
+    goHttp.get(`${root}/getTeamChannel`, { ID }, options),
+  getAssignmentOptions: (options?: RequestOptions) =>
+    goHttp.get(`${root}/assignmentOptions`, undefined, options),
+  addTeamChannel: (body: { id: number; teamIds: readonly number[] }) =>
+    changing(goHttp.post(`${root}/addTeamChannel`, body, { showMsg: true })),
+  addUserChannel: (body: { id: number; memberIds: readonly number[] }) =>
+    changing(goHttp.post(`${root}/addUserChannel`, body, { showMsg: true })),
+
+  /** Each asks the provider whether what is stored lets us in. */
+  validateEmailChannel: (id: string) => changing(goHttp.post(`${root}/email/${id}/validate`, {})),
+  validateTelegramChannel: (id: string) => changing(goHttp.post(`${root}/telegram/${id}/validate`, {})),
+  validateLineChannel: (id: string) => changing(goHttp.post(`${root}/line/${id}/validate`, {})),
+
+  /** The chat window on the business's website. */
+  getWebsiteWidgetConfig: (id: string, options?: RequestOptions) =>
+    goHttp.get(website(id), undefined, options),
+  updateWebsiteWidgetConfig: (id: string, config: object) =>
+    goHttp.put(website(id), config, { showMsg: true }),
+
+  /** Answers with keys that are shown only once. */
+  createApiChannel: (body: { name: string; description: string; webhookUrl: string }) =>
+    changing(goHttp.post(`${root}/api`, body, { showMsg: true })),
+  getApiChannelConfig: (id: string, options?: RequestOptions) =>
+    goHttp.get(`${root}/api/${id}/config`, undefined, options),
+
+  /** A WeChat service account. Its verification runs on the server, which tells the state of a batch when asked. */
+  updateWechatServiceAccountConfig: (id: string, config: { appId: string; appSecret: string }) =>
+    changing(goHttp.put(`${serviceAccount(id)}/config`, config, { showMsg: true })),
+  getWechatServiceAccountCallbackConfig: (id: string, options?: RequestOptions) =>
+    goHttp.get(`${serviceAccount(id)}/callback-config`, undefined, options),
+  startWechatServiceAccountVerification: (id: string) =>
+    changing(goHttp.post(`${serviceAccount(id)}/verification`, {}, { showMsg: true })),
+  getWechatServiceAccountVerification: (id: string, batchId: string, options?: RequestOptions) =>
+    changing(goHttp.get(`${serviceAccount(id)}/verification`, { batchId }, options)),
+
+  getWechatShopCallbackConfig: ({ channelId }: { channelId: string }, options?: RequestOptions) =>
+    goHttp.get(`${v1}/wechatShop/${channelId}/callbackConfig`, undefined, options),
+  verifyWechatShopCallback: ({ channelId }: { channelId: string }) =>
+    changing(goHttp.post(`${v1}/wechatShop/${channelId}/callback/verify`, {})),
+
+  /** Where the owner of a social account lets us in. */
+  createJianjieyunAuthorizationUrl: (body: { appId: number }) =>
+    goHttp.post(`${root}/jijyunAuthorizationUrl`, body, { showMsg: true }),
 
   /** The message templates of a WhatsApp Business account. */
   listAliChatappTemplates: (body: TemplateListQuery, options?: RequestOptions) =>
-    goHttp.post('/api/v1/chatChannel/aliChatapp/template/list', body, {
-      returnFullResponse: true,
-      ...options,
-    }),
-  createAliChatappTemplate: (body: object) =>
-    goHttp.post('/api/v1/chatChannel/aliChatapp/template/create', body, told),
-  updateAliChatappTemplate: (body: object) =>
-    goHttp.post('/api/v1/chatChannel/aliChatapp/template/update', body, told),
+    goHttp.post(`${v1}/aliChatapp/template/list`, body, { returnFullResponse: true, ...options }),
+  createAliChatappTemplate: (body: object) => goHttp.post(`${v1}/aliChatapp/template/create`, body, told),
+  updateAliChatappTemplate: (body: object) => goHttp.post(`${v1}/aliChatapp/template/update`, body, told),
   deleteAliChatappTemplate: (body: { custSpaceId: string; templateCode: string; language: string }) =>
-    goHttp.post('/api/v1/chatChannel/aliChatapp/template/delete', body, told),
+    goHttp.post(`${v1}/aliChatapp/template/delete`, body, told),
   syncAliChatappTemplateStatus: (body: { custSpaceId: string; templateCode: string }) =>
-    goHttp.post('/api/v1/chatChannel/aliChatapp/template/syncStatus', body, told),
+    goHttp.post(`${v1}/aliChatapp/template/syncStatus`, body, told),
   getAliCloudWabaList: (body: { page: number; pageSize: number }, options?: RequestOptions) =>
-    goHttp.post('/api/v1/chatChannel/aliChatapp/chat/list', body, { returnFullResponse: true, ...options }),
+    goHttp.post(`${v1}/aliChatapp/chat/list`, body, { returnFullResponse: true, ...options }),
   listAliChatappGlobalVariables: (body: { page: number; pageSize: number }, options?: RequestOptions) =>
-    goHttp.post('/api/v1/chatChannel/aliChatapp/globalVariable/list', body, {
-      returnFullResponse: true,
-      ...options,
-    }),
+    goHttp.post(`${v1}/aliChatapp/globalVariable/list`, body, { returnFullResponse: true, ...options }),
 }

@@ -1,6 +1,6 @@
 /**
  * Runs something for every item, four at a time, so that a long list neither floods the server nor takes one request
- * after the other. Gives the results in order.
+ * after the other. Gives the results in order. After a failure no further item is begun.
  */
 export async function inBatches<Item, Result>(
   items: readonly Item[],
@@ -8,8 +8,20 @@ export async function inBatches<Item, Result>(
   size = 4,
 ): Promise<Result[]> {
   const results: Result[] = []
-  for (let at = 0; at < items.length; at += size) {
-    results.push(...(await Promise.all(items.slice(at, at + size).map(run))))
+  const queue = items.entries()
+  let hasFailed = false
+  async function work() {
+    for (const [at, item] of queue) {
+      if (hasFailed) return
+      results[at] = await run(item)
+    }
   }
+  const workers = Array.from({ length: size }, () =>
+    work().catch((error: unknown) => {
+      hasFailed = true
+      throw error
+    }),
+  )
+  await Promise.all(workers)
   return results
 }

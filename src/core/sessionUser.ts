@@ -34,3 +34,10 @@ export function normalizeSessionUser(user: unknown, reply: UnknownRecord = {}): 
     tenants: firstGiven(reply.tenants, user.tenants, manager.tenants) ?? [],
   }
 }
+
+/** The tenant's owner and its admins. */
+export function isManagerUser(user: UnknownRecord | undefined): boolean {
+  const manager = isRecord(user?.manager) ? user.manager : {}
+  const type = String(manager.type || user?.type || '')
+  return ['master', 'manager'].includes(type.toLowerCase())
+}
