@@ -38,6 +38,15 @@ export const installation = {
   /** Where the library pictures are kept: an https address that ends in "/ruror_ide". */
   pictureBase: read('VITE_PICTURE_BASE'),
 
+  /** The domains of the mail servers that a new e-mail channel starts with: "smtp.", "imap." and "pop." stand before. */
+  mailDomains: {
+    aliyun_enterprise: read('VITE_MAIL_ALIYUN'),
+    tencent_enterprise: read('VITE_MAIL_TENCENT'),
+    netease_enterprise: read('VITE_MAIL_NETEASE'),
+  },
+  /** Where the platform's requests come from, for providers that let in only known addresses. */
+  outboundAddress: read('VITE_OUTBOUND_ADDRESS'),
+
   /** The slider captcha. Without its identifiers the flows behind it say that they are unavailable. */
   captcha: {
     script: read('VITE_CAPTCHA_SCRIPT'),

@@ -137,6 +137,15 @@ export function listedChannelTypes(): string[] {
   ]
 }
 
+/** Also those that are only linked at a computer: all that the list of channels shows. */
+export const listChannelTypes = (): string[] => [
+  ...listedChannelTypes(),
+  'wechatapi',
+  'easy_wechat_work',
+  'juhe_wechat',
+  'juhe_wechat_work',
+]
+
 /** The kinds that a campaign can send through. */
 export function marketingChannelTypes(): string[] {
   return [

@@ -1,0 +1,81 @@
+import { isRecord } from '@/core/records'
+
+/** How the business asks people to become contacts of its own accounts. */
+export interface AutoFriendRules {
+  enabled: boolean
+  allocationStrategy: 'RANDOM' | 'BALANCED'
+  /** 1 to 100. */
+  dailyLimit: number
+  /** The seconds between two requests. */
+  intervalMinSeconds: number
+  intervalMaxSeconds: number
+  verificationGroups: readonly VerificationGroup[]
+}
+
+export interface VerificationGroup {
+  channelIds: readonly number[]
+  sourceChannelTypes: readonly string[]
+  /** The greeting that goes with a request. */
+  verifyText: string
+}
+
+const isWhole = (value: unknown, least: number): value is number =>
+  Number.isInteger(value) && Number(value) >= least
+
+const isGroup = (group: unknown): group is VerificationGroup =>
+  isRecord(group) &&
+  Array.isArray(group.channelIds) &&
+  group.channelIds.every((id) => isWhole(id, 1)) &&
+  Array.isArray(group.sourceChannelTypes) &&
+  group.sourceChannelTypes.every((type) => typeof type === 'string' && type !== '') &&
+  typeof group.verifyText === 'string'
+
+/** The stored rules, which are written whole: rules that can't be understood fail, so that nothing of them is lost. */
+export function readFriendRules(stored: unknown): AutoFriendRules {
+  const rules = isRecord(stored) ? stored : {}
+  const { enabled, allocationStrategy, dailyLimit, intervalMinSeconds, intervalMaxSeconds } = rules
+  const verificationGroups = rules.verificationGroups ?? []
+  if (
+    typeof enabled !== 'boolean' ||
+    (allocationStrategy !== 'RANDOM' && allocationStrategy !== 'BALANCED') ||
+    !isWhole(intervalMinSeconds, 0) ||
+    !isWhole(intervalMaxSeconds, intervalMinSeconds) ||
+    !Array.isArray(verificationGroups) ||
+    !verificationGroups.every(isGroup)
+  )
+    throw new Error('mobile.emptyResponse')
+  return {
+    enabled,
+    allocationStrategy,
+    dailyLimit: Number(dailyLimit),
+    intervalMinSeconds,
+    intervalMaxSeconds,
+    verificationGroups,
+  }
+}
+
+/** The greeting of all groups; undefined where they have none or greet differently. */
+export function sharedGreeting({ verificationGroups }: AutoFriendRules): string | undefined {
+  const greetings = new Set(verificationGroups.map(({ verifyText }) => verifyText))
+  return greetings.size === 1 ? [...greetings][0] : undefined
+}
+
+export interface FriendRulesEdit {
+  enabled: boolean
+  dailyLimit: number
+  /** For all groups; missing, each keeps its own. */
+  greeting?: string
+}
+
+export function buildAutoFriendRules(
+  stored: AutoFriendRules,
+  { enabled, dailyLimit, greeting }: FriendRulesEdit,
+): AutoFriendRules {
+  const verifyText = greeting?.trim()
+  const isGreetingSound = verifyText === undefined || (verifyText && sharedGreeting(stored) !== undefined)
+  if (!isWhole(dailyLimit, 1) || dailyLimit > 100 || !isGreetingSound) throw new Error('mobile.required')
+  const verificationGroups = stored.verificationGroups.map((group) =>
+    verifyText === undefined ? group : { ...group, verifyText },
+  )
+  return { ...stored, enabled, dailyLimit, verificationGroups }
+}

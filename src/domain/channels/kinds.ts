@@ -1,0 +1,63 @@
+import { firstText, type UnknownRecord } from '@/core/records'
+import { registerTexts, translate } from '@/i18n/translate'
+import '@/domain/resources/texts'
+import { nativeKfText } from '../nativeKf/messagingTexts'
+import { channelAccountLabel } from './account'
+import { channelBackendKey, findChannelKind } from './catalog'
+import './texts'
+
+registerTexts({
+  desktopChannelHint: [
+    '受官方限制，请在电脑端关联账号。',
+    '受官方限制，請在電腦端關聯帳號。',
+    'Due to official restrictions, link accounts on desktop.',
+  ],
+  'nativeKf.list.unverifiedAccount': ['未验证', '未驗證', 'Not verified'],
+})
+
+/** The kinds whose accounts can be linked only at a computer. */
+const desktopOnly = [
+  'wechatapi',
+  'easy_wechat_work',
+  'juhe_wechat',
+  'juhe_wechat_work',
+  'ali_whatsapp',
+  'meta_instagram',
+  'meta_messenger',
+  'ali_instagram',
+  'ali_messenger',
+]
+
+export const isDesktopOnlyChannelType = (type: unknown): boolean =>
+  typeof type === 'string' && desktopOnly.includes(channelBackendKey(type))
+
+export const desktopChannelHint = (): string => translate('mobile.desktopChannelHint')
+
+/** What else the kinds are called in older records. */
+const otherNames: Readonly<Record<string, string>> = {
+  wecom: 'easy_wechat_work',
+  'wechat-work': 'easy_wechat_work',
+  'wecom-intl': 'juhe_wechat_work',
+  'wechat-intl': 'juhe_wechat',
+  'fb-messenger': 'meta_messenger',
+  'facebook-messenger': 'meta_messenger',
+}
+
+/** The name of a kind; of one that nobody knows, "Channels". */
+export function channelTypeLabel(type: unknown): string {
+  const name = firstText(type).trim().toLowerCase()
+  const kind = findChannelKind(Object.hasOwn(otherNames, name) ? otherNames[name] : name)
+  return translate(kind ? `mobile.reportChannel.${kind.i18nKey}` : 'mobile.channels')
+}
+
+/** Kind and account, for the line below a channel's name. */
+export function channelSubtitle(channel: UnknownRecord): string {
+  return [channelTypeLabel(channel.type), accountText(channel)].filter(Boolean).join(' · ')
+}
+
+function accountText(channel: UnknownRecord): string {
+  const account = channelAccountLabel(channel)
+  if (account || channel.type === 'web') return account
+  if (channel.type === 'wechat-kf-native') return nativeKfText('list.unverifiedAccount')
+  return translate('mobile.resourceUi.noAccount')
+}

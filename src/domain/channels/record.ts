@@ -1,0 +1,57 @@
+import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { channelAccountLabel, parseChannelUserInfo } from './account'
+
+/** A field that half of the services write in snake case. */
+export const channelField = (record: UnknownRecord, name: string): unknown =>
+  firstGiven(record[name], record[name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`)])
+
+/** Fails for a record without a sound id: nothing could be done with it. */
+export function channelRowId(channel: UnknownRecord): string {
+  const id = firstGiven(channel.id, channel.ID, channel.channelId)
+  const text = String(id).trim()
+  if (!/^[1-9]\d*$/.test(text) || (typeof id === 'number' && !Number.isSafeInteger(id)))
+    throw new Error('mobile.emptyResponse')
+  return text
+}
+
+/** 0 for none. */
+export const channelBotId = (channel: UnknownRecord): number =>
+  Number(firstGiven(channel.tenant_bot_id, channel.tenantBotId, channel.exaTenantBotId)) || 0
+
+export const channelBotName = (channel: UnknownRecord): string =>
+  firstText(
+    channelField(channel, 'botName'),
+    channelField(channel, 'tenantBotName'),
+    channel.exaTenantBotName,
+  ).trim()
+
+/** All words by which somebody may look for a channel, in lower case. */
+export function channelSearchText(channel: UnknownRecord): string {
+  const account = isRecord(channel.account) ? channel.account : {}
+  const info = parseChannelUserInfo(channel)
+  const words = [
+    channel.name,
+    channel.account,
+    channel.accountName,
+    channel.emailAddress,
+    channelAccountLabel(channel),
+    channelBotName(channel),
+    account.openKfid,
+    channel.maskedCorpId,
+    info.name,
+    info.nickName,
+    info.nickname,
+    info.displayName,
+    info.userName,
+    info.username,
+    info.id,
+    info.wxid,
+    info.phone,
+    info.email,
+    info.emailAddress,
+  ]
+  return words
+    .filter((word) => ['string', 'number'].includes(typeof word))
+    .join(' ')
+    .toLowerCase()
+}

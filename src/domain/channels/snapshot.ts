@@ -1,0 +1,165 @@
+import { channelsRevision } from '@/api/channelChanges'
+import { channelApi } from '@/api/channels'
+import { identityRevision } from '@/core/identityScope'
+import { inBatches } from '@/core/inBatches'
+import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { cancellation } from '@/core/requestError'
+import { sessionStore } from '@/core/session'
+import { isManagerUser } from '@/core/sessionUser'
+import { ListChangedError, mostChannels, readAllPages } from './allPages'
+import { channelBackendKey, channelKey, listChannelTypes } from './catalog'
+import { listAllNativeConnections, nativeType } from './native'
+import { channelField, channelRowId, channelSearchText } from './record'
+import { classifyChannelStatus, matchesChannelStatus } from './status'
+import './texts'
+
+/** Every channel of the business. The server lists them only kind by kind. */
+export interface ChannelSnapshot {
+  /** The newest first, each with the catalogue's key as its type. */
+  rows: readonly UnknownRecord[]
+  /** Why those of WeChat's customer service are missing. */
+  nativeError: unknown
+}
+
+const isManager = () => isManagerUser(sessionStore.user)
+
+/** The kinds whose channels the user may see. */
+export const visibleChannelTypes = (): string[] =>
+  listChannelTypes().filter((type) => type !== nativeType || isManager())
+
+let current: { version: string; loading: Promise<ChannelSnapshot> } | undefined
+
+/** What a list is good for: it goes with the user, with his rights and with every change of a channel. */
+const versionOfNow = () => [identityRevision.value, channelsRevision.value, isManager()].join()
+
+/**
+ * The channels as they were read last, or read now. Whoever waits while a channel is changed gets them with the change.
+ * Fails when another user has come meanwhile.
+ */
+export async function loadChannelSnapshot(): Promise<ChannelSnapshot> {
+  const identity = identityRevision.value
+  for (;;) {
+    if (identity !== identityRevision.value) throw cancellation()
+    const version = versionOfNow()
+    if (current?.version !== version) current = { version, loading: readSteadily(version) }
+    const { loading } = current
+    try {
+      const snapshot = await loading
+      if (version === versionOfNow()) return snapshot
+    } catch (error) {
+      if (current?.loading === loading) current = undefined
+      if (version === versionOfNow()) throw error
+    }
+  }
+}
+
+/** A list that changed while it was read is read once more. */
+async function readSteadily(version: string): Promise<ChannelSnapshot> {
+  const check = () => {
+    if (version !== versionOfNow()) throw cancellation()
+  }
+  try {
+    return await readSnapshot(check)
+  } catch (error) {
+    if (!(error instanceof ListChangedError)) throw error
+    return readSnapshot(check)
+  }
+}
+
+async function readSnapshot(check: () => void): Promise<ChannelSnapshot> {
+  const types = visibleChannelTypes()
+  const lists = await inBatches(
+    types.filter((type) => type !== nativeType),
+    (type) => listChannelsOfKind(type, check),
+    3,
+  )
+  let nativeError: unknown
+  if (types.includes(nativeType)) {
+    const native = await listAllNativeConnections(check).catch((error: unknown) => {
+      check()
+      if (error instanceof ListChangedError) throw error
+      nativeError = error
+      return []
+    })
+    lists.push(native)
+  }
+  const rows = lists.flat()
+  if (rows.length > mostChannels) throw new Error('mobile.channelListLimit')
+  if (new Set(rows.map(channelRowId)).size < rows.length) throw new ListChangedError()
+  return { rows: rows.sort(compareChannelRows), nativeError }
+}
+
+/** The channels of one kind, and how they are. `check` fails as soon as nobody wants them any more. */
+export async function listChannelsOfKind(type: string, check = () => {}): Promise<UnknownRecord[]> {
+  const rows = await readAllPages(
+    async (page) => {
+      check()
+      const answer = await channelApi.getChannelListWithBotName({ type, page, pageSize: 100, name: '' })
+      const { channels, total } = isRecord(answer) ? answer : {}
+      return { list: channels, total }
+    },
+    (raw): UnknownRecord => {
+      if (raw.type && channelBackendKey(firstText(raw.type)) !== type) throw new ListChangedError()
+      return { ...raw, type: channelKey(type) }
+    },
+  )
+  if (type !== 'api') return rows
+  return inBatches(
+    rows,
+    async (row) => {
+      check()
+      return withHealth(row)
+    },
+    3,
+  )
+}
+
+/** Whether an API channel is well stands in its settings alone. When they can't be read, nobody knows. */
+export async function withHealth(channel: UnknownRecord): Promise<UnknownRecord> {
+  if (classifyChannelStatus(channel).key === 'disabled') return channel
+  const config = await channelApi.getApiChannelConfig(channelRowId(channel)).catch(() => undefined)
+  return { ...channel, apiConfig: config }
+}
+
+/** The newest first; of two that came at once, the one with the higher id. */
+export const compareChannelRows = (one: UnknownRecord, other: UnknownRecord): number =>
+  timeOf(other) - timeOf(one) || Number(channelRowId(other)) - Number(channelRowId(one))
+
+function timeOf(channel: UnknownRecord): number {
+  const time =
+    channel.type === nativeType
+      ? channel.updatedAt
+      : firstGiven(channelField(channel, 'createdAt'), channel.CreatedAt)
+  if (typeof time === 'number') return time < 1e12 ? time * 1000 : time
+  return Date.parse(firstText(time)) || 0
+}
+
+export interface ChannelFilter {
+  /** A kind; empty for all. */
+  type: string
+  status: string
+  keyword: string
+}
+
+export function filterChannels(
+  rows: readonly UnknownRecord[],
+  { type, status, keyword }: ChannelFilter,
+): UnknownRecord[] {
+  const wanted = keyword.trim().toLowerCase()
+  return rows.filter(
+    (row) =>
+      (!type || row.type === type) &&
+      matchesChannelStatus(row, status) &&
+      (!wanted || channelSearchText(row).includes(wanted)),
+  )
+}
+
+/** How many channels there are of each kind, and under "" in all. What couldn't be read has no number. */
+export function countChannels({ rows, nativeError }: ChannelSnapshot): Record<string, number> {
+  const counts = Object.fromEntries(
+    visibleChannelTypes().map((type) => [type, rows.filter((row) => row.type === type).length]),
+  )
+  if (!nativeError) return { '': rows.length, ...counts }
+  const { [nativeType]: _, ...others } = counts
+  return others
+}

@@ -1,0 +1,271 @@
+import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { readJson } from '@/platform/json'
+import { channelBackendKey } from './catalog'
+import { type NativeState, nativeStateText, nativeType, resolveNativeState } from './native'
+import { channelField } from './record'
+import { channelStatusText, type ChannelStatusText } from './statusTexts'
+
+export type ChannelStatusKey =
+  'active' | 'inactive' | 'activating' | 'disabled' | 'offline' | 'error' | 'unknown'
+
+export type ChannelTone = 'success' | 'warning' | 'danger' | 'muted'
+
+export interface ChannelStatus {
+  key: ChannelStatusKey
+  label: string
+  tone: ChannelTone
+}
+
+/** A state, and how the kind calls it and colours it where that differs. */
+type Verdict = readonly [key: ChannelStatusKey, text?: ChannelStatusText, tone?: ChannelTone]
+
+const tones: Partial<Record<ChannelStatusKey, ChannelTone>> = {
+  active: 'success',
+  activating: 'warning',
+  offline: 'warning',
+  error: 'danger',
+}
+
+/** How a channel does. Every kind tells it in its own way. */
+export function classifyChannelStatus(channel: UnknownRecord): ChannelStatus {
+  const type = channelBackendKey(firstText(channel.type).trim())
+  if (type === nativeType) {
+    const state = resolveNativeState(channel)
+    const [key, tone = tones[key] ?? 'muted'] = nativeVerdicts[state]
+    return { key, label: nativeStateText(state), tone }
+  }
+  const [key, text = key, tone = tones[key] ?? 'muted'] = rules[type]?.(channel) ?? byActivation(channel)
+  return { key, label: channelStatusText(text), tone }
+}
+
+const nativeVerdicts: Record<NativeState, readonly [ChannelStatusKey, ChannelTone?]> = {
+  UNSPECIFIED: ['unknown'],
+  DRAFT: ['inactive'],
+  VERIFYING: ['activating'],
+  WAITING_TEST: ['activating'],
+  ACTIVE: ['active'],
+  CREDENTIAL_INVALID: ['error'],
+  CALLBACK_ERROR: ['error'],
+  ACCOUNT_ERROR: ['error'],
+  TEMPORARY_FAILURE: ['error', 'warning'],
+  DISABLED: ['disabled'],
+}
+
+const readFlag = (value: unknown): boolean | undefined => {
+  if (value === true || value === 1 || value === '1') return true
+  return value === false || value === 0 || value === '0' ? false : undefined
+}
+
+/** Flags of older services also come as words. */
+export function parseEnabledFlag(value: unknown): boolean | undefined {
+  const word = typeof value === 'string' ? value.trim().toLowerCase() : ''
+  if (['active', 'enabled', 'on', 'true'].includes(word)) return true
+  if (['inactive', 'disabled', 'off', 'false'].includes(word)) return false
+  return readFlag(word || value)
+}
+
+function byActivation({ activate }: UnknownRecord): Verdict {
+  const isActive = readFlag(activate)
+  if (isActive === undefined) return ['unknown']
+  return isActive ? ['active'] : ['inactive']
+}
+
+const partOf = (channel: UnknownRecord, name: string): UnknownRecord => {
+  const part = channelField(channel, name)
+  const record = typeof part === 'string' ? readJson(part) : part
+  return isRecord(record) ? record : {}
+}
+
+const stateOf = (part: UnknownRecord, name: string): string => firstText(channelField(part, name)).trim()
+
+/** The kinds that have more to tell than being active or not; undefined when there is nothing of it. */
+const rules: Partial<Record<string, (channel: UnknownRecord) => Verdict | undefined>> = {
+  web: ({ status, enable }) => {
+    const isEnabled = readFlag(firstGiven(status, enable))
+    if (isEnabled === undefined) return ['unknown']
+    return isEnabled ? ['active', 'enabled'] : ['disabled']
+  },
+  api: (channel) => {
+    const { enabled, isEnabled, is_enabled, status, enable, channelStatus } = channel
+    const flags = [enabled, isEnabled, is_enabled, firstGiven(status, enable), channelStatus]
+    if (flags.map(parseEnabledFlag).find((flag) => flag !== undefined) === false) return ['disabled']
+    return apiVerdicts.get(stateOf(partOf(channel, 'apiConfig'), 'healthStatus')) ?? ['unknown']
+  },
+  email: (channel) =>
+    connectionVerdict(partOf(channel, 'emailStatus'), {
+      normal: ['active', 'normal'],
+      receive_error: ['error', 'receiveError'],
+      send_error: ['error', 'sendError', 'warning'],
+    }),
+  line: (channel) =>
+    connectionVerdict(partOf(channel, 'lineStatus'), {
+      normal: ['active', 'connected'],
+      credential_error: ['error', 'credentialError'],
+      webhook_error: ['error', 'webhookError', 'warning'],
+    }),
+  telegram: (channel) =>
+    connectionVerdict(partOf(channel, 'telegramStatus'), {
+      normal: ['active', 'running'],
+      credential_error: ['error', 'tokenError'],
+      webhook_error: ['error', 'webhookError', 'warning'],
+    }),
+  wechat_service_account: serviceAccountVerdict,
+  wechat_shop: (channel) => {
+    const extra = partOf(channel, 'extra')
+    const state = stateOf(extra, 'callbackStatus') || stateOf(channel, 'callbackStatus') || 'pending'
+    return shopVerdicts.get(state) ?? ['unknown']
+  },
+  ipad_wechat: (channel) => {
+    const { ipadwxProxyOfflineLock: lock } = partOf(channel, 'extra')
+    return [true, 1, 'true'].includes(lock as string) ? ['offline'] : undefined
+  },
+  ali_whatsapp: ({ status, enable }) =>
+    readFlag(firstGiven(status, enable)) === false ? ['disabled'] : undefined,
+  whatsapp: ({ activate }) => (String(activate) === '2' ? ['activating'] : undefined),
+}
+
+const apiVerdicts = new Map<string, Verdict>([
+  ['normal', ['active', 'apiNormal']],
+  ['webhook_unverified', ['inactive', 'apiUnverified', 'warning']],
+  ['webhook_abnormal', ['error', 'webhookError']],
+])
+
+const shopVerdicts = new Map<string, Verdict>([
+  ['verified', ['active', 'callbackVerified']],
+  ['failed', ['error', 'callbackFailed']],
+  ['pending', ['inactive', 'callbackPending', 'warning']],
+])
+
+function connectionVerdict(status: UnknownRecord, verdicts: Record<string, Verdict>): Verdict {
+  const state = stateOf(status, 'connectionStatus')
+  if (!state || state === 'unconfigured') return ['inactive', 'unconfigured']
+  if (state === 'disabled') return ['disabled']
+  return Object.hasOwn(verdicts, state) ? verdicts[state]! : ['unknown']
+}
+
+/** Three states at once: of the callback, of the access token and of the connection as a whole. */
+function serviceAccountVerdict(channel: UnknownRecord): Verdict {
+  const status = partOf(channel, 'wechatServiceAccountStatus')
+  const read = (name: string) =>
+    (stateOf(status, name) || stateOf(channel, name)).replace(
+      /^WECHAT_SERVICE_ACCOUNT_(CALLBACK|ACCESS_TOKEN|CONNECTION)_STATUS_/,
+      '',
+    )
+  const callback = read('callbackStatus')
+  const token = read('accessTokenStatus')
+  const connection = read('connectionStatus').toUpperCase()
+  const states = [callback, token, connection]
+  if (states.includes('DISABLED')) return ['disabled']
+  if (
+    callback === 'ABNORMAL' ||
+    ['SECRET_INVALID', 'IP_NOT_WHITELISTED', 'PERMISSION_INSUFFICIENT', 'RATE_LIMITED'].includes(token) ||
+    ['SECRET_INVALID', 'CALLBACK_ABNORMAL', 'PERMISSION_INSUFFICIENT', 'RATE_LIMITED'].includes(connection)
+  )
+    return ['error', 'needsAttention']
+  const isHealthy =
+    callback || token ? callback === 'HEALTHY' && token === 'HEALTHY' : connection === 'CALLBACK_HEALTHY'
+  if (isHealthy) return ['active', 'connected']
+  const isVerifying =
+    states.includes('VERIFYING') || callback === 'PENDING' || [callback, token].includes('UNVERIFIED')
+  return isVerifying ? ['activating', 'verifying'] : ['unknown']
+}
+
+export interface QuotaBadge {
+  key: 'plan_expired' | 'seat_offline'
+  label: string
+  tone: ChannelTone
+}
+
+/** Why the plan keeps a channel from working. */
+export function channelQuotaBadge(channel: UnknownRecord): QuotaBadge | undefined {
+  const reason = channelField(channel, 'quotaBlockedReason')
+  if (reason === 'PLAN_EXPIRED')
+    return { key: 'plan_expired', label: channelStatusText('plan_expired'), tone: 'warning' }
+  if (reason === 'CHANNEL_SEAT_OFFLINE' || channelField(channel, 'seatStatus') === 'OFFLINE')
+    return { key: 'seat_offline', label: channelStatusText('seat_offline'), tone: 'muted' }
+  return undefined
+}
+
+export interface StatusOption {
+  value: string
+  label: string
+}
+
+type StatusWords = Partial<Record<ChannelStatusKey, ChannelStatusText>>
+
+/** The states that a kind can be in, with its words for them. */
+const statusesOf: Readonly<Record<string, StatusWords>> = {
+  '': {
+    active: 'active',
+    inactive: 'inactive',
+    activating: 'activating',
+    disabled: 'disabled',
+    offline: 'offline',
+    error: 'error',
+  },
+  web: { active: 'enabled', disabled: 'disabled' },
+  api: { active: 'apiNormal', inactive: 'apiUnverified', disabled: 'disabled', error: 'webhookError' },
+  email: { active: 'normal', inactive: 'unconfigured', disabled: 'disabled', error: 'error' },
+  line: { active: 'connected', inactive: 'unconfigured', disabled: 'disabled', error: 'error' },
+  telegram: { active: 'running', inactive: 'unconfigured', disabled: 'disabled', error: 'error' },
+  wechat_shop: { active: 'callbackVerified', inactive: 'callbackPending', error: 'callbackFailed' },
+  wechat_service_account: {
+    active: 'connected',
+    inactive: 'inactive',
+    activating: 'verifying',
+    disabled: 'disabled',
+    error: 'error',
+  },
+  whatsapp: { active: 'active', inactive: 'inactive', activating: 'activating' },
+  ali_whatsapp: { active: 'active', inactive: 'inactive', disabled: 'disabled' },
+  ipad_wechat: { active: 'active', inactive: 'inactive', offline: 'offline' },
+}
+
+const plainStatuses: StatusWords = { active: 'active', inactive: 'inactive' }
+
+const nativeStatuses: readonly [ChannelStatusKey, NativeState | undefined][] = [
+  ['active', 'ACTIVE'],
+  ['inactive', 'DRAFT'],
+  ['activating', 'VERIFYING'],
+  ['disabled', 'DISABLED'],
+  ['error', undefined],
+  ['unknown', 'UNSPECIFIED'],
+]
+
+/** The kinds that take a seat of the plan. */
+const seatKinds = [
+  '',
+  'ipad_wechat',
+  'wechatapi',
+  'easy_wechat_work',
+  'juhe_wechat',
+  'juhe_wechat_work',
+  'jijyun_social_xiaohongshu',
+  'jijyun_social_douyin',
+]
+
+/** What a kind's channels can be filtered by, or without a kind all channels. */
+export function channelStatusOptions(type = ''): StatusOption[] {
+  const kind = channelBackendKey(type)
+  const option = (value: string, text: ChannelStatusText) => ({ value, label: channelStatusText(text) })
+  const words: [string, ChannelStatusText][] = Object.entries(statusesOf[kind] ?? plainStatuses)
+  const states =
+    kind === nativeType
+      ? nativeStatuses.map(([value, state]) => ({
+          value,
+          label: state ? nativeStateText(state) : channelStatusText('error'),
+        }))
+      : [...words.map(([value, text]) => option(value, text)), option('unknown', 'unknown')]
+  return [
+    option('all', 'all'),
+    ...states,
+    ...(seatKinds.includes(kind)
+      ? [option('seat_offline', 'seat_offline'), option('plan_expired', 'plan_expired')]
+      : []),
+  ]
+}
+
+export function matchesChannelStatus(channel: UnknownRecord, status: string): boolean {
+  if (!status || status === 'all') return true
+  return classifyChannelStatus(channel).key === status || channelQuotaBadge(channel)?.key === status
+}
