@@ -19,6 +19,7 @@ import { notificationRoutes } from './notifications.ts'
 import { purchaseRoutes } from './purchases.ts'
 import { releaseRoutes } from './releases.ts'
 import { roleRoutes } from './roles.ts'
+import { skillRoutes } from './skills.ts'
 import { tagRoutes } from './tags.ts'
 import { teamRoutes } from './teams.ts'
 import { templateRoutes } from './templates.ts'
@@ -46,6 +47,7 @@ export const routes: readonly Route[] = [
   ...purchaseRoutes,
   ...releaseRoutes,
   ...roleRoutes,
+  ...skillRoutes,
   ...tagRoutes,
   ...teamRoutes,
   ...templateRoutes,

@@ -1,0 +1,85 @@
+import type { SkillReference, SkillTool } from '@/api/skills'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+
+/** A template of the platform, or a skill of the tenant. Lists lack the contents. */
+export interface SkillItem extends SkillReference {
+  /** The family: the template itself, or the one that the skill was made from. Empty for one that began blank. */
+  templateCode: string
+  name: string
+  description: string
+  category: string
+  source: string
+  /** "published", "draft" or "disabled". */
+  status: string
+  /** How far the bots have taken it over. */
+  syncStatus: string
+  /** Rises with every change on the server. */
+  revision: number
+  /** 0 before the first publication. */
+  latestStableVersion: number
+  boundAgentCount: number
+  /** Skills may be made from this template. */
+  allowDerive: boolean
+  icon: string
+  contentFormat: string
+  content: string
+  tools: readonly SkillTool[]
+  /** Services whose tools it may all use, by code. */
+  mcpServices: readonly string[]
+}
+
+export interface SkillList {
+  items: readonly SkillItem[]
+  counts: { all: number; system: number; custom: number }
+  permissions: { canEdit: boolean; canPublish: boolean }
+}
+
+const number = (value: unknown) => Number(value) || 0
+const records = (value: unknown) => (Array.isArray(value) ? value.filter(isRecord) : [])
+
+const readTool = (record: UnknownRecord): SkillTool => ({
+  toolCode: firstText(record.toolCode),
+  toolVersion: firstText(record.toolVersion),
+  enabled: record.enabled === true,
+  config: isRecord(record.config) ? record.config : {},
+})
+
+/** Fails when the answer is no record. */
+export function readSkill(answer: unknown): SkillItem {
+  if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
+  const isTemplate = answer.resourceType === 'system_template'
+  return {
+    resourceType: isTemplate ? 'system_template' : 'tenant_skill',
+    skillId: number(answer.skillId),
+    templateCode: firstText(answer.templateCode).trim(),
+    name: firstText(answer.name),
+    description: firstText(answer.description),
+    category: firstText(answer.category, 'service'),
+    source: firstText(answer.source),
+    status: firstText(answer.status),
+    syncStatus: firstText(answer.syncStatus),
+    revision: number(answer.revision),
+    latestStableVersion: number(answer.latestStableVersion),
+    boundAgentCount: number(answer.boundAgentCount),
+    allowDerive: answer.allowDerive === true,
+    icon: firstText(answer.icon),
+    contentFormat: firstText(answer.contentFormat),
+    content: firstText(isTemplate ? answer.defaultContent : answer.content),
+    tools: records(isTemplate ? answer.defaultTools : answer.tools).map(readTool),
+    mcpServices: Array.isArray(answer.mcpServices) ? answer.mcpServices.map(String) : [],
+  }
+}
+
+/** Fails when the answer lacks the skills or what the user may do with them. */
+export function readSkillList(answer: unknown): SkillList {
+  const { items, counts, permissions } = isRecord(answer) ? answer : {}
+  if (!Array.isArray(items) || !isRecord(permissions)) throw new Error('mobile.emptyResponse')
+  const { all, system, custom } = isRecord(counts) ? counts : {}
+  return {
+    items: records(items).map(readSkill),
+    counts: { all: number(all), system: number(system), custom: number(custom) },
+    permissions: { canEdit: permissions.canEdit === true, canPublish: permissions.canPublish === true },
+  }
+}
+
+export const isTemplate = ({ resourceType }: SkillReference): boolean => resourceType === 'system_template'
