@@ -1,4 +1,6 @@
 import type { Route } from '../router.ts'
+import { agentChatRoutes } from './agentChats.ts'
+import { agentRoutes, botRoutes } from './agents.ts'
 import { assistantRoutes } from './assistant.ts'
 import { authRoutes } from './auth.ts'
 import { billingRoutes } from './billing.ts'
@@ -10,6 +12,8 @@ import { customerRoutes } from './customers.ts'
 import { dashboardRoutes } from './dashboard.ts'
 import { fileRoutes } from './files.ts'
 import { helpRoutes } from './help.ts'
+import { industryRoutes } from './industry.ts'
+import { knowledgeRoutes } from './knowledge.ts'
 import { memberRoutes } from './members.ts'
 import { menuRoutes } from './menu.ts'
 import { messageRoutes, phraseRoutes } from './messages.ts'
@@ -26,9 +30,12 @@ import { templateRoutes } from './templates.ts'
 import { userRoutes } from './user.ts'
 
 export const routes: readonly Route[] = [
+  ...agentChatRoutes,
+  ...agentRoutes,
   ...assistantRoutes,
   ...authRoutes,
   ...billingRoutes,
+  ...botRoutes,
   ...captchaRoutes,
   ...channelRoutes,
   ...codeRoutes,
@@ -37,6 +44,8 @@ export const routes: readonly Route[] = [
   ...dashboardRoutes,
   ...fileRoutes,
   ...helpRoutes,
+  ...industryRoutes,
+  ...knowledgeRoutes,
   ...memberRoutes,
   ...menuRoutes,
   ...messageRoutes,

@@ -100,6 +100,15 @@ describe('an open stream', () => {
     await vi.waitUntil(() => closed.mock.calls.length === 2)
   })
 
+  test('ends when its line falls silent, before the reply or within it', async () => {
+    await serve((call, response) => {
+      if (call.body.toString() === 'answer') response.write('data: a\n\n')
+      return undefined
+    })
+    for (const body of ['answer', 'nothing'])
+      await expect(open({ body, silence: 50 })).rejects.toMatchObject({ name: 'TimeoutError' })
+  })
+
   test('that the server refuses ends the session, unless it is another one by now', async () => {
     await serve({ status: 401, body: { code: 'unauthorized' } })
     const refuse = async (reply: { text: () => Promise<string> }) => {

@@ -1,4 +1,4 @@
-import { type HttpStream, openHttpStream } from '@/platform/http'
+import { type HttpStream, openHttpStream, TimeoutError } from '@/platform/http'
 import { sessionStore } from './session'
 import { expireSession } from './sessionEnd'
 import { renewToken } from './tokenRenewal'
@@ -16,6 +16,8 @@ export interface EventStreamOptions {
   headers?: HeadersInit
   body?: BodyInit
   signal?: AbortSignal
+  /** Milliseconds without a byte after which the line counts as dead. Missing: never. */
+  silence?: number
   /** Called before any event. Failing refuses the stream. */
   onopen?: (reply: Omit<HttpStream, 'chunks'>) => void | Promise<void>
   onmessage: (event: ProxyStreamEvent) => void
@@ -66,14 +68,51 @@ function readFrame(frame: string): ProxyStreamEvent | undefined {
 /** Sends a request and hands over the events of its reply. Ends with the stream, or fails with the first failure. */
 export async function openEventStream(
   url: string,
-  { onopen, onmessage, ...request }: EventStreamOptions,
+  { onopen, onmessage, signal, silence, ...request }: EventStreamOptions,
 ): Promise<void> {
   const { token } = sessionStore
   const parser = createSseParser(onmessage)
-  const reply = await openHttpStream({ url, ...request })
-  if (reply.status === 401 && sessionStore.token === token) expireSession()
-  renewToken(reply.headers, token)
-  await onopen?.(reply)
-  for await (const chunk of reply.chunks()) parser.feed(chunk)
-  parser.finish()
+  const line = watchLine(signal, silence)
+  try {
+    const reply = await openHttpStream({ url, ...request, signal: line.signal })
+    if (reply.status === 401 && sessionStore.token === token) expireSession()
+    renewToken(reply.headers, token)
+    await onopen?.(reply)
+    for await (const chunk of reply.chunks()) {
+      line.hear()
+      parser.feed(chunk)
+    }
+    parser.finish()
+  } catch (error) {
+    throw line.isDead ? new TimeoutError() : error
+  } finally {
+    line.leave()
+  }
+}
+
+/** A signal that follows the caller's, and that also ends what hasn't been heard of for too long. */
+function watchLine(caller: AbortSignal | undefined, silence = Infinity) {
+  const controller = new AbortController()
+  const abort = () => controller.abort()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const line = {
+    signal: controller.signal,
+    isDead: false,
+    hear: () => {
+      clearTimeout(timer)
+      if (Number.isFinite(silence)) timer = setTimeout(hangUp, silence)
+    },
+    leave: () => {
+      clearTimeout(timer)
+      caller?.removeEventListener('abort', abort)
+    },
+  }
+  const hangUp = () => {
+    line.isDead = true
+    abort()
+  }
+  if (caller?.aborted) abort()
+  caller?.addEventListener('abort', abort)
+  line.hear()
+  return line
 }

@@ -1,0 +1,46 @@
+import { send } from './http.ts'
+import { demand } from './rights.ts'
+import { answered, type Call, Refusal, type Route } from './router.ts'
+
+/**
+ * A route of the knowledge platform, which the server passes requests on to. Its answers come without the envelope,
+ * and it refuses in a form of its own.
+ */
+export const platformRoute = (
+  method: Route['method'],
+  path: string,
+  answer: (call: Call) => unknown,
+  shapes: Pick<Route, 'query' | 'body'> = {},
+): Route => ({
+  ...shapes,
+  method,
+  path: `/api/bot/durivev/proxy/api/v1${path}`,
+  bare: true,
+  answer: async (call) => {
+    try {
+      demand(call, 'agent')
+      return await answer(call)
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      send(call.response, error.status, {
+        success: false,
+        error: { code: error.code, message: error.message },
+      })
+      return answered
+    }
+  },
+})
+
+export const done = (data: unknown = null) => ({ success: true, data })
+
+/** One page of a list. */
+export const pageAt = <Row>(rows: readonly Row[], { page = '1', page_size = '100' }: Call['query']) => {
+  const [number, size] = [Number(page), Number(page_size)]
+  const data = rows.slice((number - 1) * size, number * size)
+  return { data, total: rows.length, page: number, page_size: size }
+}
+
+export const donePage = <Row>(rows: readonly Row[], query: Call['query']) => ({
+  success: true,
+  ...pageAt(rows, query),
+})

@@ -1,0 +1,59 @@
+import { randomUUID } from 'node:crypto'
+import { done, platformRoute } from '../knowledgePlatform.ts'
+import { answered, type Call, Refusal, type Route } from '../router.ts'
+import { filled, oneOf, text } from '../shapes.ts'
+import { EventStream } from '../stream.ts'
+import { sayInPieces, trickOf } from '../trialAnswers.ts'
+import { findAgent } from './agents.ts'
+
+const createSessions = () => new Set<string>()
+
+/** The headers by which the platform accounts for an answer and finds it again. */
+function checkStreamHeaders({ headers }: Call) {
+  if (headers.accept !== 'text/event-stream') throw new Refusal(406, 'the answer is a stream of events')
+  if (!/^[\da-f-]{36}$/.test(String(headers['x-request-id'])))
+    throw new Refusal(400, 'X-Request-ID is missing')
+  if (headers['x-qorvik-billing-owner'] !== 'durivev') throw new Refusal(400, 'nobody pays for this answer')
+}
+
+async function answer(call: Call) {
+  checkStreamHeaders(call)
+  const { query, agent_id: id } = call.body as Record<string, string>
+  if (!call.world.data(createSessions).has(call.parts.session!)) throw new Refusal(404, 'no such session')
+  const { name, config } = findAgent(call, id)
+  const trick = trickOf(call, query!)
+  const stream = new EventStream(call.response)
+  const send = (response_type: string, content = '') => stream.send('message', { response_type, content })
+  if (trick !== 'say nothing') {
+    send('thinking', 'Looking for an answer')
+    const words = `${name}: ${query}\n\n${String(config?.system_prompt ?? '').slice(0, 200)}`
+    await sayInPieces(stream, words, (piece) => send('answer', piece))
+    if (trick === 'break off') stream.break()
+    else send('complete')
+  }
+  stream.end()
+  return answered
+}
+
+export const agentChatRoutes: readonly Route[] = [
+  platformRoute(
+    'POST',
+    '/sessions',
+    (call) => {
+      const id = randomUUID()
+      call.world.data(createSessions).add(id)
+      return done({ id })
+    },
+    { body: { title: text, description: text } },
+  ),
+  platformRoute('POST', '/agent-chat/debug/:session', answer, {
+    body: {
+      query: filled,
+      agent_enabled: oneOf(true),
+      agent_id: filled,
+      summary_model_id: text,
+      enable_memory: oneOf(false),
+      channel: oneOf('web'),
+    },
+  }),
+]

@@ -1,0 +1,169 @@
+import { randomUUID } from 'node:crypto'
+import { done, platformRoute } from '../knowledgePlatform.ts'
+import { pageOf } from '../paging.ts'
+import { demand } from '../rights.ts'
+import { type Call, refuse, type Route } from '../router.ts'
+import { digits, filled, oneOf, optional, record, text } from '../shapes.ts'
+import {
+  type Agent,
+  createAgents,
+  createTenantBots,
+  models,
+  type TenantBot,
+  tenantBotOf,
+} from '../story/agents.ts'
+
+const agentsOf = ({ world }: Call) => world.data(createAgents)
+const botsOf = ({ world }: Call) => world.data(createTenantBots)
+
+const missing = (call: Call) =>
+  refuse(call, 404, ['机器人不存在', '機器人不存在', 'This bot no longer exists'])
+
+export function findAgent(call: Call, id = call.parts.id): Agent {
+  const agent = agentsOf(call).find((one) => one.id === id)
+  if (!agent) throw missing(call)
+  return agent
+}
+
+const describe = ({ isForeign: _, ...agent }: Agent) => agent
+
+/** The platform would answer nobody without the models that its settings need. */
+function checkConfig(call: Call, { config = {} }: Partial<Agent>) {
+  if (!models.some(({ id, status }) => id === config.model_id && status !== 'disabled'))
+    throw refuse(call, 400, ['对话模型不可用', '對話模型無法使用', 'The chat model is not available'])
+  if (config.kb_selection_mode !== 'none' && !config.rerank_model_id)
+    throw refuse(call, 400, [
+      '需要 Rerank 模型',
+      '需要 Rerank 模型',
+      'A Rerank model is needed to search knowledge',
+    ])
+}
+
+/** More bots than the plan allows. */
+const quota = 12
+
+export function addAgent(
+  call: Call,
+  given: Pick<Agent, 'name' | 'description' | 'avatar' | 'config'>,
+): Agent {
+  const agents = agentsOf(call)
+  if (agents.filter(({ isForeign, is_builtin }) => !isForeign && !is_builtin).length >= quota)
+    throw refuse(call, 403, [
+      '机器人数量已达套餐上限',
+      '機器人數量已達方案上限',
+      'Your plan allows no more bots',
+    ])
+  const now = new Date().toISOString()
+  const agent = { ...given, id: `agent-${randomUUID()}`, is_builtin: false, created_at: now, updated_at: now }
+  agents.unshift(agent)
+  const bots = botsOf(call)
+  const bot = tenantBotOf(agent, Math.max(...bots.map(({ id }) => id)) + 1)
+  // The two servers need a moment to agree on a bot with such a name.
+  bots.unshift({ ...bot, listedFrom: /late/i.test(agent.name) ? Date.now() + 3000 : 0 })
+  return agent
+}
+
+function updateAgent(call: Call) {
+  const agent = findAgent(call)
+  if (agent.is_builtin || agent.isForeign)
+    throw refuse(call, 403, ['内置机器人不可修改', '內建機器人不可修改', 'This bot can’t be changed'])
+  const change = call.body as Partial<Agent>
+  checkConfig(call, change)
+  Object.assign(agent, change, { updated_at: new Date().toISOString() })
+  const bot = botsOf(call).find(({ outerId }) => outerId === agent.id)
+  if (bot) Object.assign(bot, { name: agent.name, description: agent.description, avatar: agent.avatar })
+  return done(describe(agent))
+}
+
+function removeAgent(call: Call) {
+  const agent = findAgent(call)
+  const [agents, bots] = [agentsOf(call), botsOf(call)]
+  agents.splice(agents.indexOf(agent), 1)
+  const at = bots.findIndex(({ outerId }) => outerId === agent.id)
+  if (at >= 0) bots.splice(at, 1)
+  return done()
+}
+
+const agentBody = { name: filled, description: text, config: record }
+
+export const agentRoutes: readonly Route[] = [
+  platformRoute('GET', '/models', () => done(models)),
+  platformRoute('GET', '/agents/type-presets', () =>
+    done([{ id: 'rag-qa', config: { temperature: 0.3, kb_selection_mode: 'all' } }]),
+  ),
+  platformRoute('GET', '/tenants/kv/retrieval-config', () => done({ embedding_top_k: 20, rerank_top_k: 8 })),
+
+  platformRoute(
+    'GET',
+    '/agents',
+    (call) => ({
+      ...done(
+        agentsOf(call)
+          .filter(({ isForeign }) => !isForeign || call.query.creator === 'all')
+          .map(describe),
+      ),
+      disabled_own_agent_ids: [],
+    }),
+    { query: { creator: optional(oneOf('all')) } },
+  ),
+  platformRoute('GET', '/agents/:id', (call) => done(describe(findAgent(call)))),
+  platformRoute(
+    'POST',
+    '/agents',
+    (call) => {
+      checkConfig(call, call.body as Agent)
+      return done(describe(addAgent(call, call.body as Agent)))
+    },
+    { body: { ...agentBody, avatar: text } },
+  ),
+  platformRoute('PUT', '/agents/:id', updateAgent, { body: { ...agentBody, avatar: optional(text) } }),
+  platformRoute('DELETE', '/agents/:id', removeAgent),
+]
+
+// ---- The platform's own server ----
+
+const botOf = (call: Call): TenantBot | undefined =>
+  botsOf(call).find(({ outerId }) => outerId === findAgent(call).id)
+
+const unlinked = { enableParagraphSplit: 0, enableInputMerge: 0, enableWebSearch: 0 }
+
+function readReplies(call: Call) {
+  const replies = botOf(call)?.replies ?? unlinked
+  // No provider is set up for the one bot, so that switching web search on has no effect.
+  const isEffective = replies.enableWebSearch && call.parts.id !== 'agent-trends'
+  return { ...replies, effectiveWebSearch: isEffective ? 1 : 0 }
+}
+
+const path = '/api/bot/durivev'
+const flag = oneOf(0, 1)
+
+export const botRoutes: readonly Route[] = [
+  {
+    method: 'GET',
+    path: `${path}/agentList`,
+    query: { page: digits, pageSize: digits },
+    answer: (call) => {
+      demand(call, 'agent')
+      const listed = botsOf(call).filter(({ listedFrom }) => listedFrom <= Date.now())
+      return pageOf(
+        listed.map(({ listedFrom: _, replies: __, ...bot }) => bot),
+        call.query,
+      )
+    },
+  },
+  {
+    method: 'GET',
+    path: `${path}/:id/reply-settings`,
+    answer: readReplies,
+  },
+  {
+    method: 'PUT',
+    path: `${path}/:id/reply-settings`,
+    body: { enableParagraphSplit: flag, enableInputMerge: flag, enableWebSearch: flag },
+    answer: (call) => {
+      demand(call, 'agent')
+      const bot = botOf(call)
+      if (bot) bot.replies = call.body as TenantBot['replies']
+    },
+  },
+]

@@ -1,0 +1,26 @@
+import { type Call, refuse } from './router.ts'
+import type { EventStream } from './stream.ts'
+
+/** Some questions to a bot on trial don't get a whole answer, whatever the bot. */
+export function trickOf(call: Call, question: string): string {
+  const [trick = ''] = /^(refuse|break off|say nothing)/i.exec(question) ?? []
+  if (trick.toLowerCase() === 'refuse')
+    throw refuse(call, 402, ['积分不足', '點數不足', 'Not enough points for an answer'])
+  return trick.toLowerCase()
+}
+
+const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+/** Speaks as a language model does: in pieces that know nothing of words. */
+export async function sayInPieces(
+  stream: EventStream,
+  words: string,
+  say: (piece: string) => void,
+): Promise<void> {
+  for (let at = 0, step = 0; at < words.length && stream.isOpen; step++) {
+    const size = [3, 9, 1, 22, 6, 14][step % 6]!
+    say(words.slice(at, at + size))
+    at += size
+    await wait([60, 20, 90, 0][step % 4]!)
+  }
+}

@@ -1,0 +1,73 @@
+import { isRecord } from '@/core/records'
+import { downloadFile } from '@/core/fileTransfer'
+import { uploadMultipart } from '@/core/multipart'
+import { assertSuccess, proxyPath, proxyRequest, readPage, readRecord } from './proxy'
+
+export interface DocumentQuery {
+  page: number
+  page_size: number
+  keyword?: string
+  tag_ids?: string
+  file_type?: string
+  source?: string
+  parse_status?: string
+}
+
+/** A text that is written in the app. */
+export interface ManualDocument {
+  title: string
+  content: string
+  /** A draft isn't read by the bots. */
+  status: 'draft' | 'publish'
+  /** One category at most. */
+  tag_ids?: string[]
+  channel?: 'web'
+}
+
+/** 50 MB need minutes on a slow phone connection. */
+const uploadTimeout = 300_000
+
+export const documentApi = {
+  listKnowledgeFiles: async (baseId: string, query: DocumentQuery, signal?: AbortSignal) =>
+    readPage(await proxyRequest(proxyPath('knowledge-bases', baseId, 'knowledge'), { query, signal })),
+  getKnowledgeDetails: async (id: string) => readRecord(await proxyRequest(proxyPath('knowledge', id))),
+  createManualKnowledge: async (baseId: string, body: ManualDocument) =>
+    readRecord(
+      await proxyRequest(proxyPath('knowledge-bases', baseId, 'knowledge', 'manual'), {
+        method: 'POST',
+        body,
+      }),
+    ),
+  updateManualKnowledge: async (id: string, body: ManualDocument) =>
+    readRecord(await proxyRequest(proxyPath('knowledge', 'manual', id), { method: 'PUT', body })),
+  createKnowledgeFromURL: async (baseId: string, body: { url: string; tag_id?: string }) =>
+    readRecord(
+      await proxyRequest(proxyPath('knowledge-bases', baseId, 'knowledge', 'url'), { method: 'POST', body }),
+    ),
+  uploadKnowledgeFile: (baseId: string, file: File, tagId: string, signal?: AbortSignal) =>
+    uploadMultipart(proxyPath('knowledge-bases', baseId, 'knowledge', 'file'), file, {
+      fields: {
+        fileName: file.name,
+        channel: 'web',
+        ...(tagId && { tag_ids: JSON.stringify([tagId]) }),
+      },
+      timeout: uploadTimeout,
+      bareAnswer: true,
+      check: assertUploaded,
+      ...(signal && { signal }),
+    }),
+  /** Gives the path of a temporary file. */
+  downloadKnowledgeFile: (id: string) => downloadFile(proxyPath('knowledge', id, 'download')),
+  deleteKnowledge: (id: string) => proxyRequest(proxyPath('knowledge', id), { method: 'DELETE' }),
+  reparseKnowledge: (id: string) => proxyRequest(proxyPath('knowledge', id, 'reparse'), { method: 'POST' }),
+  /** How the document was processed, step by step. */
+  getKnowledgeSpans: async (id: string, signal?: AbortSignal) =>
+    readRecord(await proxyRequest(proxyPath('knowledge', id, 'spans'), { signal })),
+  listKnowledgeChunks: async (id: string, query: { page: number; page_size: number }, signal?: AbortSignal) =>
+    readPage(await proxyRequest(proxyPath('chunks', id), { query, signal })),
+}
+
+/** An upload may tell its failure beside a success. */
+function assertUploaded(reply: unknown): void {
+  assertSuccess(isRecord(reply) && reply.error ? { ...reply, success: false } : reply)
+}

@@ -1,0 +1,100 @@
+import { translateErrorKey } from '@/i18n/errors'
+import type { UnknownRecord } from '@/core/records'
+import { proxyPath, proxyRequest, readRecord, readRows } from './proxy'
+import { proxyEventStream } from './stream'
+import './texts'
+
+export interface IndustryAgentBody {
+  name: string
+  description: string
+  template_version: string
+  /** The same key gives the same bot. */
+  idempotency_key: string
+}
+
+export interface DocumentReference {
+  knowledgeKey: string
+  version: string
+  documentKey: string
+}
+
+/** Templates and knowledge bases under evaluation stand in a tier of their own, which the server may refuse. */
+const tier = (evaluation: boolean) => (evaluation ? ['industry', 'evaluation'] : ['industry'])
+
+const read = (evaluation: boolean, pieces: string[], signal?: AbortSignal, query?: object) =>
+  proxyRequest(proxyPath(...tier(evaluation), ...pieces), { signal, ...(query && { query }) })
+
+/** What the industry shares: experts to make bots from, and knowledge bases to read. */
+export const industryApi = {
+  listIndustryTemplates: async (signal?: AbortSignal) =>
+    readRows(await read(false, ['templates'], signal, { view: 'expert' })),
+  listEvaluationTemplates: async (signal?: AbortSignal) => readRows(await read(true, ['templates'], signal)),
+  getIndustryTemplate: async (key: string, evaluation: boolean, signal?: AbortSignal) =>
+    readRecord(await read(evaluation, ['templates', key], signal)),
+  /** Gives a record with the new bot's `agent_id`. */
+  createIndustryAgent: async (key: string, body: IndustryAgentBody, evaluation: boolean) =>
+    readRecord(
+      await proxyRequest(proxyPath(...tier(evaluation), 'templates', key, 'agents'), {
+        method: 'POST',
+        body,
+      }),
+    ),
+  previewIndustryTemplate,
+
+  listIndustryKnowledge: async (signal?: AbortSignal) =>
+    readRows(await read(false, ['knowledge-bases'], signal)),
+  listEvaluationKnowledge: async (signal?: AbortSignal) =>
+    readRows(await read(true, ['knowledge-bases'], signal)),
+  getIndustryKnowledge: async (key: string, signal?: AbortSignal) =>
+    readRecord(await read(false, ['knowledge-bases', key], signal)),
+  getEvaluationKnowledge: async (key: string, signal?: AbortSignal) => {
+    const base = readRecord(await read(true, ['knowledge-bases', key], signal))
+    return { ...base, documents: readRows(base.documents).map(readEvaluationDocument) }
+  },
+  getIndustryDocument: async (reference: DocumentReference, signal?: AbortSignal) =>
+    readRecord(await read(false, documentPieces(reference), signal)),
+  getEvaluationDocument: async (reference: DocumentReference, signal?: AbortSignal) =>
+    readEvaluationDocument(readRecord(await read(true, documentPieces(reference), signal))),
+}
+
+const documentPieces = ({ knowledgeKey, version, documentKey }: DocumentReference) => [
+  'knowledge-bases',
+  knowledgeKey,
+  'versions',
+  version,
+  'documents',
+  documentKey,
+]
+
+const readEvaluationDocument = (document: UnknownRecord): UnknownRecord => ({
+  ...document,
+  evaluation: true,
+  version: document.document_version,
+})
+
+/** Asks an expert before a bot is made from it. Gives the id of the finished request. */
+async function previewIndustryTemplate(
+  key: string,
+  body: { name: string; question: string; template_version: string },
+  {
+    evaluation,
+    signal,
+    onAnswer,
+  }: { evaluation: boolean; signal: AbortSignal; onAnswer: (text: string) => void },
+): Promise<string> {
+  let requestId = ''
+  await proxyEventStream(proxyPath(...tier(evaluation), 'templates', key, 'preview'), body, {
+    signal,
+    requireEventStream: true,
+    onEvent: ({ content, request_id: id }, event) => {
+      if (requestId) throw new Error(translateErrorKey('errors.request.invalid_response'))
+      if (event === 'answer' && typeof content === 'string' && content) onAnswer(content)
+      else if (event === 'done' && typeof id === 'string' && id.trim()) requestId = id
+      else throw incomplete()
+    },
+  })
+  if (!requestId) throw incomplete()
+  return requestId
+}
+
+const incomplete = () => new Error(translateErrorKey('errors.operations.preview_incomplete'))

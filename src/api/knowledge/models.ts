@@ -1,0 +1,10 @@
+import { proxyPath, proxyRequest, readRecord, readRows } from './proxy'
+
+/** What the platform offers to build bots and knowledge bases with. */
+export const modelApi = {
+  listModels: async () => readRows(await proxyRequest(proxyPath('models'))),
+  /** The settings that come with a type of bot. */
+  listAgentTypePresets: async () => readRows(await proxyRequest(proxyPath('agents', 'type-presets'))),
+  getTenantRetrievalConfig: async () =>
+    readRecord(await proxyRequest(proxyPath('tenants', 'kv', 'retrieval-config'))),
+}

@@ -1,0 +1,63 @@
+import { expect, test, vi } from 'vitest'
+import { sessionStore } from '@/core/session'
+import { holdSession, serve } from '@/core/testing'
+import { translateErrorKey } from '@/i18n/errors'
+import { buildSalesAgentConfig, createSalesAgent, defaultKnowledgeTools } from './newBot'
+
+vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
+
+const models = [
+  { id: 'embed', type: 'Embedding', is_builtin: true, is_default: true },
+  { id: 'off', type: 'KnowledgeQA', status: 'disabled', is_builtin: true, is_default: true },
+  { id: 'default', type: 'KnowledgeQA', is_default: true },
+  { id: 'builtin', type: 'KnowledgeQA', status: 'active', is_builtin: true },
+  { id: 'rerank', type: 'Rerank' },
+]
+
+test('a new bot takes the preset of its type and the settings of the tenant, but no knowledge', () => {
+  const preset = {
+    kb_selection_mode: 'all',
+    knowledge_bases: ['kb'],
+    allowed_tools: [],
+    rerank_top_k: 3,
+    temperature: 0.2,
+  }
+  const presets = [{ id: 'other' }, { id: 'rag-qa', config: preset }]
+  expect(
+    buildSalesAgentConfig({ models, presets, retrieval: { rerank_top_k: 8, vector_threshold: '0.9' } }),
+  ).toMatchObject({
+    model_id: 'builtin',
+    rerank_model_id: 'rerank',
+    kb_selection_mode: 'none',
+    knowledge_bases: [],
+    allowed_tools: defaultKnowledgeTools,
+    temperature: 0.2,
+    rerank_top_k: 8,
+    vector_threshold: 0.5,
+  })
+})
+
+test('no bot is made without a model that answers', () => {
+  const foundation = { models: models.slice(0, 2), presets: [], retrieval: {} }
+  const text = translateErrorKey('errors.operations.model_unavailable', { type: 'LLM' })
+  expect(() => buildSalesAgentConfig(foundation)).toThrow(text)
+})
+
+test.each<[string, () => void, number]>([
+  ['for another tenant', () => (sessionStore.user!.tenantId = '4'), 0],
+  ['after a new sign-in', () => sessionStore.authRevision++, 0],
+  ['with a renewed token', () => (sessionStore.token = 'token-2'), 1],
+])('settings that were read before are used %s: %#', async (_, change, made) => {
+  holdSession('token-1')
+  const calls = await serve(({ url }) => {
+    if (url.endsWith('/models')) change()
+    return { body: { success: true, data: url.endsWith('/models') ? models : {} } }
+  })
+  await createSalesAgent(' Linnea ').catch((error: unknown) => {
+    expect(error).toMatchObject({ message: translateErrorKey('errors.operations.identity_changed') })
+  })
+  const posts = calls.filter(({ method }) => method === 'POST')
+  expect(posts.map(({ body }) => (JSON.parse(body.toString()) as { name: string }).name)).toEqual(
+    Array(made).fill('Linnea'),
+  )
+})
