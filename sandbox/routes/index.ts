@@ -20,6 +20,8 @@ import { messageRoutes, phraseRoutes } from './messages.ts'
 import { nativeConnectionRoutes } from './nativeConnections.ts'
 import { newCustomerRoutes } from './newCustomers.ts'
 import { notificationRoutes } from './notifications.ts'
+import { orderRoutes } from './orders.ts'
+import { productRoutes } from './products.ts'
 import { purchaseRoutes } from './purchases.ts'
 import { releaseRoutes } from './releases.ts'
 import { roleRoutes } from './roles.ts'
@@ -52,7 +54,9 @@ export const routes: readonly Route[] = [
   ...nativeConnectionRoutes,
   ...newCustomerRoutes,
   ...notificationRoutes,
+  ...orderRoutes,
   ...phraseRoutes,
+  ...productRoutes,
   ...purchaseRoutes,
   ...releaseRoutes,
   ...roleRoutes,

@@ -17,6 +17,8 @@ export interface ResourceField {
   readonly?: boolean
   /** Most characters, in UTF-16 code units. */
   max?: number
+  /** Gives the key of what is wrong with a typed text, or nothing. */
+  check?: (text: string) => string
   /** For `select` and `multi`. */
   options?: readonly ResourceFieldOption[]
   /** An example of what is typed, the same in every language. */

@@ -5,16 +5,16 @@ import { toListPage } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { loadAllGroupTags, loadAllTagGroups, localizeTagGroup } from '@/domain/tags/catalog'
-import { matchesTagKeyword, systemTagText } from '@/domain/tags/names'
+import { matchesTagKeyword, systemGroupText, systemTagText } from '@/domain/tags/names'
 import { type ManagedTag, readManagedTag, type TagGroup } from '@/domain/tags/records'
 import '@/domain/tags/texts'
 import { translate } from '@/i18n/translate'
 import { onPageShow } from '@/platform/pages'
 
-/** The catalogue as its administrators see it: one group at a time, with its tags. */
-export function useTagWorkspace() {
-  const type = ref<TagGroup['groupType']>('CUSTOM')
-  const wanted = ref('')
+/** The catalogue as its administrators see it: one group at a time, with its tags. `first` is the group to begin with. */
+export function useTagWorkspace(first = '') {
+  const type = ref<TagGroup['groupType']>(systemGroupText(first) ? 'SYSTEM' : 'CUSTOM')
+  const wanted = ref(first)
   const groups = useLoad(() => loadAllTagGroups(tagApi), { menu: 'tags' })
   const shown = computed(() =>
     (groups.answer ?? []).filter(({ groupType }) => groupType === type.value).map(nameGroup),

@@ -1,0 +1,26 @@
+import type { UnknownRecord } from '@/core/records'
+import { translate } from '@/i18n/translate'
+import type { ResourceField } from './fields'
+import './kinds/texts'
+
+/** What is wrong with the values of a form, by field. */
+export const findFormErrors = (
+  fields: readonly ResourceField[],
+  form: UnknownRecord,
+): Record<string, string> =>
+  Object.fromEntries(
+    fields.map((field) => [field.key, findError(field, form[field.key])]).filter(([, error]) => error),
+  )
+
+function findError(
+  { label, required, readonly, max = Infinity, check }: ResourceField,
+  value: unknown,
+): string {
+  if (readonly) return ''
+  const text = String(value ?? '')
+  const name = translate(label)
+  if (!text.trim()) return required ? translate('mobile.resourceRequiredField', { name }) : ''
+  if (text.length > max) return translate('mobile.resourceTooLong', { name, count: max })
+  const problem = check?.(text)
+  return problem ? translate(problem) : ''
+}

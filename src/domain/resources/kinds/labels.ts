@@ -1,0 +1,64 @@
+import { tagApi } from '@/api/tags'
+import { toListPage } from '@/core/answers'
+import { rowCreatedTime } from '@/domain/calendar/dateTime'
+import { loadAllGroupTags } from '@/domain/tags/catalog'
+import { type ManagedTag, readManagedTag } from '@/domain/tags/records'
+import { translate } from '@/i18n/translate'
+import {
+  descriptionField,
+  factsOf,
+  nameField,
+  type ResourceKind,
+  type ResourceRecord,
+  typedText,
+} from './kind'
+
+const pageSize = 20
+
+function toRecord(tag: ManagedTag): ResourceRecord {
+  const { id, tagName, alias, description, status, createdAt } = tag
+  const isOn = status === 1
+  const isOwn = tag.source === 'MANUAL' && tag.manualEditable
+  return {
+    id: String(id),
+    name: tagName,
+    note: description,
+    status: translate(isOn ? 'mobile.enabled' : 'mobile.disabled'),
+    createdAt: rowCreatedTime({ createdAt }),
+    form: { name: tagName, alias, description },
+    facts: factsOf({ createdAt }),
+    mayEdit: isOwn,
+    mayDelete: isOwn,
+    isOn,
+  }
+}
+
+const toBody = ({ name, alias, description }: ResourceRecord['form']) => ({
+  tagName: typedText(name),
+  alias: typedText(alias),
+  description: typedText(description),
+})
+
+/** The tags of one group. */
+export const labels: ResourceKind = {
+  title: 'mobile.tags',
+  icon: 'tag',
+  menu: 'tags',
+  consolePath: '/label/list',
+  list: async ({ page, query, parent }) => {
+    const answer = await tagApi.getManagedTags(parent, { page, pageSize, keyword: query })
+    const { list, total } = toListPage(answer)
+    return { list: list.map((tag) => toRecord(readManagedTag(tag))), total }
+  },
+  read: async (id, parent) => {
+    const tag = (await loadAllGroupTags(tagApi, parent)).find((one) => String(one.id) === id)
+    if (!tag) throw new Error('mobile.resourceUnavailable')
+    return toRecord(tag)
+  },
+  fields: () => [nameField, { key: 'alias', label: 'mobile.resourceAlias', max: 100 }, descriptionField],
+  blank: {},
+  create: (form, groupCode) => tagApi.createManagedTag({ ...toBody(form), groupCode }),
+  update: ({ id }, form) => tagApi.updateManagedTag(Number(id), toBody(form)),
+  turn: ({ id, isOn }) => tagApi.updateManagedTagStatus(Number(id), { status: isOn ? 2 : 1 }),
+  remove: ({ id }) => tagApi.deleteLabel({ id: Number(id) }),
+}

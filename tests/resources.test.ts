@@ -1,0 +1,94 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { expectError, field, press } from './signIn'
+
+const product = '/api/product/product'
+const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name })
+
+test('a product keeps what the app can’t offer for it, and its list keeps its place', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, '/pages/resource/index?resource=products')
+  await expect(page.getByText('24 total')).toBeVisible()
+  await expectNoViolations(page)
+  await page.getByRole('searchbox').fill('lamp')
+  await row(page, 'Reading lamp').click()
+  await expect(page.getByText('lamp-1', { exact: true })).toBeVisible()
+  await expectNoViolations(page)
+  await field(page, 'Price').fill('12.345')
+  await press(page, 'Save')
+  await expectError(page, 'Enter a valid non-negative number')
+  await field(page, 'Price').fill('12.3')
+  await page.getByRole('checkbox', { name: 'Alipay' }).click()
+  await press(page, 'Save')
+  await expect(row(page, 'Reading lamp')).toContainText('SGD 12.3')
+  const [write] = (await sandbox.calls(product)).filter(({ method }) => method === 'PUT')
+  expect(write?.body).toMatchObject({
+    id: 700,
+    price: 1230,
+    currency: 'SGD',
+    paymentSupport: 'stripe,alipay,terminal',
+  })
+})
+
+test('a product whose confirmation got lost is not made twice, nor taken for deleted too early', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, '/pages/resource/index?resource=products')
+  await press(page, 'Add')
+  await press(page, 'Save')
+  await expect(page.getByText('Required: Name')).toBeVisible()
+  await field(page, 'Name').fill('Sheer curtain')
+  await field(page, 'Code').fill('sheer 2')
+  await field(page, 'Price').fill('20')
+  await expectError(page, 'Use letters, numbers, underscores or hyphens')
+  await field(page, 'Code').fill('sheer-2')
+  // One of that name was there before: it isn't the new one.
+  await sandbox.fault({ method: 'POST', path: product, cut: true })
+  await press(page, 'Save')
+  await expectError(page, 'No confirmation arrived. It may have been saved: look before you retry.')
+  await sandbox.fault({ method: 'POST', path: product, after: true, cut: true })
+  await press(page, 'Save')
+  await expect(page.getByText('25 total')).toBeVisible()
+
+  await row(page, 'Sheer curtain').first().click()
+  await press(page, 'Delete')
+  await sandbox.fault({ method: 'DELETE', path: product, status: 503 })
+  const question = page.getByRole('dialog', { name: 'Delete' })
+  await expect(question).toContainText('Sheer curtain')
+  await press(question, 'Delete')
+  await expect(question.getByRole('alert')).toBeVisible()
+  await press(question, 'Delete')
+  await expect(page.getByText('24 total')).toBeVisible()
+})
+
+test('switching a tag off keeps the words that stand in its form', async ({ page }) => {
+  await openSignedIn(page, '/pages/resource-detail/index?resource=labels&groupCode=partner&id=61')
+  await expect(field(page, 'Name')).toHaveValue('Hotel')
+  await field(page, 'Description').fill('Buys for many rooms')
+  await press(page, 'Disable')
+  await expect(page.getByText('Disabled')).toBeVisible()
+  await expectNoViolations(page)
+  await press(page, 'Save')
+  // The list of its group, since the page was opened by its address.
+  await expect(row(page, 'Hotel')).toContainText('Buys for many rooms')
+  await expect(row(page, 'Hotel')).toContainText('Disabled')
+})
+
+test('orders are looked at, and what the platform maintains can’t be changed', async ({ page }) => {
+  await openSignedIn(page, '/pages/resource/index?resource=orders')
+  await page.getByRole('searchbox').fill('KL-801-04')
+  await expect(page.getByText('1 total')).toBeVisible()
+  await row(page, 'KL-801-04').click()
+  await expect(page.getByText('Order number')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Save' })).toHaveCount(0)
+  await press(page, 'Copy desktop link')
+  await expect(page.getByText('Copied')).toBeVisible()
+  await expectNoViolations(page)
+
+  await page.goto('/#/pages/resource-detail/index?resource=constructor&id=1')
+  await expect(page.getByText('Access denied')).toBeVisible()
+})
