@@ -5,5 +5,7 @@ registerTexts({
   fieldRequired: ['必填', '必填', 'Required'],
   secretShow: ['显示', '顯示', 'Show'],
   secretHide: ['隐藏', '隱藏', 'Hide'],
+  regionCode: ['区号', '區號', 'Country code'],
+  sendCode: ['获取验证码', '取得驗證碼', 'Get code'],
   resourceNoChoices: ['没有可选择的项目', '沒有可選擇的項目', 'No options available'],
 })

@@ -14,7 +14,6 @@ registerTexts({
   sms: ['短信', '簡訊', 'SMS'],
   enterAccount: ['请输入账号', '請輸入帳號', 'Enter account'],
   invalidNumber: ['请输入有效手机号', '請輸入有效手機號碼', 'Enter a valid phone number'],
-  regionCode: ['区号', '區號', 'Country code'],
   loginEnterPassword: ['请输入密码', '請輸入密碼', 'Password'],
   loginEnterPhone: ['请输入手机号', '請輸入手機號碼', 'Phone number'],
   loginEnterCode: ['请输入验证码', '請輸入驗證碼', 'Code'],
@@ -31,7 +30,6 @@ registerTexts({
   // Codes.
   captcha: ['验证码', '驗證碼', 'Code'],
   verificationCode: ['验证码', '驗證碼', 'Verification code'],
-  sendCode: ['获取验证码', '取得驗證碼', 'Get code'],
   refreshCaptcha: ['换一张验证码', '換一張驗證碼', 'New code'],
 
   // Consent.
