@@ -14,6 +14,8 @@ export interface Account {
   about: string
   /** In place of the one that all accounts begin with. */
   password?: string
+  /** Address of the photo, once there is one. */
+  avatar?: string
 }
 
 export const password = 'linen-140'

@@ -3,7 +3,7 @@ import { type Account, tenant } from './accounts.ts'
 const maskPhone = (phone: string) => phone.replace(/^(\d{3})\d+(\d{2})$/, '$1****$2')
 
 /** What the server tells members about themselves. */
-export const profileOf = ({ id, name, email, phone, regionCode, type }: Account) => ({
+export const profileOf = ({ id, name, email, phone, regionCode, type, avatar = '' }: Account) => ({
   manager: {
     ID: id,
     tenantId: tenant.id,
@@ -11,7 +11,7 @@ export const profileOf = ({ id, name, email, phone, regionCode, type }: Account)
     email,
     phone,
     regionCode,
-    avatar: '',
+    avatar,
     type,
     passwordVerifyChannel: phone ? 'phone' : 'email',
     passwordVerifyTargetMasked: phone ? maskPhone(phone) : email.replace(/^(.).*(?=@)/, '$1***'),

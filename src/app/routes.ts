@@ -68,7 +68,7 @@ export const routes: readonly PageRoute[] = [
   ),
   plain('pages/experts/index', 'mobile.plainExperts'),
   page('pages/support/index', () => import('@/pages/support/index.vue')),
-  plain('pages/account/index', 'mobile.accountProfile'),
+  page('pages/account/index', () => import('@/pages/account/index.vue')),
   page('pages/resource-purchase/index', () => import('@/pages/resource-purchase/index.vue')),
   plain('pages/skills/index', 'mobile.plainSkills'),
   plain('pages/industry-knowledge/index', 'mobile.knowledge'),

@@ -1,0 +1,55 @@
+import { emailApi } from '@/api/email'
+import { type CodeType, smsApi } from '@/api/sms'
+import { useVerificationCode } from '@/components/forms/useVerificationCode'
+import { errorText } from '@/core/answers'
+import { firstText, isRecord } from '@/core/records'
+import type { CodeTarget } from './profile'
+
+interface ProofOptions {
+  type: () => CodeType
+  /** Fails with the text of what is wrong with it. */
+  target: () => CodeTarget
+  /** The change that the code is for. It shows also why none could be sent. */
+  change: { readonly busy: boolean; error: string }
+}
+
+export type Proof = ReturnType<typeof useProof>
+
+/** The code that proves a change of the account. The user is signed in, so no captcha is asked for. */
+export function useProof({ type, target, change }: ProofOptions) {
+  const code = useVerificationCode()
+
+  async function send() {
+    if (change.busy || code.sending || code.countdown) return
+    change.error = ''
+    try {
+      const to = target()
+      await code.send(async (signal) => {
+        const options = { signal, check: readCodeId }
+        const answer =
+          'email' in to
+            ? await emailApi.send({ ...to, type: type() }, options)
+            : await smsApi.send({ ...to, type: type() }, options)
+        return { codeId: readCodeId(answer) }
+      })
+    } catch (failure) {
+      change.error = errorText(failure)
+    }
+  }
+
+  /** What goes with the change. Fails for a wrong target, and while there is no code for it. */
+  function take() {
+    target()
+    const text = code.text.trim()
+    if (!code.id || !/^\d{4,8}$/.test(text)) throw new Error('mobile.profile.codeRequired')
+    return { code: text, codeId: code.id }
+  }
+
+  return { code, send, take }
+}
+
+function readCodeId(answer: unknown): string {
+  const id = isRecord(answer) ? firstText(answer.codeId) : ''
+  if (!id) throw new Error('mobile.emptyResponse')
+  return id
+}
