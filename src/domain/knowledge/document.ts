@@ -1,0 +1,51 @@
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { translate } from '@/i18n/translate'
+import { readJson } from '@/platform/json'
+import './documentTexts'
+
+/** What the platform keeps beside an online document, as JSON or as a record. */
+export function parseDocumentMetadata({ metadata }: UnknownRecord): UnknownRecord {
+  const fields = typeof metadata === 'string' ? readJson(metadata) : metadata
+  return isRecord(fields) ? fields : {}
+}
+
+const statusNames: Readonly<Record<string, string>> = {
+  pending: 'document.pending',
+  processing: 'document.processing',
+  completed: 'document.completed',
+  ready: 'document.completed',
+  failed: 'document.failed',
+  cancelled: 'document.cancelled',
+  running: 'document.running',
+  success: 'document.success',
+  done: 'document.success',
+  draft: 'draft',
+}
+
+/** A state that nobody knows is shown as it came. */
+export function documentStatusLabel(status: unknown): string {
+  const given = firstText(status, 'pending')
+  const name = statusNames[given.toLowerCase()]
+  return name ? translate(`mobile.${name}`) : given
+}
+
+const isKind = (value: string) => ['manual', 'url', 'file'].includes(value)
+
+export function documentSourceLabel({ source, type }: UnknownRecord): string {
+  const value = firstText(source, type)
+  return isKind(value) ? translate(`mobile.document.${value}`) : value || '—'
+}
+
+export function documentFormatLabel(document: UnknownRecord): string {
+  const value = firstText(document.file_type, document.type)
+  const kind = value.toLowerCase()
+  return isKind(kind) ? translate(`mobile.document.${kind}`) : value || documentSourceLabel(document)
+}
+
+export function formatFileSize(size: unknown): string {
+  const bytes = size == null ? Number.NaN : Number(size)
+  if (!Number.isFinite(bytes) || bytes < 0) return '—'
+  const [unit, name] = bytes >= 1_048_576 ? [1_048_576, 'MB'] : [1024, 'KB']
+  // Halves go up, which `toFixed` alone doesn't promise.
+  return bytes < 1024 ? `${bytes} B` : `${(Math.round((bytes / unit) * 10) / 10).toFixed(1)} ${name}`
+}
