@@ -33,6 +33,8 @@ export const installation = {
   checkoutBase: readAddress('VITE_CHECKOUT_BASE'),
   /** Where the chat widget that customers embed is served. */
   widgetBase: read('VITE_WIDGET_BASE'),
+  /** The file of the one tenant whose widget is its own, and the word in the names of its channels. */
+  tenantWidget: { word: read('VITE_TENANT_WIDGET_WORD'), file: read('VITE_TENANT_WIDGET_FILE') },
   /** Where everybody can open the app: links to help articles lead there. Empty: the address that serves it. */
   shareBase: read('VITE_SHARE_BASE'),
   /** Where the library pictures are kept: an https address that ends in "/ruror_ide". */

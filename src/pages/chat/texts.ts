@@ -3,7 +3,6 @@ import { registerTexts, type TextTable } from '@/i18n/translate'
 registerTexts({
   chatAiTranslation: ['AI 翻译', 'AI 翻譯', 'AI translation'],
   chatContactRetry: ['资料暂不可用 · 重试', '資料暫不可用 · 重試', 'Profile unavailable · Retry'],
-  resourceWorkTime: ['机器人时段', '機器人時段', 'Bot hours'],
   chatOpenLink: ['打开链接', '開啟連結', 'Open link'],
   chatImageUnavailable: ['图片无法显示', '圖片無法顯示', 'Image unavailable'],
   chatSendTemplate: ['发送模板', '傳送範本', 'Send template'],

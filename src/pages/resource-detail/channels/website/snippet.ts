@@ -1,0 +1,141 @@
+import { installation } from '@/core/installation'
+
+/** What a website needs to show the chat window. */
+export interface WidgetInstallForms {
+  /** Whether it would work as it stands. */
+  ready: boolean
+  script: string
+  /** A whole page with the script. */
+  html: string
+  /** The chat window as a page of its own. */
+  url: string
+  /** Examples that tell the platform who the visitor is: when the window starts, after a sign-in, and in the link. */
+  userIdentifierRun: string
+  userIdentifierSet: string
+  userIdentifierUrl: string
+}
+
+export interface InstallTarget {
+  /** Where the widget is served. */
+  origin: string
+  /** The channel's public id. */
+  hash: string
+  name: string
+  device: 'website' | 'mobile'
+  pageTitle: string
+}
+
+const placeholderOrigin = 'YOUR_WIDGET_ORIGIN'
+const placeholderId = 'YOUR_CHANNEL_HASH_ID'
+
+/** The address if it is an https origin and nothing more, else an empty text. */
+export function widgetOrigin(address: string): string {
+  try {
+    const { protocol, username, password, pathname, search, hash, origin } = new URL(address)
+    const isOrigin = protocol === 'https:' && pathname === '/' && !(username + password + search + hash)
+    return isOrigin ? origin : ''
+  } catch {
+    return ''
+  }
+}
+
+/** A literal that can't end the script element around it, nor its own line. */
+export const jsonForScript = (value: string): string =>
+  JSON.stringify(value).replace(
+    /[<>&\u2028\u2029]/g,
+    (letter) => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  )
+
+const entities: Readonly<Record<string, string>> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&#39;',
+}
+export const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (letter) => entities[letter]!)
+
+/** The platform's own site and one tenant have a widget of their own. */
+function scriptFile(name: string): string {
+  if (name === '官网chatflow') return 'qorvik-web-sdk.js'
+  const { word, file } = installation.tenantWidget
+  return word && file && name.includes(word) ? file : 'sdk.js'
+}
+
+export function buildInstallSnippet(target: InstallTarget): WidgetInstallForms {
+  const origin = widgetOrigin(target.origin)
+  const id = target.hash.trim()
+  // A name that was cut inside an emoji can be shown, but not written into an address.
+  const [name, pageTitle] = [target.name, target.pageTitle.trim()].map(wellFormed) as [string, string]
+  const isDesktop = target.device === 'website'
+  const base = origin || placeholderOrigin
+  const channelId = id || placeholderId
+
+  const script = `<script>
+(function () {
+var script = document.createElement('script');
+var baseURL = ${jsonForScript(base)};
+var channelId = ${jsonForScript(channelId)};
+var channelName = ${jsonForScript(name)};
+script.src = baseURL + '/bubble-sdk/${scriptFile(name)}';
+script.async = true;
+script.onload = function () {
+  var stateMachine = document.createElement('script');
+  stateMachine.src = baseURL + '/bubble-sdk/chat-state-machine.js';
+  stateMachine.async = true;
+  stateMachine.onload = function () {
+    if (window.BubbleChatSDK) window.BubbleChatSDK.run({
+      baseURL: baseURL,
+      exaChatChannelId: channelId,
+      channelName: channelName,
+      position: 'right',
+      showBubble: ${isDesktop},
+      showControls: ${isDesktop}
+    });
+  };
+  document.head.appendChild(stateMachine);
+};
+document.head.appendChild(script);
+})();
+</script>`
+
+  const query = [
+    ['channelid', channelId],
+    ['channelname', name],
+    ...(pageTitle ? [['title', pageTitle]] : []),
+    ...(isDesktop
+      ? []
+      : [
+          ['showbubble', 'false'],
+          ['showcontrols', 'false'],
+        ]),
+  ].map(([field, value = '']) => `${field}=${encodeURIComponent(value)}`)
+  const url = `${base}/mini-app/index.html?${query.join('&')}`
+
+  return {
+    ready: origin !== '' && id !== '' && id !== placeholderId,
+    script,
+    html: `<!DOCTYPE html>
+<html>
+<head>
+<meta charset="UTF-8">
+<meta name="viewport" content="width=device-width,initial-scale=1.0">
+<title>${escapeHtml(pageTitle || 'AI Chat')}</title>
+</head>
+<body>
+${script}
+</body>
+</html>`,
+    url,
+    userIdentifierRun: `window.BubbleChatSDK.run({
+  userIdentifier: currentUser.nickname
+});`,
+    userIdentifierSet: 'window.BubbleChatSDK.setUserIdentifier(currentUser.nickname);',
+    userIdentifierUrl: `const chatUrl = new URL(${jsonForScript(url)});
+chatUrl.searchParams.set('userIdentifier', currentUser.nickname);
+window.location.href = chatUrl.toString();`,
+  }
+}
+
+/** As `toWellFormed`, which older phones lack. */
+const wellFormed = (text: string): string => text.replace(/\p{Surrogate}/gu, '\ufffd')

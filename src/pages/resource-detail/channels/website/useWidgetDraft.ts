@@ -1,0 +1,43 @@
+import { computed, reactive } from 'vue'
+import { randomUuid } from '@/platform/randomUuid'
+import { mostQuestions, type WebsiteWidgetConfig } from './config'
+import { localizeWidgetConfig } from './defaults'
+
+/** What the user makes of a widget. Whatever he leaves alone is sent as it was stored. */
+export function useWidgetDraft(stored: WebsiteWidgetConfig) {
+  const draft = reactive(structuredClone(stored))
+  const first = JSON.stringify(stored)
+  const typed = reactive(new Set<string>())
+
+  /** Takes over a text that was typed. */
+  function own(text: string): string {
+    typed.add(text)
+    return text
+  }
+
+  return reactive({
+    /** As it is stored. */
+    draft,
+    shown: computed(() => localizeWidgetConfig(draft, typed)),
+    isChanged: computed(() => JSON.stringify(draft) !== first),
+    change(changes: Partial<WebsiteWidgetConfig>) {
+      Object.assign(draft, changes)
+    },
+    write(field: 'launcherLabel' | 'windowTitle' | 'fixedWelcomeMessage', text: string) {
+      draft[field] = own(text)
+    },
+    writeQuestion(at: number, text: string) {
+      const question = draft.fallbackQuestions[at]
+      if (question) question.text = own(text)
+    },
+    addQuestion() {
+      if (draft.fallbackQuestions.length < mostQuestions)
+        draft.fallbackQuestions.push({ id: `mobile-${randomUuid()}`, text: '', action: '' })
+    },
+    removeQuestion(at: number) {
+      draft.fallbackQuestions.splice(at, 1)
+    },
+  })
+}
+
+export type WidgetDraft = ReturnType<typeof useWidgetDraft>

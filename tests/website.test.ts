@@ -1,0 +1,130 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+/** Above another page, to which it leads back. */
+async function openWidget(page: Page, id = 904) {
+  await openSignedIn(page, '/pages/more/index')
+  await expect(page.getByRole('main')).toBeVisible()
+  await page.evaluate((channel) => {
+    location.hash = `/pages/resource-detail/index?resource=channels&id=${channel}`
+  }, id)
+  await expect(page.getByRole('tab', { name: 'Appearance' })).toBeVisible()
+}
+const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click()
+const widgetPath = '/api/chatChannel/website/904/widget-config'
+
+test('a colleague with another language changes the colour, and visitors are greeted as before', async ({
+  page,
+  sandbox,
+}) => {
+  await openWidget(page)
+  await expect(field(page, 'Button label')).toHaveValue('Chat with us')
+  await expectNoViolations(page)
+  await page.getByRole('button', { name: 'Theme color' }).click()
+  await field(page, 'Hex color').fill('#08')
+  await expect(page.getByRole('button', { name: 'Confirm' })).toBeDisabled()
+  await press(page, 'Choose color #0891B2')
+  await page.getByRole('slider', { name: 'Blue' }).press('End')
+  await expect(field(page, 'Hex color')).toHaveValue('#0891FF')
+  await expectNoViolations(page)
+  await press(page, 'Confirm')
+
+  await sandbox.fault({ method: 'PUT', path: widgetPath, status: 503 })
+  await press(page, 'Save & publish')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await page.getByRole('button', { name: 'Save & publish' }).dblclick()
+  await expect(page).toHaveURL(/pages\/more/)
+  const writes = (await sandbox.calls(widgetPath)).filter(({ method }) => method === 'PUT')
+  expect(writes).toHaveLength(2)
+  expect(writes[1]?.body).toMatchObject({
+    themeColor: '#0891FF',
+    launcherLabel: '在线咨询',
+    windowTitle: '在线客服',
+    fallbackQuestions: [
+      { text: '了解产品功能' },
+      { text: '联系人工客服' },
+      { text: 'Book a measuring visit' },
+    ],
+    hiddenPaths: ['/checkout'],
+  })
+})
+
+test('a question that is missing is shown, also where questions are switched off', async ({ page }) => {
+  await openWidget(page)
+  await openTab(page, 'Smart opening')
+  await press(page, 'Use the fixed greeting regardless of conversation history.')
+  await expect(page.getByRole('note')).toBeInViewport({ ratio: 1 })
+  await expectNoViolations(page)
+  await page.getByRole('radio', { name: 'Fixed greeting' }).click()
+  await expect(page.getByRole('note')).toHaveCount(0)
+  await expect(page.getByRole('switch', { name: 'Continue last topic' })).toBeDisabled()
+
+  await press(page, 'Add question')
+  await expect(page.getByRole('button', { name: 'Add question' })).toBeDisabled()
+  await page.getByRole('switch', { name: 'Suggested questions' }).click()
+  await expect(field(page, 'Question 4')).toHaveCount(0)
+  await openTab(page, 'Appearance')
+  await press(page, 'Save & publish')
+  await expect(page.getByRole('alert')).toHaveText('Enter a greeting and at least one fallback question.')
+  await field(page, 'Question 4').fill('Where is my order?')
+
+  // Nothing of it goes by a stray tap.
+  await openTab(page, 'Installation')
+  await press(page, 'Close')
+  await press(page, 'Keep editing')
+  await openTab(page, 'Smart opening')
+  await press(page, 'Save & publish')
+  await expect(page).toHaveURL(/pages\/more/)
+})
+
+test('the picture of the button is one that websites can show', async ({ page }) => {
+  await openWidget(page)
+  const choose = async (name: string, content: string) => {
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: 'Choose image' }).click()
+    const album = await chooser
+    await album.setFiles({ name, mimeType: 'image/png', buffer: Buffer.from(content, 'base64') })
+  }
+  await choose('moving.png', 'R0lGODlhAQABAAAAACwAAAAAAQABAAA=')
+  await expect(page.getByRole('alert')).toHaveText('Use PNG, JPG or WebP, up to 2 MB')
+  await choose(
+    'face.png',
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  )
+  await expect(page.locator('img[src*="/sandbox/files/"]').first()).toBeAttached()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
+test('the page that is copied opens the chat on a website', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await openWidget(page)
+  await openTab(page, 'Installation')
+  await page.getByRole('radio', { name: 'HTML' }).click()
+  await expectNoViolations(page)
+  await press(page, 'Copy')
+  await expect(page.getByText('Copied')).toBeVisible()
+  const html = await page.evaluate(() => navigator.clipboard.readText())
+
+  await context.route('https://widget.qorvik.example/bubble-sdk/*', (route) => {
+    const isLast = route.request().url().endsWith('/chat-state-machine.js')
+    const body = isLast ? '' : 'window.BubbleChatSDK = { run: (options) => (window.started = options) }'
+    return route.fulfill({ contentType: 'text/javascript', body })
+  })
+  const website = await context.newPage()
+  await website.setContent(html)
+  await expect
+    .poll(() => website.evaluate(() => (window as unknown as { started: unknown }).started))
+    .toMatchObject({ exaChatChannelId: 'kw904x7', channelName: 'kestwyn.example', showBubble: true })
+})
+
+test('a website that isn’t ready can be set up but not installed', async ({ page }) => {
+  await openWidget(page, 927)
+  await openTab(page, 'Installation')
+  await expect(page.getByText('Installation is not ready')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Copy' })).toBeDisabled()
+  await press(page, 'Bot hours Off')
+  await page.getByRole('switch', { name: 'Enable schedule' }).click()
+  await expect(page.getByRole('checkbox', { name: 'Monday' })).toBeVisible()
+})
