@@ -1,0 +1,45 @@
+/** Days ("2024-03-05") and times of day ("09:07") as the clocks of a time zone show them. */
+
+export interface WallTime {
+  day: string
+  clock: string
+}
+
+export const deviceTimeZone = (): string =>
+  Intl.DateTimeFormat().resolvedOptions().timeZone || 'Asia/Shanghai'
+
+export function isTimeZone(name: unknown): name is string {
+  try {
+    return typeof name === 'string' && name !== '' && Boolean(Intl.DateTimeFormat('en', { timeZone: name }))
+  } catch {
+    return false
+  }
+}
+
+export function wallTimeIn(timeZone: string, time: Date): WallTime {
+  const format = Intl.DateTimeFormat('en', {
+    timeZone,
+    calendar: 'gregory',
+    numberingSystem: 'latn',
+    hourCycle: 'h23',
+    year: 'numeric',
+    month: '2-digit',
+    day: '2-digit',
+    hour: '2-digit',
+    minute: '2-digit',
+  })
+  const parts = Object.fromEntries(format.formatToParts(time).map(({ type, value }) => [type, value]))
+  return { day: `${parts.year}-${parts.month}-${parts.day}`, clock: `${parts.hour}:${parts.minute}` }
+}
+
+/** When the clocks of a zone show this; an invalid date for what is no time. */
+export function momentIn(timeZone: string, { day, clock }: WallTime): Date {
+  const wanted = Date.parse(`${day}T${clock}Z`)
+  if (Number.isNaN(wanted)) return new Date(Number.NaN)
+  const offsetAt = (time: number) => {
+    const shown = wallTimeIn(timeZone, new Date(time))
+    return Date.parse(`${shown.day}T${shown.clock}Z`) - time
+  }
+  // The offset may change between the first guess and the moment itself.
+  return new Date(wanted - offsetAt(wanted - offsetAt(wanted)))
+}
