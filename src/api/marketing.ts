@@ -1,0 +1,76 @@
+import { goHttp, type RequestOptions } from '@/core/request'
+import type { Id } from './user'
+
+export interface CampaignQuery {
+  page: number
+  pageSize: number
+  name: string
+  status?: string
+  marketingType?: string
+  /** Days, as 2026-12-23. The last one counts whole. */
+  createdAtStart?: string
+  createdAtEnd?: string
+  createdAtOrder: 'asc' | 'desc'
+}
+
+export interface AudienceQuery {
+  page: number
+  pageSize: number
+  channel_id: string
+  channels: string
+  keyword?: string
+  /** Ids, parted by commas. */
+  labelIds?: string
+  minScore?: number
+  maxScore?: number
+}
+
+export interface DormantPreviewQuery {
+  schemeId: number
+  channelId: number
+  keyword: string
+  /** 0 for all tiers. */
+  tierId: number
+  includeExcluded: boolean
+  page: number
+  pageSize: number
+  removedCustomerIds: readonly unknown[]
+}
+
+const root = '/api/v1/marketing'
+const schemes = `${root}/dormant-schemes`
+const full = { returnFullResponse: true }
+const told = { showMsg: true }
+const campaign = (id: Id) => `${root}/campaign/${encodeURIComponent(id)}`
+
+export const marketingApi = {
+  getCampaignList: (query: CampaignQuery, options?: RequestOptions) =>
+    goHttp.get(`${root}/campaigns`, query, { ...full, ...options }),
+  getCampaignDetail: (id: Id, options?: RequestOptions) =>
+    goHttp.get(campaign(id), {}, { ...full, ...options }),
+  createCampaign: (body: object) => goHttp.post(`${root}/campaign`, body, told),
+  updateCampaign: (id: Id, body: object) => goHttp.put(campaign(id), body, told),
+  /** Whether a name is free, or taken by no other than `excludeId`. */
+  checkCampaignName: (name: string, extra: { excludeId?: Id } = {}) =>
+    goHttp.get(`${root}/campaigns/name-check`, { name, ...extra }, full),
+  getCampaignAudiences: (
+    id: Id,
+    query: { audienceType: 'personal'; page: number; pageSize: number },
+    options?: RequestOptions,
+  ) => goHttp.get(`${campaign(id)}/audiences`, query, { ...full, ...options }),
+  startCampaign: (id: Id) => goHttp.post(`${campaign(id)}/start`, {}, told),
+  pauseCampaign: (id: Id) => goHttp.post(`${campaign(id)}/pause`, {}, told),
+  resumeCampaign: (id: Id) => goHttp.post(`${campaign(id)}/resume`, {}, told),
+  stopCampaign: (id: Id) => goHttp.post(`${campaign(id)}/stop`, {}, told),
+
+  getAudienceCustomers: (query: AudienceQuery, options?: RequestOptions) =>
+    goHttp.get(`${root}/audience/customers`, query, { ...full, ...options }),
+
+  listDormantSchemes: (query: { page?: number; pageSize?: number } = {}, options?: RequestOptions) =>
+    goHttp.get(schemes, query, { ...full, ...options }),
+  createDormantScheme: (scheme: object) => goHttp.post(schemes, scheme, told),
+  updateDormantScheme: (id: Id, scheme: object) =>
+    goHttp.put(`${schemes}/${encodeURIComponent(id)}`, { ...scheme, id }, told),
+  previewDormantAudience: (body: DormantPreviewQuery, options?: RequestOptions) =>
+    goHttp.post(`${root}/dormant-audiences/preview`, body, { ...full, ...options }),
+}

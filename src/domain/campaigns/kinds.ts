@@ -1,0 +1,48 @@
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { translate } from '@/i18n/translate'
+import './texts'
+
+/** What a campaign can do by itself, in the order in which it is offered. The last one is set up on the desktop only. */
+export const automationToolKinds = [
+  'holiday_greeting',
+  'dormant_reactivation',
+  'daily_greeting',
+  'wechat_moments_publish',
+  'wechat_moments_engagement',
+  'proactive_follow_up',
+] as const
+export type ToolKind = (typeof automationToolKinds)[number]
+
+/** The kinds that are made and edited here. */
+export const campaignKinds = [
+  'normal',
+  'holiday_greeting',
+  'dormant_reactivation',
+  'daily_greeting',
+  'wechat_moments_publish',
+  'wechat_moments_engagement',
+] as const
+export type CampaignKind = (typeof campaignKinds)[number]
+
+export const isCampaignKind = (kind: unknown): kind is CampaignKind =>
+  campaignKinds.some((known) => known === kind)
+
+export const isMomentsKind = (kind: string): boolean => kind.startsWith('wechat_moments_')
+
+/** What kind a stored campaign is of, which may be one that only the desktop knows. */
+export function campaignKind({
+  kind,
+  marketingType,
+  holidayGreeting,
+  dormantReactivationEnabled,
+  operationType,
+}: UnknownRecord): string {
+  const named = kind || marketingType
+  if (named) return String(named)
+  if (isRecord(holidayGreeting) && holidayGreeting.enabled === true) return 'holiday_greeting'
+  if (dormantReactivationEnabled === true) return 'dormant_reactivation'
+  const type = String(operationType ?? '')
+  return type === 'daily_greeting' || isMomentsKind(type) ? type : 'normal'
+}
+
+export const kindName = (kind: string): string => translate(`mobile.camp.pc.marketing.types.${kind}`)

@@ -1,0 +1,72 @@
+import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { channelLabel, findChannelKind } from '@/domain/channels/catalog'
+import { translate } from '@/i18n/translate'
+import './texts'
+
+/** A campaign as the server keeps it. Any field may be missing; `pages/campaign/saving` knows the others. */
+export interface CampaignRecord extends UnknownRecord {
+  id?: number | string
+  name?: string
+  status?: string
+  /** What the user may do with it. Where the server says so, nothing else counts. */
+  operation?: Partial<Record<'canEdit' | 'canStart' | 'canRetry' | 'canPause' | 'canResume', boolean>>
+  channelInfo?: Partial<Record<'channelType' | 'channelName' | 'displayName' | 'account', string>>
+  pauseReason?: string
+}
+
+export const campaignStatus = ({ status }: UnknownRecord): string =>
+  firstText(status, 'pending')
+    .toLowerCase()
+    .replace(/^campaign_status_/, '')
+
+const statusKeys: Readonly<Record<string, string>> = {
+  pending: 'mobile.camp.pending',
+  running: 'mobile.camp.running',
+  stopped: 'mobile.camp.stopped',
+  failed: 'mobile.camp.failed',
+  paused: 'mobile.paused',
+  completed: 'mobile.completed',
+}
+
+export function campaignStatusLabel(record: UnknownRecord): string {
+  const status = campaignStatus(record)
+  const isDaily = record.operationType === 'daily_greeting' && status === 'running'
+  return translate(isDaily ? 'mobile.camp.dailyEnabled' : (statusKeys[status] ?? 'mobile.status'))
+}
+
+/** The class that gives a status its colour. */
+export const statusTone = (status: string): string =>
+  ({
+    running: 'is-success',
+    completed: 'is-success',
+    paused: 'is-warning',
+    stopped: 'is-warning',
+    failed: 'is-danger',
+  })[status] ?? ''
+
+export interface Progress {
+  delivered: number
+  planned: number
+  percent: number
+}
+
+/** How many people a campaign has reached, and how many it is meant for. */
+export function campaignProgress(record: UnknownRecord): Progress {
+  const delivered = Number(firstGiven(record.count, record.successCount, record.sentCount, 0)) || 0
+  const planned =
+    Number(firstGiven(record.scheduledCount, record.plannedHeadcount, record.targetCount, 0)) || 0
+  const percent = planned ? Math.min(100, Math.round((delivered / planned) * 100)) : 0
+  return { delivered, planned, percent }
+}
+
+/** The name of a kind of account. One that the app doesn't know is shown as the server names it. */
+export function senderTypeLabel(type: string | undefined): string {
+  if (!type) return translate('mobile.channels')
+  return findChannelKind(type) ? channelLabel(type, (key) => translate(`mobile.camp.pc.${key}`)) : type
+}
+
+/** The account that a campaign was made with, under the name that it had then. */
+export function senderName({ channelInfo }: UnknownRecord): string {
+  const { displayName, channelName, account } = isRecord(channelInfo) ? channelInfo : {}
+  return firstText(displayName, channelName, account) || translate('mobile.resourceUi.unrecorded')
+}

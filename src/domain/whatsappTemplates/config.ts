@@ -1,0 +1,72 @@
+/** The template that a campaign sends to each customer, and what fills its variables. */
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { readJson } from '@/platform/json'
+import { readComponentList, type WhatsAppTemplate } from './template'
+
+/** Where a variable takes its value from: a text that is the same for all, or the customer's own data. */
+export const templateVariableSources = [
+  'fixed',
+  'customerName',
+  'customerPhone',
+  'customerEmail',
+  'customerId',
+] as const
+
+export interface VariableMapping {
+  source: (typeof templateVariableSources)[number]
+  /** The text for all. It stays while another source is chosen. */
+  value: string
+}
+
+export interface TemplateConfig {
+  templateCode: string
+  language: string
+  variables: Record<string, VariableMapping>
+}
+
+export const noTemplate: TemplateConfig = { templateCode: '', language: '', variables: {} }
+
+/** What a stored campaign sends. It may hold anything: see `isValidTemplateConfig`. */
+export function readTemplateConfig({ messages, templateConfig }: UnknownRecord): TemplateConfig {
+  const message = (Array.isArray(messages) ? messages.filter(isRecord) : []).find(
+    ({ type }) => type === 'template',
+  )
+  const config = message ? readJson(String(message.content)) : templateConfig
+  return isRecord(config) ? (config as unknown as TemplateConfig) : noTemplate
+}
+
+const isFilled = (text: unknown, most: number) =>
+  typeof text === 'string' && text.trim() !== '' && text.length <= most
+
+const isMapping = (mapping: unknown) =>
+  isRecord(mapping) &&
+  templateVariableSources.some((source) => source === mapping.source) &&
+  typeof mapping.value === 'string' &&
+  mapping.value.length <= 4000
+
+export function isValidTemplateConfig({ templateCode, language, variables }: TemplateConfig): boolean {
+  return (
+    isFilled(templateCode, 200) &&
+    isFilled(language, 32) &&
+    isRecord(variables) &&
+    Object.entries(variables).every(([name, mapping]) => isVariableName(name) && isMapping(mapping))
+  )
+}
+
+const isVariableName = (name: string) => name !== '' && name.length <= 200
+
+/** The names of all variables of a template, "$(name)" or "{{name}}", each once. */
+export function campaignVariableNames({ variablesJson, componentsJson }: WhatsAppTemplate): string[] {
+  const declared = readComponentList(variablesJson).map(({ variableCode }) => variableCode)
+  const texts = readComponentList(componentsJson).flatMap(({ text, buttons }) => [
+    text,
+    ...readComponentList(buttons).flatMap((button) => [button.text, button.url]),
+  ])
+  const written = texts.flatMap((text) =>
+    typeof text === 'string' ? [...text.matchAll(/\$\(([^)]+)\)|\{\{([^{}]+)\}\}/g)] : [],
+  )
+  const names = [...declared, ...written.map(([, dollar, brace]) => dollar ?? brace)]
+  return [...new Set(names.map((name) => (typeof name === 'string' ? name.trim() : '')))].filter(
+    isVariableName,
+  )
+}

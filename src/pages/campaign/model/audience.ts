@@ -1,0 +1,40 @@
+import type { UnknownRecord } from '@/core/records'
+import { type AudienceFilterRule, ruleScope } from './audienceRule'
+import type { Sender } from './sender'
+
+/** Whom a campaign is for: all whom its account reaches and who meet the rule, or those who were picked. */
+export interface AudienceFields {
+  audienceMode: 'all' | 'selected'
+  customerIds: string[]
+  targetGroupIds: string[]
+  filterRule: AudienceFilterRule | undefined
+}
+
+const readIds = (stored: unknown): string[] => (Array.isArray(stored) ? stored.map(String) : [])
+
+export function readAudience(record: UnknownRecord): AudienceFields {
+  const customerIds = readIds(record.targetCustomerIds)
+  const targetGroupIds = readIds(record.targetGroupChatIds)
+  return {
+    audienceMode: customerIds.length || targetGroupIds.length ? 'selected' : 'all',
+    customerIds,
+    targetGroupIds,
+    filterRule: (record.filterRule as AudienceFilterRule | null) ?? undefined,
+  }
+}
+
+export const noAudience = { targetCustomerIds: [], targetGroupChatIds: [] }
+
+export function buildAudience({ filterRule, ...form }: AudienceFields, sender: Sender): UnknownRecord {
+  const isSelected = form.audienceMode === 'selected'
+  const targetCustomerIds = isSelected ? form.customerIds : []
+  const targetGroupChatIds = isSelected ? form.targetGroupIds : []
+  const hasScope = targetCustomerIds.length || targetGroupChatIds.length || filterRule?.conditions?.length
+  return {
+    targetCustomerIds,
+    targetGroupChatIds,
+    ...(hasScope && {
+      filterRule: { conditions: [], ...filterRule, channelInfo: ruleScope(sender.id, sender.type) },
+    }),
+  }
+}

@@ -1,0 +1,102 @@
+import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { momentIn, wallTimeIn } from '@/domain/calendar/zones'
+
+/** Whom a campaign reaches, as the server reads it: the reachable customers of one account who meet all conditions. */
+export interface AudienceFilterRule extends UnknownRecord {
+  channelInfo?: { channelTypeList: string[]; channelIdList: string[] }
+  conditions?: UnknownRecord[]
+}
+
+/** The same as it is filled in. */
+export interface AudienceCriteria {
+  /** A region's code. */
+  region: string
+  /** What stands in the fields for the intent score. Empty is no limit. */
+  minScore: string
+  maxScore: string
+  /** A day in China, whose customers they mostly are; empty for any. */
+  lastActive: string
+  /** Ids of labels. */
+  selectedTags: string[]
+}
+
+export const allCountries = 'All Countries'
+const zone = 'Asia/Shanghai'
+const scoreKeys = ['customer_intent_score', 'transaction_score']
+
+/** The scope that every rule carries: the account that sends. */
+export const ruleScope = (channelId: string, channelType: string) => ({
+  channelTypeList: [channelType],
+  channelIdList: [channelId],
+})
+
+/** Fails for scores or a day that can't be. */
+export function buildAudienceRule(
+  { region, minScore, maxScore, lastActive, selectedTags }: AudienceCriteria,
+  channelId: string,
+  channelType: string,
+): AudienceFilterRule {
+  const [least, most] = [Number(minScore || 0), maxScore.trim() === '' ? 100 : Number(maxScore)]
+  const activeSince = momentIn(zone, { day: lastActive, clock: '00:00' })
+  const isSound = least >= 0 && most <= 100 && least <= most
+  if (!isSound || (lastActive && Number.isNaN(activeSince.getTime()))) throw new Error('mobile.required')
+
+  const conditions: UnknownRecord[] = []
+  if (region && region !== allCountries)
+    conditions.push({ filterKey: 'customer_region', operator: 'eq', value: region })
+  if (least > 0 || most < 100)
+    conditions.push({
+      filterKey: 'customer_intent_score',
+      operator: 'between',
+      rangeValue: { minValue: String(least), maxValue: String(most) },
+    })
+  if (lastActive)
+    conditions.push({ filterKey: 'last_active_time', operator: 'gte', value: activeSince.toISOString() })
+  if (selectedTags.length)
+    conditions.push({ filterKey: 'customer_labels', operator: 'in_any', arrayValue: [...selectedTags] })
+  return { channelInfo: ruleScope(channelId, channelType), conditions }
+}
+
+const conditionsOf = (rule: AudienceFilterRule | undefined): unknown => rule?.conditions ?? []
+
+export function readAudienceRule(rule: AudienceFilterRule | undefined): AudienceCriteria {
+  const conditions = conditionsOf(rule)
+  const find = (...keys: string[]): UnknownRecord =>
+    (Array.isArray(conditions) ? conditions.filter(isRecord) : []).find(({ filterKey }) =>
+      keys.includes(String(filterKey)),
+    ) ?? {}
+  const { rangeValue } = find(...scoreKeys)
+  const range = isRecord(rangeValue) ? rangeValue : {}
+  const activeSince = firstText(find('last_active_time').value)
+  const time = new Date(activeSince)
+  const { arrayValue } = find('customer_labels')
+  return {
+    region: firstText(find('customer_region').value, allCountries),
+    minScore: String(firstGiven(range.minValue, 0)),
+    maxScore: String(firstGiven(range.maxValue, 100)),
+    lastActive: Number.isNaN(time.getTime()) ? activeSince.slice(0, 10) : wallTimeIn(zone, time).day,
+    selectedTags: Array.isArray(arrayValue) ? arrayValue.map(String) : [],
+  }
+}
+
+/** Whether the criteria can hold the whole rule. Whatever they lost would reach more people than were meant. */
+export function isSupportedAudienceRule(rule: AudienceFilterRule | undefined): boolean {
+  const conditions = conditionsOf(rule)
+  if (!Array.isArray(conditions)) return false
+  const kinds = conditions.map((one: unknown) => (isRecord(one) ? kindOf(one) : ''))
+  return kinds.every(Boolean) && new Set(kinds).size === kinds.length
+}
+
+/** Which of the criteria a condition is; empty for none. */
+function kindOf({ filterKey, operator, value, rangeValue, arrayValue }: UnknownRecord): string {
+  const key = String(filterKey)
+  if (key === 'customer_region') return operator === 'eq' && typeof value === 'string' ? 'region' : ''
+  if (key === 'last_active_time')
+    return operator === 'gte' && !Number.isNaN(Date.parse(String(value))) ? 'activity' : ''
+  if (key === 'customer_labels')
+    return ['in', 'in_any'].includes(String(operator)) && Array.isArray(arrayValue) ? 'labels' : ''
+  if (!scoreKeys.includes(key) || operator !== 'between' || !isRecord(rangeValue)) return ''
+  return [rangeValue.minValue, rangeValue.maxValue].every((limit) => Number.isFinite(Number(limit)))
+    ? 'score'
+    : ''
+}

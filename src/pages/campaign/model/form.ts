@@ -1,0 +1,61 @@
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { campaignKind, isCampaignKind } from '@/domain/campaigns/kinds'
+import { isValidTemplateConfig, readTemplateConfig } from '@/domain/whatsappTemplates/config'
+import { type AudienceFields, readAudience } from './audience'
+import { type AudienceFilterRule, isSupportedAudienceRule } from './audienceRule'
+import { type DailyFields, readDaily } from './daily'
+import { type DormantFields, readDormant } from './dormant'
+import { type HolidayGreetingSettings, hasKnownHolidays, readHoliday } from './holiday'
+import { type MessageFields, readMessages } from './messages'
+import { type MomentsSettings, readMoments } from './moments'
+import { type IntervalFields, readInterval, readSchedule, type ScheduleFields } from './schedule'
+
+/**
+ * A campaign as the editor holds it, with the settings of every kind: they stay while the user looks at another one. It
+ * is never changed in place.
+ */
+export interface CampaignForm
+  extends AudienceFields, MessageFields, ScheduleFields, IntervalFields, DailyFields, DormantFields {
+  kind: string
+  name: string
+  /** The account that sends. */
+  accountId: string
+  holidayGreeting: HolidayGreetingSettings
+  wechatMoments: MomentsSettings
+}
+
+/** An empty record gives a new campaign. */
+export const campaignToForm = (record: UnknownRecord = {}): CampaignForm => ({
+  kind: campaignKind(record),
+  name: firstText(record.name),
+  accountId: firstText(record.exaChatChannelId),
+  ...readAudience(record),
+  ...readMessages(record),
+  ...readSchedule(record),
+  ...readInterval(record),
+  ...readDaily(record),
+  ...readDormant(record),
+  holidayGreeting: readHoliday(record),
+  wechatMoments: readMoments(record),
+})
+
+const operationTypes = [
+  'direct_message',
+  'daily_greeting',
+  'wechat_moments_publish',
+  'wechat_moments_engagement',
+]
+
+/** Whether the form can hold the whole campaign. Any other is edited in the web console. */
+export function isPhoneEditable(record: UnknownRecord): boolean {
+  const { operationType, filterRule, messages } = record
+  const hasTemplate =
+    Array.isArray(messages) && messages.some((message) => isRecord(message) && message.type === 'template')
+  return (
+    isCampaignKind(campaignKind(record)) &&
+    operationTypes.includes(firstText(operationType, 'direct_message')) &&
+    isSupportedAudienceRule((filterRule as AudienceFilterRule | null) ?? undefined) &&
+    (!hasTemplate || isValidTemplateConfig(readTemplateConfig(record))) &&
+    hasKnownHolidays(readHoliday(record))
+  )
+}

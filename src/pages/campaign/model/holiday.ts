@@ -1,0 +1,68 @@
+import { isRecord, type UnknownRecord } from '@/core/records'
+
+export const supportedHolidayCodes = [
+  'new_year',
+  'spring_festival',
+  'lantern_festival',
+  'qingming',
+  'labor_day',
+  'dragon_boat',
+  'mid_autumn',
+  'national_day',
+  'christmas',
+] as const
+
+export const holidayLocales = ['zh-CN', 'zh-TW', 'en-US'] as const
+export const holidayTones = ['warm', 'professional', 'cheerful', 'concise'] as const
+export const deliveryModes = ['greeting_text', 'greeting_voice'] as const
+export const fallbackPolicies = ['greeting_fallback_to_text', 'greeting_skip'] as const
+
+/** A greeting that is written for each customer when the holiday comes. */
+export interface HolidayGreetingSettings {
+  /** In the order in which they were chosen. */
+  holidayCodes: string[]
+  locale: (typeof holidayLocales)[number]
+  tone: (typeof holidayTones)[number]
+  deliveryMode: (typeof deliveryModes)[number]
+  /** What happens when the voice fails. */
+  fallbackPolicy: (typeof fallbackPolicies)[number]
+  intentPersonalizationEnabled: boolean
+  voiceId: string
+  voiceSource: 'system' | 'custom'
+  voiceSpeed: number | string
+}
+
+const defaults: HolidayGreetingSettings = {
+  holidayCodes: ['spring_festival'],
+  locale: 'zh-CN',
+  tone: 'warm',
+  deliveryMode: 'greeting_text',
+  fallbackPolicy: 'greeting_fallback_to_text',
+  intentPersonalizationEnabled: true,
+  voiceId: '',
+  voiceSource: 'system',
+  voiceSpeed: 1,
+}
+
+export const readHoliday = ({ holidayGreeting }: UnknownRecord): HolidayGreetingSettings => ({
+  ...defaults,
+  ...(isRecord(holidayGreeting) && holidayGreeting),
+})
+
+export const hasKnownHolidays = ({ holidayCodes }: HolidayGreetingSettings): boolean =>
+  holidayCodes.every((code) => supportedHolidayCodes.some((known) => known === code))
+
+export function findHolidayProblem(greeting: HolidayGreetingSettings): string {
+  const { holidayCodes, deliveryMode, voiceId, voiceSpeed } = greeting
+  const speed = Number(voiceSpeed)
+  if (!holidayCodes.length) return 'holiday.errors.code_required'
+  const isSpoken = deliveryMode === 'greeting_voice'
+  return isSpoken && !(voiceId && speed >= 0.5 && speed <= 2) ? 'holiday.errors.voice_required' : ''
+}
+
+export const buildHoliday = (greeting: HolidayGreetingSettings): UnknownRecord => ({
+  ...greeting,
+  enabled: true,
+  holidayCode: greeting.holidayCodes[0],
+  voiceSpeed: Number(greeting.voiceSpeed),
+})

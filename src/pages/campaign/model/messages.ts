@@ -1,0 +1,93 @@
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { fillPlaceholders, inCurrentLocale } from '@/i18n/translate'
+import { readTemplateConfig, type TemplateConfig } from '@/domain/whatsappTemplates/config'
+import { quotePrefix } from './texts'
+
+const messageTypes = ['text', 'image', 'video', 'file']
+
+export interface CampaignMessage extends UnknownRecord {
+  type: string
+  /** The text, or the file's address. */
+  content: string
+  name?: string
+}
+
+/** What is sent to each customer. */
+export interface MessageFields {
+  messageMode: 'ordinary' | 'template'
+  templateConfig: TemplateConfig
+  messages: CampaignMessage[]
+  /** Each text begins with a line that names its reader. The line isn't part of what is written here. */
+  quoteCustomerName: boolean
+}
+
+export const emptyText = (): CampaignMessage => ({ type: 'text', content: '' })
+
+export function readMessages(record: UnknownRecord): MessageFields {
+  const { messageMode } = record
+  const quoteCustomerName = isGreetedByName(record)
+  const messages = readMessageList(record.messages, quoteCustomerName)
+  const isTemplate = messageMode === 'template' || messages.some(({ type }) => type === 'template')
+  return {
+    messageMode: isTemplate ? 'template' : 'ordinary',
+    templateConfig: readTemplateConfig(record),
+    messages: messages.length ? messages : [emptyText()],
+    quoteCustomerName,
+  }
+}
+
+export const isGreetedByName = ({ quoteCustomerName, enableDynamicPrefix }: UnknownRecord): boolean =>
+  Boolean(quoteCustomerName || enableDynamicPrefix)
+
+export const readMessageList = (stored: unknown, isGreeted: boolean): CampaignMessage[] =>
+  (Array.isArray(stored) ? stored.filter(isRecord) : []).map((message) => {
+    const content = String(message.content ?? '')
+    return {
+      ...message,
+      type: String(message.type),
+      content: isGreeted && message.type === 'text' ? withoutGreeting(content) : content,
+    }
+  })
+
+// ---- The line that names the reader ----
+
+const nameMark = '{{customer_name}}'
+const toGreeting = (line: string) => `${fillPlaceholders(line, { name: nameMark })}\n`
+/** In all languages: a campaign keeps the one in which it was written. */
+const greetings = quotePrefix.map(toGreeting)
+
+const withoutGreeting = (content: string) =>
+  content.slice(greetings.find((greeting) => content.startsWith(greeting))?.length ?? 0)
+
+/** The line that goes above new texts of a campaign: the one that its stored messages have, else that of the app's language. */
+export function findGreeting(storedMessages: unknown): string {
+  const stored = JSON.stringify(storedMessages ?? '')
+  const isThere = (greeting: string) => stored.includes(JSON.stringify(greeting).slice(1, -1))
+  return greetings.find(isThere) ?? toGreeting(inCurrentLocale(quotePrefix) ?? '')
+}
+
+/** The messages as they are sent, the empty ones left out. Only those that the server knows keep more than their content. */
+export const buildMessages = (messages: readonly CampaignMessage[], greeting = ''): CampaignMessage[] =>
+  messages
+    .filter(({ content }) => content.trim())
+    .map(({ content, ...message }) => {
+      const text = content.trim()
+      const isGreeted = message.type !== 'text' || text.split('\n')[0]?.includes(nameMark)
+      return {
+        ...(message.id ? message : { type: message.type }),
+        content: isGreeted ? text : greeting + text,
+      }
+    })
+
+// ---- Checks ----
+
+export const longestMessage = 4000
+const isTooLong = ({ type, content }: CampaignMessage) =>
+  type === 'text' && [...content.trim()].length > longestMessage
+
+/** The key of what is wrong; empty when nothing is. */
+export function findMessageProblem(messages: readonly CampaignMessage[]): string {
+  const sent = messages.filter(({ content }) => content.trim())
+  if (sent.some(({ type }) => !messageTypes.includes(type))) return 'mobile.camp.advanced'
+  return !sent.length || sent.some(isTooLong) ? 'mobile.camp.messageRequired' : ''
+}

@@ -1,0 +1,264 @@
+import { afterAll, describe, expect, it, test } from 'vitest'
+import type { UnknownRecord } from '@/core/records'
+import { sessionStore } from '@/core/session'
+import { allCountries, buildAudienceRule, isSupportedAudienceRule, readAudienceRule } from './audienceRule'
+import { type CampaignForm, campaignToForm, isPhoneEditable } from './form'
+import { checkManualMomentPost, type ManualMedia, readMoments } from './moments'
+import { buildCampaignPayload, CampaignFieldError } from './payload'
+import { toSender } from './sender'
+
+const home = process.env.TZ
+afterAll(() => void (process.env.TZ = home))
+
+const wechat = toSender({ id: 902, type: 'juhe_wechat', name: '凯思文窗饰', activate: 1 })
+const whatsapp = toSender({ ID: 901, type: 'whatsapp', activate: 1 })
+
+const message = { type: 'text', content: 'Hello' }
+const written = (change: Partial<CampaignForm> = {}): CampaignForm => ({
+  ...campaignToForm(),
+  name: 'Linen',
+  accountId: '902',
+  messages: [message],
+  ...change,
+})
+
+function problemOf(change: Partial<CampaignForm>, sender = wechat): string {
+  try {
+    buildCampaignPayload(written(change), sender)
+    return ''
+  } catch (error) {
+    if (error instanceof CampaignFieldError) return `${error.field}: ${error.key}`
+    throw error
+  }
+}
+
+const tomorrow = new Date(Date.now() + 86_400_000).toISOString().slice(0, 10)
+const scheduled = { triggerType: 'scheduled', scheduledDate: tomorrow } as const
+
+describe('tells what is wrong, in the order of the editor', () => {
+  it.each<[string, Partial<CampaignForm>, string]>([
+    ['nothing', {}, ''],
+    ['a blank name before all else', { name: ' ', messages: [] }, 'name: mobile.required'],
+    ['another account', { accountId: '901' }, 'accountId: mobile.camp.accountRequired'],
+    ['nobody chosen', { audienceMode: 'selected' }, 'audience: mobile.camp.selectedCustomers'],
+    ['no message', { messages: [{ ...message, content: ' \n' }] }, 'messages: mobile.camp.messageRequired'],
+    ['4,000 emoji', { messages: [{ ...message, content: '🪟'.repeat(4000) }] }, ''],
+    [
+      '4,001 letters',
+      { messages: [{ ...message, content: 'x'.repeat(4001) }] },
+      'messages: mobile.camp.messageRequired',
+    ],
+    [
+      'a minute that has passed',
+      { triggerType: 'scheduled', scheduledDate: '2026-01-05' },
+      'scheduledTime: mobile.camp.invalidTime',
+    ],
+    [
+      'no weekday',
+      { ...scheduled, isRecurring: true, periodType: 'week' },
+      'periodWeekDays: mobile.required',
+    ],
+    [
+      'an end before the start',
+      { ...scheduled, isRecurring: true, endConditionType: 'by_date', endConditionDate: '2026-01-05' },
+      'endConditionDate: mobile.camp.invalidDates',
+    ],
+    [
+      'an end on the day of the start',
+      { ...scheduled, isRecurring: true, endConditionType: 'by_date', endConditionDate: tomorrow },
+      '',
+    ],
+    // What "Send now" hides can't be put right by anyone.
+    ['a hidden schedule', { isRecurring: true, scheduledDate: '2026-01-05', periodType: 'week' }, ''],
+    [
+      'a pause of 30 to 20 seconds',
+      { sendIntervalType: 'custom', sendIntervalMin: '30', sendIntervalMax: '20' },
+      'sendInterval: mobile.camp.invalidInterval',
+    ],
+    ['a pause of 10 to 120 seconds', { sendIntervalType: 'custom', sendIntervalMax: '120' }, ''],
+    [
+      'a holiday greeting for group chats',
+      { kind: 'holiday_greeting', audienceMode: 'selected', targetGroupIds: ['a'] },
+      'audience: mobile.required',
+    ],
+    [
+      'a template for WeChat',
+      { messageMode: 'template', templateConfig: { templateCode: 'a', language: 'en', variables: {} } },
+      'templateConfig: mobile.required',
+    ],
+    [
+      'a tier without words',
+      {
+        kind: 'dormant_reactivation',
+        dormantSchemeId: 41,
+        dormantTierMessages: [{ tierId: 1, messages: [] }],
+      },
+      'automation: mobile.camp.pc.marketing.config.dormant.message.description',
+    ],
+    [
+      'likes by an account that can’t',
+      { kind: 'wechat_moments_engagement' },
+      'automation: mobile.camp.pc.marketing.config.wechat_moments.channel_warning',
+    ],
+  ])('%s', (_, change, problem) => {
+    expect(problemOf(change)).toBe(problem)
+  })
+
+  it('group chats need an account that is in some', () => {
+    const toGroup: Partial<CampaignForm> = {
+      accountId: '901',
+      audienceMode: 'selected',
+      targetGroupIds: ['a'],
+    }
+    expect(problemOf(toGroup, whatsapp)).toBe('audience: mobile.required')
+    expect(problemOf({ ...toGroup, accountId: '902' })).toBe('')
+  })
+})
+
+test('a plan keeps its own time zone, wherever its hour is changed', () => {
+  process.env.TZ = 'America/New_York'
+  const record = {
+    id: 7,
+    triggerType: 'periodic',
+    periodType: 'week',
+    periodWeekDays: [1, 3],
+    // A Monday in Shanghai.
+    scheduledTime: '2030-03-04T01:00:00.000Z',
+    timezone: 'Asia/Shanghai',
+    endConditionDate: '2030-04-30T16:00:00.000Z',
+  }
+  const form = campaignToForm(record)
+  expect(form).toMatchObject({
+    scheduledDate: '2030-03-04',
+    scheduledClock: '09:00',
+    endConditionDate: '2030-05-01',
+  })
+  expect(
+    buildCampaignPayload(
+      written({ ...form, name: 'a', accountId: '902', messages: [message], scheduledClock: '10:30' }),
+      wechat,
+      record,
+    ),
+  ).toMatchObject({
+    scheduledTime: '2030-03-04T02:30:00.000Z',
+    timezone: 'Asia/Shanghai',
+    periodWeekDays: '1,3',
+    endConditionDate: '2030-04-30T16:00:00.000Z',
+  })
+})
+
+test('the line that names the reader comes and goes with its switch, in the language of the campaign', () => {
+  sessionStore.locale = 'en'
+  const chinese = '尊敬的 {{customer_name}} ，您好 ：\n'
+  const record: UnknownRecord = {
+    id: 7,
+    quoteCustomerName: true,
+    messages: [{ id: 1, type: 'text', content: `${chinese}新品到店` }],
+  }
+  const contents = (change: Partial<CampaignForm>, stored = record) => {
+    const form = written({ ...campaignToForm(stored), name: 'a', accountId: '902', ...change })
+    const { messages } = buildCampaignPayload(form, wechat, stored) as { messages: { content: string }[] }
+    return messages.map(({ content }) => content)
+  }
+  const { messages } = campaignToForm(record)
+  expect(messages[0]?.content).toBe('新品到店')
+  expect(contents({ quoteCustomerName: false })).toEqual(['新品到店'])
+  expect(contents({ messages: [...messages, message] })).toEqual([`${chinese}新品到店`, `${chinese}Hello`])
+  expect(contents({ messages: [message, { ...message, content: 'Dear {{customer_name}}!' }] }, {})).toEqual([
+    'Hello',
+    'Dear {{customer_name}}!',
+  ])
+  expect(contents({ quoteCustomerName: true, messages: [message] }, {})).toEqual([
+    'Dear {{customer_name}}, Hello:\nHello',
+  ])
+})
+
+test('a campaign that becomes an ordinary one stops being a holiday greeting', () => {
+  const record = { id: 7, holidayGreeting: { enabled: true } }
+  const body = buildCampaignPayload(written(), wechat, record)
+  expect(body).toMatchObject({ operationType: 'direct_message', holidayGreeting: { enabled: false } })
+  expect(buildCampaignPayload(written(), wechat)).not.toHaveProperty('holidayGreeting')
+})
+
+test('only what the form can hold is edited here', () => {
+  const rule = (...conditions: UnknownRecord[]) => ({ filterRule: { conditions } })
+  const label = { filterKey: 'customer_labels', operator: 'in', arrayValue: [1] }
+  const template = (content: string) => ({ messages: [{ type: 'template', content }] })
+  const records: [boolean, UnknownRecord][] = [
+    [true, {}],
+    [true, rule(label)],
+    // The sheet would keep the first one, and reach more people than were meant.
+    [false, rule(label, label)],
+    [false, rule({ filterKey: 'customer_birthday', operator: 'eq', value: '05-20' })],
+    [false, { kind: 'proactive_follow_up' }],
+    [false, { operationType: 'sms' }],
+    [false, template('no JSON')],
+    [true, template('{"templateCode":"a","language":"en","variables":{}}')],
+  ]
+  expect(records.map(([, record]) => isPhoneEditable(record))).toEqual(records.map(([editable]) => editable))
+})
+
+describe('the audience rule', () => {
+  const everybody = readAudienceRule(undefined)
+  const build = (change: object) => buildAudienceRule({ ...everybody, ...change }, '902', 'juhe_wechat')
+
+  it('says what the criteria say, and reads as them', () => {
+    expect(everybody).toMatchObject({ region: allCountries, minScore: '0', maxScore: '100' })
+    expect(build({})).toEqual({
+      channelInfo: { channelTypeList: ['juhe_wechat'], channelIdList: ['902'] },
+      conditions: [],
+    })
+    const criteria = {
+      region: 'SG',
+      minScore: '40',
+      maxScore: '99',
+      lastActive: '2026-05-01',
+      selectedTags: ['7'],
+    }
+    const rule = build(criteria)
+    expect(rule.conditions).toContainEqual({
+      filterKey: 'last_active_time',
+      operator: 'gte',
+      value: '2026-04-30T16:00:00.000Z',
+    })
+    expect(readAudienceRule(rule)).toEqual(criteria)
+    expect(isSupportedAudienceRule(rule)).toBe(true)
+  })
+
+  it('takes an empty score for no limit, and refuses what can’t be', () => {
+    expect(build({ minScore: '', maxScore: '' }).conditions).toEqual([])
+    for (const change of [{ minScore: '60', maxScore: '40' }, { maxScore: '101' }, { minScore: 'x' }])
+      expect(() => build(change)).toThrow('mobile.required')
+  })
+})
+
+test('a post to Moments has what its account can show', () => {
+  const image: ManualMedia = { mediaType: 'image', url: 'https://files.example/a.jpg' }
+  const video: ManualMedia = {
+    ...image,
+    mediaType: 'video',
+    thumbUrl: image.url,
+    width: 1,
+    height: 1,
+    duration: 1,
+  }
+  const finderMaterial = { sourceChannelId: 902, sourceMomentId: 'm', previewTitle: '' }
+  const posts: [string, string, object][] = [
+    ['', 'ipad_wechat', { manualMedia: [image] }],
+    ['channel', 'whatsapp', { manualMedia: [image] }],
+    ['content_required', 'wechatapi', { manualContent: ' ' }],
+    ['image_limit', 'wechatapi', { manualMedia: Array(10).fill(image) }],
+    ['text_limit', 'wechatapi', { manualContent: 'x'.repeat(4001), manualMedia: Array(10).fill(image) }],
+    ['video_channel', 'ipad_wechat', { manualMedia: [video] }],
+    ['mixed_media', 'juhe_wechat', { manualMedia: [image, video] }],
+    ['invalid_media', 'juhe_wechat', { manualMedia: [{ ...video, duration: 0 }] }],
+    ['invalid_media', 'juhe_wechat', { manualMedia: [{ ...image, url: 'http://files.example/a.jpg' }] }],
+    ['international_only', 'wechatapi', { finderMaterial, manualContent: 'a' }],
+    ['finder_required', 'juhe_wechat', { finderMaterial }],
+    ['mixed_media', 'juhe_wechat', { finderMaterial, manualContent: 'a', manualMedia: [image] }],
+  ]
+  const found = posts.map(([, channel, post]) =>
+    checkManualMomentPost({ ...readMoments({}), ...post }, channel),
+  )
+  expect(found).toEqual(posts.map(([problem]) => problem))
+})

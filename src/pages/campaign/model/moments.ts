@@ -1,0 +1,177 @@
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { momentIn, wallTimeIn } from '@/domain/calendar/zones'
+import { isTrustedFileAddress } from '@/core/addresses'
+import { hostOrigin } from '@/platform/system'
+import { isPositiveId } from './dormant'
+
+export interface ManualMedia {
+  mediaType: 'image' | 'video'
+  url: string
+  /** Of a video: its cover, pixels and length. */
+  thumbUrl?: string
+  width?: number
+  height?: number
+  duration?: number
+}
+
+/** A video of the Channels app, taken from the Moments of an account. */
+export interface FinderMaterial {
+  sourceChannelId: number
+  sourceMomentId: string
+  previewTitle: string
+}
+
+export const scanIntervals = [15, 30, 60, 120]
+export const lookbacks = [6, 12, 24, 48]
+export const dailyLimits = [1, 2, 3]
+
+/** What an account does in its Moments: it publishes, written by hand or by a skill, or it likes and comments. */
+export interface MomentsSettings {
+  publishMode: 'skill' | 'manual'
+  manualContent: string
+  /** Up to nine pictures, or one video. */
+  manualMedia: ManualMedia[]
+  finderMaterial: FinderMaterial | null
+  skillId: number | null
+  skillVersionId: number | null
+  contentBrief: string
+  targetContext: string
+  visibility: 'all' | 'private'
+  approvalMode: 'automatic' | 'required'
+  /** Good for one time. It is never logged. */
+  approvalToken: string
+  mediaUrls: string[]
+  autoComment: boolean
+  autoLike: boolean
+  scanIntervalMinutes: number
+  lookbackHours: number
+  eventTriggerEnabled: boolean
+  dailyLikeLimit: number
+  dailyCommentLimit: number
+  endAt: string | null
+}
+
+const defaults: MomentsSettings = {
+  publishMode: 'skill',
+  manualContent: '',
+  manualMedia: [],
+  finderMaterial: null,
+  skillId: null,
+  skillVersionId: null,
+  contentBrief: '',
+  targetContext: '',
+  visibility: 'all',
+  approvalMode: 'automatic',
+  approvalToken: '',
+  mediaUrls: [],
+  autoComment: true,
+  autoLike: true,
+  scanIntervalMinutes: 30,
+  lookbackHours: 24,
+  eventTriggerEnabled: false,
+  dailyLikeLimit: 1,
+  dailyCommentLimit: 1,
+  endAt: null,
+}
+
+export function readMoments({ wechatMoments }: UnknownRecord): MomentsSettings {
+  const moments = { ...defaults, ...(isRecord(wechatMoments) && wechatMoments) }
+  const { skillId, skillVersionId } = moments
+  return { ...moments, skillId: Number(skillId) || null, skillVersionId: Number(skillVersionId) || null }
+}
+
+/** Which accounts can do it. */
+export const momentsChannelAllowed = (kind: string, channelType: string): boolean =>
+  channelType === 'ipad_wechat' ||
+  (kind === 'wechat_moments_publish' && ['wechatapi', 'juhe_wechat'].includes(channelType))
+
+/** Accounts that may show a video of their own, and one of the Channels app. */
+export const mayPostVideo = (channelType: string): boolean =>
+  ['wechatapi', 'juhe_wechat'].includes(channelType)
+export const mayPostFinder = (channelType: string): boolean => channelType === 'juhe_wechat'
+
+export const longestPost = 4000
+export const mostImages = 9
+
+/** By the name of its text; empty when the post can go out. */
+export function checkManualMomentPost(
+  { manualContent, manualMedia, finderMaterial }: MomentsSettings,
+  channelType: string,
+): string {
+  const isBlank = !manualContent.trim()
+  if (!momentsChannelAllowed('wechat_moments_publish', channelType)) return 'channel'
+  if ([...manualContent].length > longestPost) return 'text_limit'
+  if (manualMedia.length > mostImages) return 'image_limit'
+  if (finderMaterial) {
+    const { sourceChannelId, sourceMomentId } = finderMaterial
+    if (!mayPostFinder(channelType)) return 'international_only'
+    if (isBlank || !sourceChannelId || !sourceMomentId || sourceMomentId.length > 64) return 'finder_required'
+    return manualMedia.length ? 'mixed_media' : ''
+  }
+  if (isBlank && !manualMedia.length) return 'content_required'
+  return manualMedia.map((medium) => checkMedium(medium, manualMedia, channelType)).find(Boolean) ?? ''
+}
+
+function checkMedium(medium: ManualMedia, all: readonly ManualMedia[], channelType: string): string {
+  const isHttps = /^https:\/\//i.test(medium.url)
+  if (!isHttps || !['image', 'video'].includes(medium.mediaType)) return 'invalid_media'
+  if (medium.mediaType === 'image') return ''
+  if (!mayPostVideo(channelType)) return 'video_channel'
+  if (all.length > 1) return 'mixed_media'
+  const measures = [medium.width, medium.height, medium.duration]
+  return medium.thumbUrl && measures.every((one) => Number(one) > 0) ? '' : 'invalid_media'
+}
+
+const isManual = (kind: string, { publishMode }: MomentsSettings) =>
+  kind === 'wechat_moments_publish' && publishMode === 'manual'
+
+const writtenAddresses = (mediaUrls: readonly string[]) => mediaUrls.map((url) => url.trim()).filter(Boolean)
+
+/** The key of what is wrong, below the console's settings or, for what isn't theirs, whole. */
+export function findMomentsProblem(kind: string, moments: MomentsSettings, channelType: string): string {
+  const { approvalMode, approvalToken, contentBrief, mediaUrls, endAt } = moments
+  if (!momentsChannelAllowed(kind, channelType)) return 'wechat_moments.channel_warning'
+  if (isManual(kind, moments)) {
+    const problem = checkManualMomentPost(moments, channelType)
+    return problem && `wechat_moments.manual.errors.${problem}`
+  }
+  const isIncomplete =
+    !isPositiveId(moments.skillId) ||
+    !isPositiveId(moments.skillVersionId) ||
+    (approvalMode === 'required' && !approvalToken.trim()) ||
+    (kind === 'wechat_moments_publish' ? !contentBrief.trim() : !moments.autoComment && !moments.autoLike)
+  if (isIncomplete) return 'wechat_moments.config_required'
+  if (!writtenAddresses(mediaUrls).every((url) => isTrustedFileAddress(url, hostOrigin())))
+    return 'wechat_moments.media_url_placeholder'
+  return endAt && !(Date.parse(endAt) > Date.now()) ? 'mobile.camp.invalidTime' : ''
+}
+
+/** Of the two ways to publish, only the chosen one is sent: what was filled in for the other is left behind. */
+export function buildMoments(kind: string, moments: MomentsSettings): UnknownRecord {
+  if (isManual(kind, moments))
+    return {
+      ...moments,
+      skillId: 0,
+      skillVersionId: 0,
+      contentBrief: '',
+      targetContext: '',
+      mediaUrls: [],
+      approvalMode: 'automatic',
+      approvalToken: '',
+    }
+  return {
+    ...moments,
+    publishMode: 'skill',
+    manualContent: '',
+    manualMedia: [],
+    finderMaterial: null,
+    mediaUrls: writtenAddresses(moments.mediaUrls),
+  }
+}
+
+// ---- The last day, which is one in China ----
+
+const zone = 'Asia/Shanghai'
+export const lastDayOf = ({ endAt }: MomentsSettings): string =>
+  Date.parse(endAt ?? '') ? wallTimeIn(zone, new Date(endAt ?? '')).day : ''
+export const endOfDay = (day: string): string => momentIn(zone, { day, clock: '23:59' }).toISOString()

@@ -1,0 +1,141 @@
+import type { UnknownRecord } from '@/core/records'
+import { deviceTimeZone, isTimeZone, momentIn, wallTimeIn } from '@/domain/calendar/zones'
+
+/** When a campaign sends. Days and times are those of its own time zone, wherever the phone is. */
+export interface ScheduleFields {
+  triggerType: 'immediate' | 'scheduled'
+  scheduledDate: string
+  scheduledClock: string
+  timezone: string
+  isRecurring: boolean
+  periodType: 'day' | 'week'
+  /** 1 is Monday. */
+  periodWeekDays: number[]
+  endConditionType: 'never' | 'by_date'
+  /** The last day. */
+  endConditionDate: string
+}
+
+export const weekDays = [1, 2, 3, 4, 5, 6, 7]
+
+export function readSchedule(record: UnknownRecord): ScheduleFields {
+  const { triggerType, periodType, endConditionDate } = record
+  const timezone = isTimeZone(record.timezone) ? record.timezone : deviceTimeZone()
+  const time = new Date(String(record.scheduledTime))
+  const isKnown = !Number.isNaN(time.getTime())
+  const { day, clock } = wallTimeIn(timezone, isKnown ? time : new Date())
+  const lastDay = readLastDay(endConditionDate, timezone)
+  return {
+    triggerType: triggerType === 'scheduled' || triggerType === 'periodic' ? 'scheduled' : 'immediate',
+    scheduledDate: day,
+    scheduledClock: isKnown ? clock : '09:00',
+    timezone,
+    isRecurring: triggerType === 'periodic',
+    periodType: periodType === 'week' ? 'week' : 'day',
+    periodWeekDays: readWeekDays(record.periodWeekDays),
+    endConditionType: lastDay ? 'by_date' : 'never',
+    endConditionDate: lastDay,
+  }
+}
+
+/** A list, or the numbers with commas between them. */
+function readWeekDays(stored: unknown): number[] {
+  const days = (Array.isArray(stored) ? stored : String(stored ?? '').split(',')).map(Number)
+  return weekDays.filter((day) => days.includes(day))
+}
+
+/** Phones store the day as its midnight in UTC, the web console as that in the plan's own zone. */
+function readLastDay(stored: unknown, timezone: string): string {
+  const time = new Date(String(stored))
+  if (stored == null || Number.isNaN(time.getTime())) return ''
+  const text = time.toISOString()
+  return text.endsWith('T00:00:00.000Z') ? text.slice(0, 10) : wallTimeIn(timezone, time).day
+}
+
+const startOf = ({ timezone, scheduledDate: day, scheduledClock: clock }: ScheduleFields) =>
+  momentIn(timezone, { day, clock })
+
+/** Whether it lies ahead, or belongs to a plan that has long begun and goes on as it is. */
+export function isStartSound(form: ScheduleFields, record: UnknownRecord): boolean {
+  const start = startOf(form).getTime()
+  if (form.triggerType === 'immediate' || start > Date.now()) return true
+  return (
+    form.isRecurring && record.triggerType === 'periodic' && start === startOf(readSchedule(record)).getTime()
+  )
+}
+
+const repeats = ({ triggerType, isRecurring }: ScheduleFields) => triggerType === 'scheduled' && isRecurring
+
+export const isRhythmSound = (form: ScheduleFields): boolean =>
+  !repeats(form) || form.periodType === 'day' || form.periodWeekDays.length > 0
+
+export const isEndSound = (form: ScheduleFields): boolean =>
+  !repeats(form) || form.endConditionType === 'never' || form.endConditionDate >= form.scheduledDate
+
+export function buildSchedule(form: ScheduleFields): UnknownRecord {
+  if (form.triggerType === 'immediate') return { triggerType: 'immediate' }
+  const { timezone, isRecurring, periodType, periodWeekDays } = form
+  const common = { scheduledTime: startOf(form).toISOString(), timezone, isRecurring }
+  if (!isRecurring)
+    return {
+      ...common,
+      triggerType: 'scheduled',
+      periodType: 'ONCE',
+      periodWeekDays: '',
+      endConditionType: 'never',
+      endConditionDate: null,
+    }
+  const hasEnd = form.endConditionType === 'by_date'
+  return {
+    ...common,
+    triggerType: 'periodic',
+    periodType,
+    periodInterval: 1,
+    periodWeekDays:
+      periodType === 'week' ? weekDays.filter((day) => periodWeekDays.includes(day)).join() : '',
+    endConditionType: form.endConditionType,
+    endConditionDate: hasEnd ? new Date(form.endConditionDate).toISOString() : null,
+  }
+}
+
+// ---- The pause between two recipients ----
+
+export interface IntervalFields {
+  sendIntervalType: 'system_default' | 'custom'
+  /** Seconds, as they stand in their fields. */
+  sendIntervalMin: string
+  sendIntervalMax: string
+}
+
+export const readInterval = ({
+  sendIntervalType,
+  sendIntervalMin,
+  sendIntervalMax,
+}: UnknownRecord): IntervalFields => ({
+  sendIntervalType: sendIntervalType === 'custom' ? 'custom' : 'system_default',
+  sendIntervalMin: String(sendIntervalMin || 10),
+  sendIntervalMax: String(sendIntervalMax || 30),
+})
+
+/** Seconds. Shorter ones get accounts banned. */
+const sendIntervalBounds = [10, 120] as const
+
+export function isSendIntervalValid({ sendIntervalType, ...form }: IntervalFields): boolean {
+  const [least, most] = [Number(form.sendIntervalMin), Number(form.sendIntervalMax)]
+  return (
+    sendIntervalType === 'system_default' ||
+    ([least, most].every(Number.isInteger) &&
+      least >= sendIntervalBounds[0] &&
+      most <= sendIntervalBounds[1] &&
+      least <= most)
+  )
+}
+
+export const buildInterval = (form: IntervalFields): UnknownRecord =>
+  form.sendIntervalType === 'custom' && isSendIntervalValid(form)
+    ? {
+        sendIntervalType: 'custom',
+        sendIntervalMin: Number(form.sendIntervalMin),
+        sendIntervalMax: Number(form.sendIntervalMax),
+      }
+    : { sendIntervalType: 'system_default' }

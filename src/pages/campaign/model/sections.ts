@@ -1,0 +1,14 @@
+/** A part of the editor, with settings and checks of its own. */
+export type Section = 'plan' | 'automation' | 'greeting' | 'audience' | 'messages' | 'delivery'
+
+const sections: Readonly<Record<string, readonly Section[]>> = {
+  normal: ['plan', 'audience', 'messages', 'delivery'],
+  daily_greeting: ['plan', 'greeting', 'audience'],
+  holiday_greeting: ['plan', 'automation', 'audience', 'delivery'],
+  dormant_reactivation: ['plan', 'automation', 'delivery'],
+  wechat_moments_publish: ['plan', 'automation', 'delivery'],
+  wechat_moments_engagement: ['plan', 'automation'],
+}
+
+/** What a kind of campaign has, in the order on the screen. Of one that only the desktop edits, what all have. */
+export const sectionsOf = (kind: string): readonly Section[] => sections[kind] ?? ['plan', 'delivery']

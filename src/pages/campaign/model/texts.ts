@@ -1,0 +1,30 @@
+import { registerTexts, type TextTable, type TextTriple } from '@/i18n/translate'
+
+/** What is wrong with a campaign that can't be saved as it stands. */
+registerTexts({
+  'camp.name': ['活动名称', '活動名稱', 'Campaign name'],
+  'camp.nameTooLong': ['名称最多 100 个字符', '名稱最多 100 個字元', 'Use at most 100 characters'],
+  'camp.accountRequired': ['请选择发送账号', '請選擇發送帳號', 'Choose a sending account'],
+  'camp.selectedCustomers': ['已选客户', '已選客戶', 'Selected customers'],
+  'camp.messageRequired': ['请输入消息内容', '請輸入訊息內容', 'Enter a message'],
+  'camp.invalidTime': ['请选择未来的发送时间', '請選擇未來的發送時間', 'Choose a future send time'],
+  'camp.invalidInterval': [
+    '请填写 10–120 秒，且最大值不小于最小值',
+    '請填寫 10–120 秒，且最大值不小於最小值',
+    'Use 10–120 seconds; maximum must be at least minimum',
+  ],
+  'camp.templateRequired': [
+    '请选择有效模板；固定模式只能选一个模板',
+    '請選擇有效範本；固定模式只能選一個範本',
+    'Choose a valid template; fixed mode uses one template',
+  ],
+  'camp.slotRequired': ['请至少启用一个问候时间', '請至少啟用一個問候時間', 'Enable at least one greeting time'],
+  'camp.advanced': [
+    '模板消息、群组筛选和高级自动化请在电脑端编辑，这里可以查看和控制活动。',
+    '範本訊息、群組篩選和進階自動化請在電腦端編輯，這裡可以查看和控制活動。',
+    'Edit template messages, group filters and advanced automation on desktop. You can view and control the campaign here.',
+  ],
+} satisfies TextTable)
+
+/** The first line of a message that names its reader. */
+export const quotePrefix: TextTriple = ['尊敬的 {name} ，您好 ：', '尊敬的 {name} ，您好 ：', 'Dear {name}, Hello:']
