@@ -14,6 +14,7 @@ import { fileRoutes } from './files.ts'
 import { helpRoutes } from './help.ts'
 import { industryRoutes } from './industry.ts'
 import { knowledgeRoutes } from './knowledge.ts'
+import { marketingRoutes } from './marketing.ts'
 import { memberRoutes } from './members.ts'
 import { menuRoutes } from './menu.ts'
 import { messageRoutes, phraseRoutes } from './messages.ts'
@@ -48,6 +49,7 @@ export const routes: readonly Route[] = [
   ...helpRoutes,
   ...industryRoutes,
   ...knowledgeRoutes,
+  ...marketingRoutes,
   ...memberRoutes,
   ...menuRoutes,
   ...messageRoutes,

@@ -1,0 +1,355 @@
+import { contains, pageOf } from '../paging.ts'
+import { demand } from '../rights.ts'
+import { type Call, Refusal, refuse, type Route } from '../router.ts'
+import {
+  bool,
+  between,
+  type Check,
+  digits,
+  fields,
+  filled,
+  findProblem,
+  listOf,
+  matching,
+  number,
+  oneOf,
+  optional,
+  record,
+  type Shape,
+  text,
+  whole,
+} from '../shapes.ts'
+import { changeStatus, waitForStart } from '../story/campaignRuns.ts'
+import { type Campaign, createCampaigns } from '../story/campaigns.ts'
+import { findChannel } from '../story/ownChannels.ts'
+import { listPeople, type Person } from '../story/people.ts'
+import type { World } from '../worlds.ts'
+
+const menu = 'marketing'
+
+/** Those that wait when the world begins start when their time comes. */
+function openCampaigns(world: World): Campaign[] {
+  const campaigns = createCampaigns()
+  for (const campaign of campaigns)
+    if (campaign.status === 'pending' && campaign.triggerType !== 'immediate') waitForStart(world, campaign)
+  return campaigns
+}
+
+const campaignsOf = (call: Call): Campaign[] => {
+  demand(call, menu)
+  return call.world.data(openCampaigns)
+}
+
+function campaignOf(call: Call): Campaign {
+  const campaign = campaignsOf(call).find(({ id }) => id === Number(call.parts.id))
+  if (!campaign) throw refuse(call, 404, ['活动不存在', '活動不存在', 'This campaign no longer exists.'])
+  return campaign
+}
+
+// ---- What the answers look like ----
+
+const rightsOf = ({ status, triggerType }: Campaign) => ({
+  canEdit: ['pending', 'paused', 'stopped', 'failed'].includes(status),
+  canStart: status === 'pending',
+  canRetry: status === 'failed',
+  canPause: status === 'running' || (status === 'pending' && triggerType === 'periodic'),
+  canResume: ['paused', 'stopped'].includes(status),
+})
+
+/** Half of them come from a newer service, which says what may be done with them and writes states in capitals. */
+function describe({ madeAt, ...campaign }: Campaign) {
+  const { id, status } = campaign
+  const isNew = id % 2 === 0
+  return {
+    ...campaign,
+    status: isNew ? `CAMPAIGN_STATUS_${status.toUpperCase()}` : status,
+    createdAt: new Date(madeAt).toISOString(),
+    ...(isNew && { operation: rightsOf(campaign as Campaign) }),
+  }
+}
+
+function kindOf(campaign: Campaign): string {
+  const { kind, marketingType, operationType, holidayGreeting, dormantReactivationEnabled } = campaign
+  if (kind || marketingType) return String(kind || marketingType)
+  if ((holidayGreeting as { enabled?: boolean } | undefined)?.enabled) return 'holiday_greeting'
+  if (dormantReactivationEnabled) return 'dormant_reactivation'
+  return operationType === 'direct_message' ? 'normal' : operationType
+}
+
+/** The last day counts whole, as days do in China. */
+const startOfDay = (date = '', days = 0) => Date.parse(`${date}T00:00:00+08:00`) + days * 86_400_000
+
+function list(call: Call) {
+  const { name, status, marketingType, createdAtStart, createdAtEnd, createdAtOrder, ...paging } = call.query
+  const found = campaignsOf(call)
+    .filter(
+      (campaign) =>
+        contains(name, campaign.name) &&
+        (!status || campaign.status === status) &&
+        (!marketingType || kindOf(campaign) === marketingType) &&
+        (!createdAtStart || campaign.madeAt >= startOfDay(createdAtStart)) &&
+        (!createdAtEnd || campaign.madeAt < startOfDay(createdAtEnd, 1)),
+    )
+    .sort((one, other) => (other.madeAt - one.madeAt) * (createdAtOrder === 'asc' ? -1 : 1))
+  const { list: rows, total } = pageOf(found, paging)
+  return { campaigns: rows.map(describe), total }
+}
+
+// ---- What is accepted ----
+
+const nothing: Check = (value) => (value === null ? undefined : 'should be null')
+const either =
+  (...checks: Check[]): Check =>
+  (value) =>
+    checks.some((check) => !check(value)) ? undefined : (checks[0]?.(value) ?? 'is wrong')
+const time = matching(/^\d{4}-\d\d-\d\dT\d\d:\d\d(:\d\d)?(\.\d+)?(Z|[+-]\d\d:\d\d)$/)
+const message = fields({
+  id: optional(either(digits, whole)),
+  type: oneOf('text', 'image', 'video', 'file'),
+  content: filled,
+  name: optional(text),
+  size: optional(number),
+})
+const template = fields({ type: oneOf('template'), content: matching(/^\{"templateCode":"./) })
+const empty: Check = (value) =>
+  Array.isArray(value) && !value.length ? undefined : 'should be an empty list'
+const ids = listOf(filled)
+
+const common: Shape = {
+  name: matching(/^\S(.{0,98}\S)?$/s),
+  exaChatChannelId: digits,
+  targetCustomerIds: listOf(digits),
+  targetGroupChatIds: ids,
+  filterRule: optional(
+    fields({ channelInfo: fields({ channelTypeList: ids, channelIdList: ids }), conditions: listOf(record) }),
+  ),
+  sendIntervalType: oneOf('system_default', 'custom'),
+  sendIntervalMin: optional(between(10, 120)),
+  sendIntervalMax: optional(between(10, 120)),
+}
+const schedule: Shape = {
+  triggerType: oneOf('immediate', 'scheduled', 'periodic'),
+  scheduledTime: optional(time),
+  timezone: optional(filled),
+  isRecurring: optional(bool),
+  periodType: optional(oneOf('day', 'week', 'ONCE')),
+  periodInterval: optional(whole),
+  periodWeekDays: optional(matching(/^([1-7](,[1-7])*)?$/)),
+  endConditionType: optional(oneOf('never', 'by_date')),
+  endConditionDate: optional(either(nothing, time)),
+}
+const greeted: Shape = {
+  messageMode: oneOf('ordinary', 'template'),
+  quoteCustomerName: bool,
+  enableDynamicPrefix: bool,
+}
+const marks: Shape = { holidayGreeting: optional(record), dormantReactivationEnabled: optional(bool) }
+const tools: Shape = { holidayGreeting: record, dormantReactivationEnabled: bool }
+
+/** Each kind has a body of its own. */
+const shapes: Readonly<Record<string, Shape>> = {
+  normal: {
+    ...common,
+    ...schedule,
+    ...greeted,
+    ...marks,
+    operationType: oneOf('direct_message'),
+    messages: listOf(either(message, template)),
+  },
+  holiday_greeting: {
+    ...common,
+    ...schedule,
+    ...greeted,
+    ...tools,
+    operationType: oneOf('direct_message'),
+    messages: empty,
+    targetGroupChatIds: empty,
+  },
+  dormant_reactivation: {
+    ...common,
+    ...schedule,
+    ...greeted,
+    ...tools,
+    operationType: oneOf('direct_message'),
+    messages: empty,
+    targetCustomerIds: empty,
+    targetGroupChatIds: empty,
+    filterRule: optional(nothing),
+    dormantSchemeId: whole,
+    dormantTierMessages: listOf(
+      fields({ tierId: whole, messages: listOf(fields({ type: filled, content: filled })) }),
+    ),
+    removedCustomerIds: listOf(whole),
+  },
+  daily_greeting: {
+    ...common,
+    ...marks,
+    operationType: oneOf('daily_greeting'),
+    messages: empty,
+    triggerType: oneOf('periodic'),
+    timezone: oneOf('Asia/Shanghai'),
+    sendIntervalType: oneOf('system_default'),
+    dailyGreetingConfig: record,
+  },
+  wechat_moments_publish: {
+    ...common,
+    ...schedule,
+    ...greeted,
+    ...tools,
+    operationType: oneOf('wechat_moments_publish'),
+    messages: empty,
+    wechatMoments: record,
+  },
+  wechat_moments_engagement: {
+    ...common,
+    ...schedule,
+    ...greeted,
+    ...tools,
+    operationType: oneOf('wechat_moments_engagement'),
+    messages: empty,
+    wechatMoments: record,
+    triggerType: oneOf('periodic'),
+    periodType: oneOf('minute'),
+    periodInterval: oneOf(15, 30, 60, 120),
+  },
+}
+
+function readBody(call: Call): Campaign {
+  const body = call.body as Campaign
+  const kind = kindOf(body)
+  const shape = shapes[kind]
+  const problem = shape ? findProblem(shape, body) : 'names no kind'
+  if (problem) throw new Refusal(400, `body of ${kind}: ${problem}`)
+  if (body.triggerType === 'scheduled' && Date.parse(String(body.scheduledTime)) < Date.now())
+    throw refuse(call, 400, ['发送时间已过', '發送時間已過', 'This time has passed.'])
+  return body
+}
+
+const isTaken = (call: Call, name: string, ownId: number) =>
+  campaignsOf(call).some((one) => one.name === name && one.id !== ownId)
+
+function save(call: Call, stored?: Campaign): Campaign {
+  const body = readBody(call)
+  const id = stored?.id ?? Math.max(...campaignsOf(call).map((one) => one.id)) + 1
+  if (isTaken(call, body.name, id))
+    throw refuse(call, 200, ['活动名称已存在', '活動名稱已存在', 'This campaign name is taken.'], 7)
+  const channelId = Number(body.exaChatChannelId)
+  const account = findChannel(call.world, channelId)
+  const channelInfo = account && {
+    channelType: account.type,
+    channelName: account.name,
+    displayName: account.name,
+  }
+  const scheduledCount = body.targetCustomerIds
+    ? (body.targetCustomerIds as unknown[]).length + (body.targetGroupChatIds as unknown[]).length
+    : 0
+  const campaign: Campaign = Object.assign(stored ?? { madeAt: Date.now(), count: 0, channelInfo }, body, {
+    id,
+    scheduledCount: scheduledCount || reachableOf(call, channelId).length,
+  })
+  if (!stored) campaignsOf(call).unshift(campaign)
+  changeStatus(call.world, campaign, body.triggerType === 'immediate' ? 'running' : 'pending')
+  return campaign
+}
+
+function update(call: Call) {
+  const campaign = campaignOf(call)
+  if (!rightsOf(campaign).canEdit)
+    throw refuse(
+      call,
+      200,
+      ['当前状态不可编辑', '目前狀態不可編輯', 'A campaign can’t be edited while it runs.'],
+      7,
+    )
+  return { campaign: describe(save(call, campaign)) }
+}
+
+const steps: Readonly<Record<string, { to: string; may: (campaign: Campaign) => boolean }>> = {
+  start: { to: 'running', may: (one) => rightsOf(one).canStart || rightsOf(one).canRetry },
+  pause: { to: 'paused', may: (one) => rightsOf(one).canPause },
+  resume: { to: 'running', may: (one) => rightsOf(one).canResume },
+  stop: { to: 'stopped', may: ({ status }) => ['pending', 'running', 'paused'].includes(status) },
+}
+
+function act(call: Call, { to, may }: (typeof steps)[string]) {
+  const campaign = campaignOf(call)
+  if (!may(campaign))
+    throw refuse(
+      call,
+      200,
+      ['当前状态已变化，请刷新后重试', '目前狀態已變化，請重新整理', 'Its state has changed.'],
+      7,
+    )
+  changeStatus(call.world, campaign, to)
+  return {}
+}
+
+// ---- Whom they reach ----
+
+const reachableOf = ({ world, account }: Call, channelId: number): Person[] =>
+  listPeople(world, account).filter(({ customer }) => customer.channel.id === channelId)
+
+const failures = [
+  'The number is not on WhatsApp',
+  'The customer has unsubscribed',
+  'The sending frequency limit was reached',
+]
+
+function listAudience(call: Call) {
+  const campaign = campaignOf(call)
+  const people = reachableOf(call, Number(campaign.exaChatChannelId))
+  const rows = people.slice(0, campaign.scheduledCount).map(({ customer: { id }, name }, index) => {
+    const isReached = index % 3 > 0 && index < campaign.count
+    const isFailed = !isReached && campaign.count > 0 && index % 2 === 0
+    return {
+      customerId: id,
+      customerName: name,
+      sendStatus: isReached ? 'SUCCESS' : isFailed ? 'failed' : 'pending',
+      ...(isFailed && { errorMessage: failures[(index / 2) % failures.length] }),
+    }
+  })
+  const { list: personals, total } = pageOf(rows, call.query)
+  return { personals, total }
+}
+
+const root = '/api/v1/marketing'
+const one = `${root}/campaign/:id`
+
+export const marketingRoutes: readonly Route[] = [
+  {
+    method: 'GET',
+    path: `${root}/campaigns`,
+    query: {
+      page: digits,
+      pageSize: digits,
+      name: text,
+      status: optional(filled),
+      marketingType: optional(filled),
+      createdAtStart: optional(filled),
+      createdAtEnd: optional(filled),
+      createdAtOrder: oneOf('asc', 'desc'),
+    },
+    answer: list,
+  },
+  {
+    method: 'GET',
+    path: `${root}/campaigns/name-check`,
+    query: { name: filled, excludeId: optional(digits) },
+    answer: (call) => ({ available: !isTaken(call, call.query.name ?? '', Number(call.query.excludeId)) }),
+  },
+  { method: 'GET', path: one, answer: (call) => ({ campaign: describe(campaignOf(call)) }) },
+  { method: 'POST', path: `${root}/campaign`, answer: (call) => ({ campaign: describe(save(call)) }) },
+  { method: 'PUT', path: one, answer: update },
+  ...Object.entries(steps).map(([name, step]): Route => ({
+    method: 'POST',
+    path: `${one}/${name}`,
+    body: {},
+    answer: (call) => act(call, step),
+  })),
+  {
+    method: 'GET',
+    path: `${one}/audiences`,
+    query: { audienceType: oneOf('personal'), page: digits, pageSize: digits },
+    answer: listAudience,
+  },
+]

@@ -1,0 +1,44 @@
+import { pushFrame } from '../socket.ts'
+import type { World } from '../worlds.ts'
+import type { Campaign } from './campaigns.ts'
+
+/** Time goes on for campaigns that somebody starts: they reach a few people each second, and the app hears of it. */
+const perSecond = 40
+
+const tell = (world: World, { id: campaignId, status }: Campaign) =>
+  pushFrame(world, { type: 'marketing_campaign_changed', content: { campaignId, status } })
+
+export function changeStatus(world: World, campaign: Campaign, status: string): void {
+  campaign.status = status
+  world.errands.delete(errandOf(campaign))
+  if (status === 'running' && campaign.triggerType !== 'periodic') reachPeople(world, campaign)
+  if (status === 'pending' && campaign.triggerType !== 'immediate') waitForStart(world, campaign)
+  tell(world, campaign)
+}
+
+function reachPeople(world: World, campaign: Campaign) {
+  const timer = setInterval(() => {
+    if (campaign.status !== 'running') return clearInterval(timer)
+    campaign.count = Math.min(campaign.scheduledCount, campaign.count + perSecond)
+    if (campaign.count === campaign.scheduledCount) campaign.status = 'completed'
+    tell(world, campaign)
+  }, 1000).unref()
+}
+
+const errandOf = ({ id }: Campaign) => `campaign ${id}`
+const longestTimer = 2 ** 31 - 1
+
+/** Nobody who tries it out waits for days. */
+export function waitForStart(world: World, campaign: Campaign): void {
+  const { scheduledTime } = campaign
+  const start = () => {
+    if (campaign.status === 'pending' && campaign.scheduledTime === scheduledTime)
+      changeStatus(world, campaign, 'running')
+  }
+  world.errands.set(errandOf(campaign), {
+    title: `${campaign.name}: its time comes`,
+    steps: { 'Run now': start },
+  })
+  const delay = Date.parse(String(scheduledTime)) - Date.now()
+  if (delay > 0 && delay < longestTimer) setTimeout(start, delay).unref()
+}

@@ -1,0 +1,25 @@
+import { afterAll, expect, test } from 'vitest'
+import { sessionStore } from '../../src/core/session'
+import { campaignToForm, isPhoneEditable } from '../../src/pages/campaign/model/form'
+import { buildCampaignPayload } from '../../src/pages/campaign/model/payload'
+import { storedSender } from '../../src/pages/campaign/model/sender'
+import { createCampaigns } from './campaigns.ts'
+
+const home = process.env.TZ
+afterAll(() => void (process.env.TZ = home))
+
+const places = (['zh_cn', 'zh_tw', 'en'] as const).flatMap((locale) =>
+  ['Asia/Shanghai', 'America/New_York', 'Pacific/Auckland'].map((zone) => [locale, zone] as const),
+)
+
+test.each(places)('in %s and %s, a campaign that is opened and saved stays the same', (locale, zone) => {
+  process.env.TZ = zone
+  sessionStore.locale = locale
+  const campaigns = createCampaigns()
+  const editable = campaigns.filter(isPhoneEditable)
+  expect(campaigns.length - editable.length).toBe(3)
+  for (const campaign of editable) {
+    const body = buildCampaignPayload(campaignToForm(campaign), storedSender(campaign), campaign)
+    expect(campaign).toMatchObject(body)
+  }
+})
