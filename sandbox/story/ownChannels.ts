@@ -29,11 +29,11 @@ export interface OwnChannel extends Channel {
 
 const day = 86_400_000
 
-/** How a kind looks while all is well with it. */
+/** How a kind looks while all is well with it. What says otherwise may stand in either case, and camel case wins. */
 export const wellBeing: Readonly<Record<string, (channel: Channel) => Record<string, unknown>>> = {
   web: ({ id }) => ({ status: 1, hashId: `kw${id}x7` }),
-  email: ({ keyword }) => ({ emailAddress: keyword, emailStatus: { connectionStatus: 'normal' } }),
-  line: () => ({ lineStatus: { connectionStatus: 'normal' } }),
+  email: ({ keyword }) => ({ emailAddress: keyword, email_status: { connection_status: 'normal' } }),
+  line: () => ({ line_status: { connection_status: 'normal' } }),
   telegram: () => ({ telegram_status: { connection_status: 'normal' } }),
   api: () => ({ enabled: true, apiConfig: { healthStatus: 'normal' } }),
   ali_whatsapp: ({ id, keyword }) => ({
@@ -42,7 +42,7 @@ export const wellBeing: Readonly<Record<string, (channel: Channel) => Record<str
     channelUserInfo: JSON.stringify({ custSpaceId: spaceOf(id) }),
   }),
   wechat_shop: () => ({ extra: { callbackStatus: 'verified' } }),
-  wechat_service_account: () => ({ wechatServiceAccountStatus: serviceState('HEALTHY', 'HEALTHY') }),
+  wechat_service_account: () => ({ wechat_service_account_status: serviceState('HEALTHY', 'HEALTHY') }),
 }
 
 const serviceState = (callback: string, token: string) => ({

@@ -1,0 +1,54 @@
+import { onScopeDispose, ref } from 'vue'
+import { invalidateChannelSnapshot } from '@/api/channelChanges'
+import { useLoad } from '@/core/useLoad'
+import { useTask } from '@/core/useTask'
+import { fetchActivationQrCode } from '@/domain/channels/activation'
+import { loadChannel } from '@/domain/channels/load'
+import { onPageHide, onPageShow } from '@/platform/pages'
+
+/** Milliseconds between two looks at whether the phone is linked. */
+const pause = 8000
+
+/**
+ * A code that links a phone's account to a channel, and the wait for somebody to scan it. Codes grow old, so there is a
+ * new one whenever the page comes back. `onLinked` is called once.
+ */
+export function useScan(channelId: string, onLinked: () => void) {
+  const code = useLoad(async (signal) => ({ picture: await fetchActivationQrCode(channelId, signal) }), {
+    menu: 'channel',
+  })
+  const look = useTask((signal) => loadChannel(channelId, signal), { menu: 'channel' })
+  /** It was scanned, and the platform is about to take the account over. */
+  const activating = ref(false)
+  let timer: ReturnType<typeof setInterval> | undefined
+  let isLinked = false
+
+  async function check() {
+    if (look.busy) return
+    // Without an answer there is another look soon.
+    const channel = await look.run().catch(() => undefined)
+    if (!channel || isLinked) return
+    activating.value = Number(channel.activate) === 2
+    if (Number(channel.activate) !== 1) return
+    isLinked = true
+    rest()
+    invalidateChannelSnapshot()
+    onLinked()
+  }
+
+  function begin() {
+    if (isLinked) return
+    rest()
+    timer = setInterval(check, pause)
+    void check()
+    void code.load()
+  }
+  const rest = () => clearInterval(timer)
+
+  begin()
+  onPageShow(begin)
+  onPageHide(rest)
+  onScopeDispose(rest)
+
+  return { code, activating }
+}

@@ -1,0 +1,100 @@
+import { channelApi } from '@/api/channels'
+import { recordId } from '@/core/answers'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { channelRowId } from './record'
+
+export type AssignmentMode = 'member' | 'team' | 'unassigned'
+
+/** Who takes care of a channel. What the other mode had stays, for whoever comes back to it. */
+export interface ChannelAssignment {
+  mode: AssignmentMode
+  teamIds: number[]
+  memberIds: number[]
+}
+
+/** A team or a member. */
+export interface AssignmentOption {
+  id: number
+  name: string
+  detail: string
+}
+
+/** The teams and the members that take care of a channel. One of both lists is empty. */
+export interface Assigned {
+  teams: AssignmentOption[]
+  members: AssignmentOption[]
+}
+
+/** Those who can be chosen, and the choice that holds now. */
+export interface AssignmentOptions extends Assigned {
+  assigned: ChannelAssignment
+}
+
+const readOption = (option: UnknownRecord): AssignmentOption => ({
+  id: recordId(option),
+  name: firstText(option.name, option.Name),
+  detail: firstText(option.detail),
+})
+
+/** Either list may be null for none, but both are there. */
+function readLists(answer: unknown): Assigned {
+  const { teams, members } = isRecord(answer) ? answer : {}
+  const read = (list: unknown) => {
+    if (list !== null && !Array.isArray(list)) throw new Error('mobile.emptyResponse')
+    return (list ?? []).filter(isRecord).map(readOption)
+  }
+  return { teams: read(teams), members: read(members) }
+}
+
+const readAssigned = async (id: number, signal: AbortSignal): Promise<Assigned> =>
+  readLists(await channelApi.getTeamChannel({ ID: id }, { signal }))
+
+const known = new WeakMap<UnknownRecord, Assigned>()
+
+/** Who takes care of a channel of the list. It is asked once for each record: a list that was read anew has new ones. */
+export async function assignedTo(channel: UnknownRecord, signal: AbortSignal): Promise<Assigned> {
+  const assigned =
+    known.get(channel) ?? readSummary(channel) ?? (await readAssigned(Number(channelRowId(channel)), signal))
+  known.set(channel, assigned)
+  return assigned
+}
+
+/** Connections of WeChat's customer service know their people themselves. */
+function readSummary({ assignmentSummary }: UnknownRecord): Assigned | undefined {
+  if (!isRecord(assignmentSummary)) return undefined
+  const { type, team, members } = assignmentSummary
+  return {
+    teams: type === 'team' && isRecord(team) ? [readOption(team)] : [],
+    members: type !== 'team' && Array.isArray(members) ? members.filter(isRecord).map(readOption) : [],
+  }
+}
+
+/** Who can be chosen, and who is now. Whoever has left since can't be chosen any more. */
+export async function loadAssignment(id: number, signal: AbortSignal): Promise<AssignmentOptions> {
+  const [answer, assigned] = await Promise.all([
+    channelApi.getAssignmentOptions({ signal }),
+    readAssigned(id, signal),
+  ])
+  const { teams, members } = readLists(answer)
+  const idsAmong = (chosen: AssignmentOption[], offered: AssignmentOption[]) =>
+    chosen.map((one) => one.id).filter((one) => offered.some((option) => option.id === one))
+  const mode = assigned.members.length ? 'member' : assigned.teams.length ? 'team' : 'unassigned'
+  return {
+    teams,
+    members,
+    assigned: {
+      mode,
+      teamIds: idsAmong(assigned.teams, teams),
+      memberIds: idsAmong(assigned.members, members),
+    },
+  }
+}
+
+/** Each way of assigning ends the other, so nobody is left when no member is. */
+export async function saveAssignment(
+  id: number,
+  { mode, teamIds, memberIds }: ChannelAssignment,
+): Promise<void> {
+  if (mode === 'team') await channelApi.addTeamChannel({ id, teamIds })
+  else await channelApi.addUserChannel({ id, memberIds: mode === 'member' ? memberIds : [] })
+}

@@ -1,0 +1,51 @@
+import { botApi } from '@/api/bots'
+import { channelApi } from '@/api/channels'
+import { agentApi } from '@/api/knowledge/agents'
+import { isTrustedFileAddress } from '@/core/addresses'
+import { firstGiven, firstText, type UnknownRecord } from '@/core/records'
+import { channelRowId } from './record'
+
+/** A bot that can answer on a channel. */
+export interface BotOption {
+  id: number
+  name: string
+  description: string
+  /** Empty for the face that all bots have. */
+  picture: string
+}
+
+/** The business's own bots. Their names and pictures may stand on the knowledge platform alone. */
+export async function listBotOptions(): Promise<BotOption[]> {
+  const [bots, agents] = await Promise.all([
+    botApi.getAllDurivevAgentList(),
+    agentApi.listAgents({ creator: 'all' }),
+  ])
+  const agentsById = new Map(agents.map((agent) => [firstText(agent.id), agent]))
+  const agentOf = (bot: UnknownRecord) => agentsById.get(firstText(bot.outerId, bot.outer_id)) ?? {}
+  return bots
+    .filter((bot) => ![bot.isBuiltin, bot.is_builtin, agentOf(bot).is_builtin].includes(true))
+    .map((bot) => {
+      const agent = agentOf(bot)
+      const pictures = [bot, agent].map(({ avatar, avatar_url, icon }) => firstText(avatar, avatar_url, icon))
+      return {
+        id: Number(bot.id),
+        name: firstText(bot.name, agent.name),
+        description: firstText(bot.description, agent.description),
+        picture: pictures.find(isPicture) ?? '',
+      }
+    })
+}
+
+/** Anything else, such as the name of a built-in picture, is no address. */
+const isPicture = (address: string) =>
+  /^(?:\/(?!\/)|data:image\/)/.test(address) || isTrustedFileAddress(address, '')
+
+/** Lets another bot answer; 0 for none. */
+export const bindChannelBot = (channel: UnknownRecord, botId: number): Promise<unknown> =>
+  channelApi.updateChannel({
+    ID: Number(channelRowId(channel)),
+    name: firstText(firstGiven(channel.name, channel.Name)),
+    type: firstText(channel.type),
+    exaTenantBotType: 'durivev',
+    exaTenantBotId: botId,
+  })
