@@ -1,0 +1,44 @@
+import { firstText, type UnknownRecord } from '@/core/records'
+import { channelConfigText } from '@/domain/channels/configTexts'
+import { desktopChannelHint, isDesktopOnlyChannelType } from '@/domain/channels/kinds'
+import { classifyChannelStatus } from '@/domain/channels/status'
+import '@/domain/resources/texts'
+import { translate } from '@/i18n/translate'
+
+/** What is to be done about a channel that doesn't work, and where. */
+export interface Repair {
+  hint: string
+  /** Missing where nothing can be done here. */
+  action?: { label: string; where: 'setup' | 'connection' | 'callback' | 'website' | 'native' }
+}
+
+/** Where the rest of the setup is done. Each other kind is connected anew on its own page, or not at all. */
+const setupOf: Readonly<Record<string, NonNullable<Repair['action']>['where']>> = {
+  web: 'website',
+  wechat_shop: 'setup',
+  wechat_service_account: 'setup',
+  wechat_official_account: 'callback',
+  'wechat-kf-native': 'native',
+}
+
+const connectedAnew = ['email', 'line', 'telegram', 'whatsapp', 'ipad_wechat']
+
+/** Nothing for a channel that works. */
+export function repairOf(channel: UnknownRecord): Repair | undefined {
+  const type = firstText(channel.type)
+  const { key } = classifyChannelStatus(channel)
+  if (key === 'active') return undefined
+  if (isDesktopOnlyChannelType(type)) return { hint: desktopChannelHint() }
+  const reason = firstText(channel.reason)
+  const where = setupOf[type]
+  if (where)
+    return {
+      hint: reason || translate('mobile.resourceChannelPendingHint'),
+      action: { label: translate('mobile.resourceChannelContinue'), where },
+    }
+  if (!connectedAnew.includes(type)) return { hint: reason || channelConfigText('authUnavailable') }
+  return {
+    hint: reason || translate('mobile.resourceChannelOfflineHint'),
+    action: { label: translate('mobile.resourceChannelReconnect'), where: 'connection' },
+  }
+}

@@ -1,0 +1,75 @@
+import { registerTexts, type TextParameters, type TextTable, translate } from '@/i18n/translate'
+
+const texts = {
+  types: ['渠道类型', '渠道類型', 'Channel types'],
+  moreTypes: ['更多渠道类型', '更多渠道類型', 'More channel types'],
+  allTypes: ['全部类型', '全部類型', 'All types'],
+  status: ['状态', '狀態', 'Status'],
+  othersTotal: ['{count} 个其他渠道', '{count} 個其他渠道', '{count} other channels'],
+  nativeUnavailable: [
+    '微信客服暂不可用，已显示其他渠道。',
+    '微信客服暫時無法使用，已顯示其他渠道。',
+    'WeChat Customer Service is unavailable. Other channels are shown.',
+  ],
+  nativeRetry: [
+    '微信客服加载失败，请重试。',
+    '微信客服載入失敗，請重試。',
+    'WeChat Customer Service could not load. Retry.',
+  ],
+
+  // A card.
+  bot: ['接待机器人', '接待機器人', 'Assigned bot'],
+  people: ['负责人员', '負責人員', 'Assigned people'],
+  team: ['团队', '團隊', 'Teams'],
+  member: ['人员', '人員', 'People'],
+  secretSet: ['Secret 已设置', 'Secret 已設定', 'Secret set'],
+  secretMissing: ['Secret 未设置', 'Secret 未設定', 'Secret missing'],
+  notSet: ['未设置', '未設定', 'Not set'],
+
+  // What can be done with one.
+  actions: ['渠道操作', '渠道操作', 'Channel actions'],
+  assignBot: ['分配机器人', '指派機器人', 'Assign bot'],
+  delete: ['删除渠道', '刪除渠道', 'Delete channel'],
+
+  // Nothing to show.
+  first: ['添加第一个渠道', '新增第一個渠道', 'Add your first channel'],
+  connect: ['接入{channel}', '接入{channel}', 'Connect {channel}'],
+  emptyHint: [
+    '接入后，可在一处接收和回复客户消息。',
+    '接入後，可在一處接收和回覆客戶訊息。',
+    'Connect to receive and reply to customer messages in one place.',
+  ],
+  noResults: ['没有匹配的渠道', '沒有相符的渠道', 'No matching channels'],
+  searchHint: [
+    '换个关键词或状态，或清除筛选条件。',
+    '換個關鍵字或狀態，或清除篩選條件。',
+    'Try another keyword or status, or clear the filters.',
+  ],
+  clear: ['清除筛选', '清除篩選', 'Clear filters'],
+  add: ['添加渠道', '新增渠道', 'Add channel'],
+  stepDetails: ['填写信息', '填寫資料', 'Details'],
+  stepConnect: ['完成接入', '完成接入', 'Connect'],
+  stepMessages: ['接收消息', '接收訊息', 'Messages'],
+} satisfies TextTable
+registerTexts(texts, 'mobile.channelList.')
+
+export const channelsText = (key: keyof typeof texts, parameters?: TextParameters): string =>
+  translate(`mobile.channelList.${key}`, parameters)
+
+const callbackTexts = {
+  title: ['回调地址', '回呼網址', 'Callback URL'],
+  description: [
+    '请复制下方的回调地址、Token 和 EncodingAESKey，前往【微信开发者平台 - 我的业务 - 公众号/服务号 - 基础信息 - 域名与消息推送配置】配置服务器。',
+    '請複製下方的回呼網址、Token 和 EncodingAESKey，前往【微信開發者平台 - 我的業務 - 公眾號/服務號 - 基礎資訊 - 網域與訊息推送設定】設定伺服器。',
+    'Copy the callback URL, Token and EncodingAESKey below, and go to [WeChat Developer Platform - My Business - Official Account / Service Account - Basic Information - Domain and Message Push Configuration] to configure the server.',
+  ],
+  whitelist: [
+    '并前往【微信开发者平台 - 我的业务 - 公众号/服务号 - 基础信息 - 开发密钥】配置 IP 白名单：',
+    '並前往【微信開發者平台 - 我的業務 - 公眾號/服務號 - 基礎資訊 - 開發金鑰】設定 IP 白名單：',
+    'and go to [WeChat Developer Platform - My Business - Official Account / Service Account - Basic Information - Development Key] to configure IP Whitelist: ',
+  ],
+} satisfies TextTable
+registerTexts(callbackTexts, 'mobile.officialCallback.')
+
+export const callbackText = (key: keyof typeof callbackTexts): string =>
+  translate(`mobile.officialCallback.${key}`)

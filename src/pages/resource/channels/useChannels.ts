@@ -1,0 +1,79 @@
+import { computed, reactive, shallowRef, watch } from 'vue'
+import { invalidateChannelSnapshot } from '@/api/channelChanges'
+import { usePagedList } from '@/components/usePagedList'
+import { identityRevision } from '@/core/identityScope'
+import type { UnknownRecord } from '@/core/records'
+import { RequestError } from '@/core/requestError'
+import { nativeType } from '@/domain/channels/native'
+import { channelRowId } from '@/domain/channels/record'
+import {
+  type ChannelSnapshot,
+  countChannels,
+  filterChannels,
+  loadChannelSnapshot,
+  visibleChannelTypes,
+} from '@/domain/channels/snapshot'
+import { channelStatusOptions } from '@/domain/channels/status'
+import { onPageShow } from '@/platform/pages'
+import { channelsText } from './texts'
+
+const menu = 'channels'
+const pageSize = 20
+/** Milliseconds after which a list is read anew when its page comes back. */
+const longestAge = 60_000
+
+/** The channels as their cards show them. `firstType` is the kind that the page was opened for. */
+export function useChannels(firstType = '') {
+  const filter = reactive({ type: visibleChannelTypes().includes(firstType) ? firstType : '', status: 'all' })
+  const snapshot = shallowRef<ChannelSnapshot>()
+  let readAt = 0
+
+  const channels = usePagedList<UnknownRecord, typeof filter>(
+    async ({ page, query, filter: { type, status } }) => {
+      const all = await loadChannelSnapshot()
+      if (all !== snapshot.value) readAt = Date.now()
+      snapshot.value = all
+      if (type === nativeType && all.nativeError) throw nativeFailure(all.nativeError)
+      const found = filterChannels(all.rows, { type, status, keyword: query })
+      return { list: found.slice((page - 1) * pageSize, page * pageSize), total: found.length }
+    },
+    { menu, filter: () => ({ ...filter }), idOf: channelRowId },
+  )
+
+  watch(identityRevision, () => (snapshot.value = undefined), { flush: 'sync' })
+
+  async function refresh() {
+    invalidateChannelSnapshot()
+    await channels.reload()
+  }
+
+  /** Shows what was changed here meanwhile, and what has grown old. */
+  async function update() {
+    if (Date.now() - readAt > longestAge) await refresh()
+    else await channels.reload()
+  }
+  onPageShow(update)
+
+  function choose(change: Partial<typeof filter>) {
+    Object.assign(filter, change)
+    // Not every kind can be in every state.
+    if (!channelStatusOptions(filter.type).some(({ value }) => value === filter.status)) filter.status = 'all'
+    void channels.load()
+  }
+
+  return {
+    channels,
+    rows: computed(() => channels.list.map((channel) => ({ id: channelRowId(channel), channel }))),
+    filter,
+    choose,
+    refresh,
+    update,
+    counts: computed(() => (snapshot.value ? countChannels(snapshot.value) : {})),
+    isNativeMissing: computed(() => Boolean(snapshot.value?.nativeError)),
+  }
+}
+
+const nativeFailure = (error: unknown): Error =>
+  error instanceof RequestError && [401, 403].includes(error.statusCode ?? 0)
+    ? new Error('mobile.noPermission')
+    : new Error(channelsText('nativeRetry'))
