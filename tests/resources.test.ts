@@ -92,3 +92,32 @@ test('orders are looked at, and what the platform maintains can’t be changed',
   await page.goto('/#/pages/resource-detail/index?resource=constructor&id=1')
   await expect(page.getByText('Access denied')).toBeVisible()
 })
+
+test('teams are found by their people, and one with members stays', async ({ page, sandbox }) => {
+  await openSignedIn(page, '/pages/resource/index?resource=team')
+  await expect(page.getByText('34', { exact: true })).toBeVisible()
+  await expectNoViolations(page)
+  await page.getByRole('searchbox').fill('joanne')
+  await expect(page.locator('.windowed-row')).toHaveCount(1)
+  const open = async (name: string, action: string) => {
+    await page.getByRole('searchbox').fill(name)
+    await press(page, `More actions · ${name}`)
+    await press(page, action)
+  }
+  await open('Installation', 'Delete')
+  await expect(page.getByText('Remove all members before deleting this team.')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Delete team' })).toHaveCount(0)
+  await press(page, 'Cancel')
+
+  await press(page, 'Add')
+  await field(page, 'Name').fill('Christmas market')
+  await sandbox.fault({ method: 'POST', path: '/api/team/team', after: true, cut: true })
+  await press(page, 'Confirm')
+  await expect(page.getByText('46', { exact: true })).toBeVisible()
+  await open('Christmas market', 'Edit')
+  await field(page, 'Name').fill('Winter market')
+  await press(page, 'Confirm')
+  await open('Winter market', 'Delete')
+  await press(page, 'Delete team')
+  await expect(page.getByText('45', { exact: true })).toBeVisible()
+})

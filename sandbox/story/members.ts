@@ -49,6 +49,12 @@ export const firstMembers: readonly Member[] = [
 export const memberNamed = (id: number | undefined) => firstMembers.find((member) => member.id === id)
 export const teamNamed = (id: number | undefined) => firstTeams.find((team) => team.id === id)
 
+/** A crew for each fair, of one person. */
+const crews: readonly Team[] = Array.from({ length: 39 }, (_, index) => ({
+  id: 17 + index,
+  name: `Fair crew ${index + 1}`,
+}))
+
 /** Those who came later, changed their names or moved to other teams do so in one world only. */
 export interface Staff {
   members: Member[]
@@ -60,7 +66,7 @@ export const createStaff = (): Staff => ({
     ...member,
     // The newest one hasn't told his name yet.
     name: index === firstMembers.length - 1 ? '' : member.name,
-    teamIds: [...member.teamIds],
+    teamIds: [...member.teamIds, ...crews.filter(({ id }) => id % 13 === index - 20).map(({ id }) => id)],
   })),
-  teams: [...firstTeams, { id: 16, name: 'Pop-up store' }].map((team) => ({ ...team, enable: 1 })),
+  teams: [...firstTeams, { id: 16, name: 'Pop-up store' }, ...crews].map((team) => ({ ...team, enable: 1 })),
 })
