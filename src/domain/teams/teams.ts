@@ -1,5 +1,6 @@
 import { teamApi } from '@/api/teams'
 import { recordId, unwrapData } from '@/core/answers'
+import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { type Member, readMember } from '../members/record'
 
@@ -54,4 +55,19 @@ export async function loadTeamMembers(teamId: number): Promise<Member[]> {
     : undefined
   if (!members?.every(({ id }) => isId(id))) throw new Error('mobile.emptyResponse')
   return members
+}
+
+/**
+ * Lets members join and leave a team. The server takes the whole set, which others may have changed since it was shown:
+ * so it is read again, and only this change is made to it.
+ */
+export async function changeTeamMembers(
+  teamId: number,
+  { joining = [], leaving = [] }: { joining?: readonly number[]; leaving?: readonly number[] },
+): Promise<void> {
+  const scope = getIdentityScope()
+  const held = (await loadTeamMembers(teamId)).map(({ id }) => id)
+  assertIdentityScope(scope)
+  const memberIds = new Set([...held.filter((id) => !leaving.includes(id)), ...joining])
+  await teamApi.addTeamMembers({ ID: teamId, memberIds: [...memberIds] })
 }

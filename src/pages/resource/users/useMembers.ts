@@ -1,14 +1,11 @@
-import { computed, shallowReactive, watch } from 'vue'
+import { computed } from 'vue'
 import { userApi } from '@/api/user'
+import { useMemberRoles } from '@/components/team/useMemberRoles'
 import { usePagedList } from '@/components/usePagedList'
 import { toListPage } from '@/core/answers'
-import { identityRevision } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
-import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
-import { useTask } from '@/core/useTask'
 import { type Member, readMember } from '@/domain/members/record'
-import { loadRoleCatalog, readRoleIds } from '@/domain/members/roles'
 import { highestPublishedScope } from '@/domain/roles/permissions'
 import { loadTeamMembers, loadTeams } from '@/domain/teams/teams'
 import { onPageShow } from '@/platform/pages'
@@ -27,27 +24,7 @@ export function useMembers() {
     { menu, idOf: ({ id }) => id },
   )
 
-  // Where roles decide nothing yet, nobody has any.
-  const hasRoles = () => sessionStore.permissionMode === 'enforced'
-  const catalog = useLoad(async () => (hasRoles() ? loadRoleCatalog() : []), { menu })
-  /** By member; null where they couldn't be read. */
-  const roleIds = shallowReactive(new Map<number, readonly number[] | null>())
-  /** Whose roles were read since the last refresh. */
-  const read = new Set<number>()
-  const roles = useTask(async (signal, asked: readonly Member[]) => {
-    await inBatches(asked, async ({ id }) => {
-      if (signal.aborted) return
-      const held = await userApi.getUserPermissionRoles(id, { signal }).then(readRoleIds, () => null)
-      if (signal.aborted) return
-      roleIds.set(id, held)
-      read.add(id)
-    })
-    return true
-  })
-  watch(
-    () => members.list,
-    (list) => void (hasRoles() && roles.run(list.filter(({ id }) => !read.has(id)))),
-  )
+  const roles = useMemberRoles(() => members.list, menu)
 
   /** Names of the teams, by member. Only the teams know who is in them. */
   const teams = useLoad(
@@ -63,18 +40,8 @@ export function useMembers() {
     { menu },
   )
 
-  watch(
-    identityRevision,
-    () => {
-      roles.cancel()
-      roleIds.clear()
-    },
-    { flush: 'sync' },
-  )
-
   async function refresh() {
-    read.clear()
-    await Promise.all([members.reload(), teams.load(), catalog.load()])
+    await Promise.all([members.reload(), teams.load(), roles.refresh()])
   }
   onPageShow(refresh)
 
@@ -84,9 +51,9 @@ export function useMembers() {
   }
 
   const rows = computed(() => {
-    const known = catalog.answer ?? (catalog.error ? null : undefined)
+    const { catalog: known } = roles
     return members.list.map((member) => {
-      const held = hasRoles() ? roleIds.get(member.id) : []
+      const held = roles.idsOf(member.id)
       const isKnown = held === null || !held?.length || known !== undefined
       return {
         id: member.id,

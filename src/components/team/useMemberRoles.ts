@@ -1,0 +1,57 @@
+import { computed, reactive, shallowReactive, watch } from 'vue'
+import { userApi } from '@/api/user'
+import { identityRevision } from '@/core/identityScope'
+import { inBatches } from '@/core/inBatches'
+import { sessionStore } from '@/core/session'
+import { useLoad } from '@/core/useLoad'
+import { useTask } from '@/core/useTask'
+import { loadRoleCatalog, readRoleIds } from '@/domain/members/roles'
+
+interface Person {
+  id: number
+}
+
+/** Which roles the members of a list hold. Each of them is asked for by himself, and told as soon as it is known. */
+export function useMemberRoles(members: () => readonly Person[], menu: string) {
+  // Where roles decide nothing yet, nobody has any.
+  const hasRoles = () => sessionStore.permissionMode === 'enforced'
+  const stored = useLoad(async () => (hasRoles() ? loadRoleCatalog() : []), { menu })
+
+  const held = shallowReactive(new Map<number, readonly number[] | null>())
+  /** Who was asked for since the last refresh. */
+  const read = new Set<number>()
+  const reading = useTask(async (signal, asked: readonly Person[]) => {
+    await inBatches(asked, async ({ id }) => {
+      if (signal.aborted) return
+      const roleIds = await userApi.getUserPermissionRoles(id, { signal }).then(readRoleIds, () => null)
+      if (signal.aborted) return
+      held.set(id, roleIds)
+      read.add(id)
+    })
+    return true
+  })
+  watch(members, (list) => void (hasRoles() && reading.run(list.filter(({ id }) => !read.has(id)))), {
+    immediate: true,
+  })
+
+  watch(
+    identityRevision,
+    () => {
+      reading.cancel()
+      held.clear()
+    },
+    { flush: 'sync' },
+  )
+
+  return reactive({
+    /** All roles; null when they couldn't be read, and missing while they are on their way. */
+    catalog: computed(() => stored.answer ?? (stored.error ? null : undefined)),
+    /** The same of one member's. */
+    idsOf: (id: number) => (hasRoles() ? held.get(id) : []),
+    /** The members are asked for anew with the next list of them. */
+    refresh: async () => {
+      read.clear()
+      await stored.load()
+    },
+  })
+}

@@ -1,0 +1,37 @@
+import { computed } from 'vue'
+import { teamApi } from '@/api/teams'
+import { useMemberRoles } from '@/components/team/useMemberRoles'
+import { unwrapData } from '@/core/answers'
+import { isRecord } from '@/core/records'
+import { useLoad } from '@/core/useLoad'
+import { memberRoleLabels, memberRoleNames } from '@/domain/members/roles'
+import { loadTeamMembers, readTeam } from '@/domain/teams/teams'
+import { onPageShow } from '@/platform/pages'
+
+export const menu = 'team'
+
+/** One team and its members: who they are at once, their roles as they arrive. */
+export function useTeam(id: number) {
+  const stored = useLoad(
+    async () => {
+      const [answer, members] = await Promise.all([teamApi.getTeamDetail({ ID: id }), loadTeamMembers(id)])
+      const detail = unwrapData(answer)
+      const record = isRecord(detail) && isRecord(detail.team) ? detail.team : detail
+      if (!isRecord(record)) throw new Error('mobile.emptyResponse')
+      return { team: readTeam(record), members }
+    },
+    { menu },
+  )
+  const roles = useMemberRoles(() => stored.answer?.members ?? [], menu)
+
+  const refresh = async () => void (await Promise.all([stored.load(), roles.refresh()]))
+  onPageShow(refresh)
+
+  const rows = computed(() =>
+    (stored.answer?.members ?? []).map((member) => ({
+      member,
+      labels: memberRoleLabels(member, memberRoleNames(roles.idsOf(member.id), roles.catalog)),
+    })),
+  )
+  return { stored, rows, refresh }
+}

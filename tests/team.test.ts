@@ -1,0 +1,77 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+const row = (page: Page, name: string) => page.locator('.member').filter({ hasText: name })
+const open = (page: Page, id: number) =>
+  openSignedIn(page, `/pages/resource-detail/index?resource=team&id=${id}`)
+
+/** Somebody else saves who is in a team. */
+const saveElsewhere = (page: Page, ID: number, memberIds: number[]) =>
+  page.evaluate(
+    async (body) => {
+      const session = JSON.parse(localStorage.getItem('vizozedar:mobile:session') ?? '') as { token: string }
+      const { token } = session
+      await fetch('/api/team/addUserTeam', {
+        method: 'POST',
+        headers: {
+          'content-type': 'application/json',
+          'x-lang': 'en',
+          'product-code': 'Marvane',
+          'x-token': token,
+          authorization: `Bearer ${token}`,
+        },
+        body: JSON.stringify(body),
+      })
+    },
+    { ID, memberIds },
+  )
+
+test('members join and leave a team that others change, too, and an empty one can be deleted', async ({
+  page,
+  sandbox,
+}) => {
+  await open(page, 16)
+  await expect(page.getByText('0 team members')).toBeVisible()
+  await press(page, 'Add member')
+  await press(page, 'Filters')
+  await field(page, 'Role name').fill('LEAD')
+  await page.getByRole('checkbox', { name: 'Daniel Koh' }).click()
+  await field(page, 'Role name').fill('nobody')
+  await expect(page.getByText('No matching members')).toBeVisible()
+  await expect(page.getByText('1 selected')).toBeVisible()
+  await saveElsewhere(page, 16, [4100])
+  await press(page, 'Add to team')
+  await expect(row(page, 'Daniel Koh')).toContainText('Showroom lead')
+  await expect(row(page, 'Joanne Lim')).toBeVisible()
+  await expectNoViolations(page)
+
+  await press(page, 'Delete team')
+  await expect(page.getByRole('dialog')).toContainText('Remove all members before deleting this team.')
+  await expect(page.getByRole('dialog').getByRole('button', { name: 'Delete team' })).toHaveCount(0)
+  await press(page, 'Cancel')
+  // The answer is lost, but not what was done.
+  await sandbox.fault({ path: '/api/team/addUserTeam', cut: true, after: true })
+  for (const name of ['Joanne Lim', 'Daniel Koh']) {
+    await press(page, `Remove member · ${name}`)
+    await press(page, 'Remove')
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+    await expect(row(page, name)).toHaveCount(0)
+  }
+  await press(page, 'Delete team')
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete team' }).click()
+  await expect(page).toHaveURL(/resource\/index\?resource=team$/)
+})
+
+test('nobody joins whose roles can’t be read', async ({ page, sandbox }) => {
+  await open(page, 16)
+  await expect(page.getByText('0 team members')).toBeVisible()
+  await sandbox.fault({ path: '/api/user/permissionRoles', status: 500 })
+  await press(page, 'Add member')
+  const failed = page.getByRole('checkbox', { name: 'Unable to load roles' })
+  await expect(failed).toBeDisabled()
+  await expect(page.getByRole('checkbox', { name: 'Joanne Lim' })).toBeEnabled()
+  await expect(page.getByRole('button', { name: 'Add to team' })).toBeDisabled()
+  await expectNoViolations(page)
+})
