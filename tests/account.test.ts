@@ -181,6 +181,8 @@ test('whoever has no name isn’t given a dash for one, and Back leads to More',
   await press(page, 'Save')
   await expectError(page, 'Use 1–40 characters')
   // His number is from a country that isn't offered, and stays as it is.
+  await field(page, 'Name').fill('🧵'.repeat(41))
+  await expect(field(page, 'Name')).toHaveValue('🧵'.repeat(40))
   await field(page, 'Name').fill('Yuki')
   await press(page, 'Save')
   await expect(page.getByRole('dialog')).toHaveCount(0)

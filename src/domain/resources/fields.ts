@@ -15,7 +15,7 @@ export interface ResourceField {
   kind?: 'textarea' | 'date' | 'select' | 'multi' | 'number' | 'password'
   required?: boolean
   readonly?: boolean
-  /** Most characters, in UTF-16 code units. */
+  /** Most characters. */
   max?: number
   /** Gives the key of what is wrong with a typed text, or nothing. */
   check?: (text: string) => string

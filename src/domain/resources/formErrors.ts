@@ -20,7 +20,7 @@ function findError(
   const text = String(value ?? '')
   const name = translate(label)
   if (!text.trim()) return required ? translate('mobile.resourceRequiredField', { name }) : ''
-  if (text.length > max) return translate('mobile.resourceTooLong', { name, count: max })
+  if ([...text].length > max) return translate('mobile.resourceTooLong', { name, count: max })
   const problem = check?.(text)
   return problem ? translate(problem) : ''
 }
