@@ -58,11 +58,14 @@ test('a draft that somebody else changed goes live only after a look at it', asy
   await press(other, 'Save draft')
   await expect(other.getByRole('contentinfo').getByRole('status')).toHaveText('Draft saved')
   await other.close()
+  await menu(page, 'Channels').click()
   await press(page, 'Publish')
   await expect(page.getByRole('alert')).toHaveText(
     'Somebody else has just changed this role. Check it and try again.',
   )
+  // What both have changed counts.
   await expect(menu(page, 'Roles & access')).toBeChecked()
+  await expect(menu(page, 'Channels')).toBeChecked()
   expect((await sandbox.calls(rolePath)).some(({ path }) => path.endsWith('publish'))).toBe(false)
   await press(page, 'Publish')
   await expect(page.getByRole('contentinfo').getByRole('status')).toHaveText('Published')

@@ -3,7 +3,14 @@ import { roleApi } from '@/api/roles'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
-import { permissionDraftFingerprint, withinGrantCeiling } from '@/domain/roles/permissions'
+import {
+  type ChosenDraft,
+  findRoleChange,
+  permissionDraftFingerprint,
+  type RoleChange,
+  withinGrantCeiling,
+  withRoleChange,
+} from '@/domain/roles/permissions'
 import { isBuiltIn, readPermissionRole, type RoleDraft } from '@/domain/roles/record'
 import { onPageShow } from '@/platform/pages'
 import { canEditRoles, heldAccess } from './access'
@@ -18,18 +25,21 @@ const isSame = (one: RoleDraft, other: RoleDraft) =>
   permissionDraftFingerprint(one) === permissionDraftFingerprint(other)
 
 /** Without a scope it would grant nothing, so the narrowest one is proposed. */
-const proposed = ({ menuKeys, dataScope }: RoleDraft) =>
-  ({ menuKeys, dataScope: dataScope || 'self' }) as const
+const proposed = ({ menuKeys, dataScope }: RoleDraft): ChosenDraft => ({
+  menuKeys,
+  dataScope: dataScope || 'self',
+})
 
 /** One role, and what the user chooses for it before he saves. */
 export function useRole(id: number) {
   const role = useLoad(() => readRole(id), { menu: 'roles' })
   const stored = computed(() => proposed(role.answer?.draft ?? { menuKeys: [], dataScope: '' }))
   /** Set while the choice differs from what is stored. */
-  const changed = shallowRef<typeof stored.value>()
+  const changed = shallowRef<RoleChange>()
   const draft = computed({
-    get: () => changed.value ?? stored.value,
-    set: (next) => (changed.value = isSame(next, stored.value) ? undefined : next),
+    get: () => withRoleChange(stored.value, changed.value),
+    set: (next) =>
+      (changed.value = isSame(next, stored.value) ? undefined : findRoleChange(stored.value, next)),
   })
   watch(
     () => role.answer,
