@@ -46,7 +46,7 @@ export const routes: readonly PageRoute[] = [
   page('pages/home/index', () => import('@/pages/home/index.vue')),
   page('pages/inbox/index', () => import('@/pages/inbox/index.vue')),
   page('pages/customers/index', () => import('@/pages/customers/index.vue')),
-  plain('pages/marketing/index', 'mobile.marketing', 'marketing'),
+  page('pages/marketing/index', () => import('@/pages/marketing/index.vue')),
   page('pages/more/index', () => import('@/pages/more/index.vue')),
   page('pages/web/index', () => import('@/pages/web/index.vue')),
   page('pages/captcha/index', () => import('@/pages/captcha/index.vue')),

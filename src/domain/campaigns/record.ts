@@ -3,7 +3,7 @@ import { channelLabel, findChannelKind } from '@/domain/channels/catalog'
 import { translate } from '@/i18n/translate'
 import './texts'
 
-/** A campaign as the server keeps it. Any field may be missing; `pages/campaign/saving` knows the others. */
+/** A campaign as the server keeps it. Any field may be missing; `pages/campaign/model` knows the others. */
 export interface CampaignRecord extends UnknownRecord {
   id?: number | string
   name?: string

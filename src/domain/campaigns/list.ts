@@ -1,0 +1,23 @@
+import { type CampaignQuery, marketingApi } from '@/api/marketing'
+import { unwrapData } from '@/core/answers'
+import { isRecord } from '@/core/records'
+import type { CampaignRecord } from './record'
+
+export const campaignPageSize = 20
+
+export interface CampaignPage {
+  list: CampaignRecord[]
+  total: number
+}
+
+export async function listCampaigns(
+  query: Partial<Omit<CampaignQuery, 'pageSize'>>,
+  signal?: AbortSignal,
+): Promise<CampaignPage> {
+  const whole = { page: 1, name: '', createdAtOrder: 'desc', ...query, pageSize: campaignPageSize } as const
+  const data = unwrapData(await marketingApi.getCampaignList(whole, { signal }))
+  const { campaigns, list, total } = isRecord(data) ? data : {}
+  const rows = campaigns ?? list
+  if (!Array.isArray(rows)) throw new Error('mobile.emptyResponse')
+  return { list: rows.filter(isRecord), total: Number(total ?? 0) }
+}

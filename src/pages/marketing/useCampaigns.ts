@@ -1,0 +1,98 @@
+import { onScopeDispose, shallowRef } from 'vue'
+import { useLiveSocket } from '@/components/useLiveSocket'
+import { usePagedList } from '@/components/usePagedList'
+import { listCampaigns } from '@/domain/campaigns/list'
+import type { CampaignRecord } from '@/domain/campaigns/record'
+import { onPageHide, onPageShow } from '@/platform/pages'
+
+export interface CampaignFilter {
+  kind: string
+  status: string
+  /** Days on which the campaigns were made; either may be empty. */
+  start: string
+  end: string
+}
+
+export const noFilter: CampaignFilter = { kind: '', status: '', start: '', end: '' }
+
+/** Milliseconds after which a change is shown, so that a burst of them costs one request. */
+const gathering = 250
+/** Milliseconds between two looks at campaigns of which nobody has told anything. */
+const rhythm = 10_000
+
+/** The campaigns that the page shows, and what keeps them up to date while it can be seen. */
+export function useCampaigns() {
+  const filter = shallowRef(noFilter)
+  const order = shallowRef<'asc' | 'desc'>('desc')
+
+  const list = usePagedList<CampaignRecord, unknown>(
+    ({ page, signal }) => {
+      const { kind, status, start, end } = filter.value
+      const query = {
+        page,
+        status: status || undefined,
+        marketingType: kind || undefined,
+        createdAtStart: start || undefined,
+        createdAtEnd: end || undefined,
+        createdAtOrder: order.value,
+      }
+      return listCampaigns(query, signal)
+    },
+    { menu: 'marketing', filter: () => [filter.value, order.value] },
+  )
+
+  let timer: ReturnType<typeof setTimeout> | undefined
+  /** Changes wait for the first one among them, and for no routine. */
+  let isUrgent = false
+  function lookIn(delay: number) {
+    if (isUrgent) return
+    clearTimeout(timer)
+    isUrgent = delay === gathering
+    timer = setTimeout(look, delay)
+  }
+  async function look() {
+    isUrgent = false
+    await list.reload()
+    // Nobody has asked for it: what was read before is still good to look at.
+    if (list.list.length) list.error = ''
+    if (isShown) lookIn(rhythm)
+  }
+  function stopLooking() {
+    clearTimeout(timer)
+    isUrgent = false
+  }
+  onScopeDispose(stopLooking)
+
+  const socket = useLiveSocket(({ type }) => {
+    if (type === 'marketing_campaign_changed' || type === 'auth_success') lookIn(gathering)
+  })
+
+  let isShown = false
+  onPageShow(async () => {
+    isShown = true
+    await list.reload()
+    if (!isShown) return
+    socket.open()
+    lookIn(rhythm)
+  })
+  onPageHide(() => {
+    isShown = false
+    stopLooking()
+  })
+
+  return {
+    list,
+    filter,
+    order,
+    refresh: () => list.load(),
+    /** Shows other campaigns. */
+    ask: (change: Partial<CampaignFilter>) => {
+      filter.value = { ...filter.value, ...change }
+      return list.load()
+    },
+    turn: () => {
+      order.value = order.value === 'desc' ? 'asc' : 'desc'
+      return list.load()
+    },
+  }
+}

@@ -1,0 +1,54 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { press } from './signIn'
+
+const card = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
+const openList = async (page: Page) => {
+  await openSignedIn(page, '/pages/marketing/index')
+  await expect(page.getByText('45 total')).toBeVisible()
+}
+
+test('campaigns are found by kind, status and day, and a wrong range stays in its sheet', async ({
+  page,
+}) => {
+  await openList(page)
+  await expect(card(page, 'Quiet for 60 days')).toContainText('Customer reactivation')
+  await expect(card(page, 'Quiet for 60 days')).toContainText('The sender account reached its daily limit.')
+  await expectNoViolations(page)
+
+  await page.getByRole('radio', { name: 'Paused' }).click()
+  await expect(page.getByText('2 total')).toBeVisible()
+  await press(page, 'Reset')
+  await expect(page.getByText('45 total')).toBeVisible()
+
+  await press(page, 'Created')
+  const sheet = page.getByRole('dialog', { name: 'Created' })
+  await sheet.getByRole('button', { name: /^Start date/ }).click()
+  await press(page.getByRole('dialog', { name: 'Start date' }), 'Confirm')
+  await sheet.getByRole('button', { name: /^End date/ }).click()
+  await page.getByRole('listbox', { name: 'Year' }).press('ArrowUp')
+  await press(page.getByRole('dialog', { name: 'End date (optional)' }), 'Confirm')
+  await expectNoViolations(page)
+  await press(page, 'Confirm')
+  await expect(sheet.getByRole('alert')).toHaveText('End date must be on or after start date')
+  await press(page, 'Close')
+  await expect(page.getByText('End date must be')).toHaveCount(0)
+  await expect(page.getByText('45 total')).toBeVisible()
+  await press(page, 'Created: newest first')
+  await expect(card(page, '家装节倒计时')).toBeVisible()
+})
+
+test('a campaign that starts is seen to run, without anybody asking', async ({ page, sandbox }) => {
+  await openList(page)
+  await page.getByRole('radio', { name: 'Pending' }).click()
+  await expect(card(page, 'Order updates by template')).toContainText('Standard')
+  await sandbox.errand('Run now')
+  await expect(card(page, 'Order updates by template')).toHaveCount(0)
+  // What nobody asked for fails in silence.
+  await sandbox.fault({ path: '/api/v1/marketing/campaigns', status: 503 })
+  const asked = (await sandbox.calls('/api/v1/marketing/campaigns')).length
+  await sandbox.pushFrame({ type: 'marketing_campaign_changed', content: {} })
+  await expect.poll(async () => (await sandbox.calls('/api/v1/marketing/campaigns')).length).toBe(asked + 1)
+  await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(0)
+})
