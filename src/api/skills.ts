@@ -22,6 +22,15 @@ export interface BlankSkill {
   mcpServices: readonly string[]
 }
 
+export interface SkillFromTemplate {
+  templateCode: string
+  name: string
+  description: string
+  /** Of sales leads, in place of the content. */
+  scenarioCode?: string
+  content?: string
+}
+
 /** What is stored of a skill before it is published. Sales leads have only the first three. */
 export interface SkillDraft {
   name: string
@@ -49,15 +58,10 @@ export const skillsApi = {
   getSkill: (id: number, options?: RequestOptions) => goHttp.get(`${root}/${id}`, {}, options),
 
   /** A skill that came of the same key before is given again, and no second one is made. */
-  createBlank: (body: BlankSkill, key: string) =>
-    goHttp.post(`${root}/blank`, body, { headers: { 'Idempotency-Key': key } }),
-  createFromTemplate: (body: {
-    templateCode: string
-    name: string
-    description: string
-    scenarioCode?: string
-    content?: string
-  }) => goHttp.post(`${root}/from-template`, body),
+  createBlank: (body: BlankSkill, key: string, options?: RequestOptions) =>
+    goHttp.post(`${root}/blank`, body, { headers: { 'Idempotency-Key': key }, ...options }),
+  createFromTemplate: (body: SkillFromTemplate, options?: RequestOptions) =>
+    goHttp.post(`${root}/from-template`, body, options),
 
   saveDraft: (id: number, body: SkillDraft) => goHttp.put(`${root}/${id}/draft`, body),
   /** Makes the stored draft the version that bots use. */
