@@ -83,3 +83,6 @@ export function readSkillList(answer: unknown): SkillList {
 }
 
 export const isTemplate = ({ resourceType }: SkillReference): boolean => resourceType === 'system_template'
+
+/** Made without a template: everything in it is the tenant's own. */
+export const isBlank = (skill: SkillItem): boolean => !isTemplate(skill) && !skill.templateCode

@@ -1,0 +1,49 @@
+import { skillsApi } from '@/api/skills'
+import { isRecord } from '@/core/records'
+import { checkSkillName, type SkillForm } from './form'
+import { buildSkillContent } from './prompt'
+import { readSkillList, type SkillItem } from './skill'
+import { skillText } from './texts'
+
+/** The id of a new skill. Without it nobody knows what came of the request. */
+function newId(answer: unknown): number {
+  const { skill, skillId } = isRecord(answer) ? answer : {}
+  const id = Number(skillId ?? (isRecord(skill) ? skill.id : 0))
+  if (!(id > 0)) throw new Error('mobile.emptyResponse')
+  return id
+}
+const checked = { check: (answer: unknown) => void newId(answer) }
+
+/** The form must be trimmed. A second request with the same key and form gives the same skill. */
+export async function createBlankSkill(form: SkillForm, key: string): Promise<number> {
+  checkSkillName(form)
+  const { name, description, category, mcpServices } = form
+  const systemPrompt = buildSkillContent({ templateCode: '', contentFormat: '', content: '' }, form.prompt)
+  const body = { name, description, category, systemPrompt, mcpServices }
+  return newId(await skillsApi.createBlank(body, `mobile-skill-${key}`, checked))
+}
+
+/** A skill with a name of its own; everything else is the template's. */
+export async function createFromTemplate(template: SkillItem, name: string): Promise<number> {
+  const { templateCode, description, content } = template
+  checkSkillName({ name, description: '' })
+  const own = templateCode === 'create-sales-lead' ? { scenarioCode: 'conversation-qualified' } : { content }
+  const body = { templateCode, name, description: description.trim(), ...own }
+  return newId(await skillsApi.createFromTemplate(body, checked))
+}
+
+/** The tenant's skills of one family and name. */
+export async function findSkillIds(templateCode: string, name: string): Promise<number[]> {
+  const { items } = readSkillList(await skillsApi.list({ source: 'custom' }))
+  return items.flatMap((skill) =>
+    skill.templateCode === templateCode && skill.name === name ? skill.skillId : [],
+  )
+}
+
+/** What the server says in a word of its own, in one that people understand. */
+export function describeRefusal(failure: unknown, refused: 'blank_create_failed' | 'blank_update_failed') {
+  const message = failure instanceof Error ? failure.message : ''
+  if (message === 'skill_idempotency_conflict') return new Error(skillText('blank_create_conflict'))
+  const isRefused = ['skill_operation_failed', 'skill_invalid_request'].includes(message)
+  return isRefused ? new Error(skillText(refused)) : failure
+}

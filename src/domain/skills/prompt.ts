@@ -1,0 +1,65 @@
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { readJson } from '@/platform/json'
+import type { SkillItem } from './skill'
+import { skillText } from './texts'
+
+/** What a skill tells the bot, as people read and write it. */
+export interface SkillPrompt {
+  prompt: string
+  editable: boolean
+  /** Most contents are a JSON object that holds the prompt beside settings of the platform's: its name there. */
+  field?: string
+  source?: UnknownRecord
+}
+
+type Content = Pick<SkillItem, 'templateCode' | 'contentFormat' | 'content'>
+
+const plainFormats = ['system_prompt_text', 'text', 'markdown']
+const isPlain = ({ templateCode, contentFormat }: Content) =>
+  !templateCode || templateCode === 'human-voice' || plainFormats.includes(contentFormat)
+
+/** The two ways of making leads that can be written here. */
+const isWritableLead = ({ schema_version: version, scenario, mode }: UnknownRecord) =>
+  version === 1 &&
+  ((scenario === 'conversation-qualified' && mode === 'create') ||
+    (scenario === 'nurture' && mode === 'identify_only'))
+
+/** Contents that can't be read are shown as they are, and can't be changed. */
+export function readSkillPrompt(skill: Content): SkillPrompt {
+  const { templateCode, content } = skill
+  if (isPlain(skill)) return { prompt: content, editable: true }
+  const isLead = templateCode === 'create-sales-lead'
+  const field = isLead ? 'prompt' : 'business_prompt'
+  const source = readJson(content)
+  const prompt = isRecord(source) ? source[field] : undefined
+  if (!isRecord(source) || typeof prompt !== 'string') return { prompt: content, editable: false }
+  const editable = isLead ? isWritableLead(source) : templateCode !== 'qorvik-smart-quotation'
+  return { prompt, editable, field, source }
+}
+
+/** In characters as people count them. */
+export const skillPromptLimit = ({ templateCode }: Pick<SkillItem, 'templateCode'>): number =>
+  templateCode === 'qorvik-proactive-order-follow-up' ? 12_000 : 6000
+
+/** The content to store for a prompt; whatever else it holds stays as it is. */
+export function buildSkillContent(skill: Content, text: string): string {
+  const { editable, field, source } = readSkillPrompt(skill)
+  const prompt = text.trim()
+  if (!editable || !prompt || Array.from(prompt).length > skillPromptLimit(skill))
+    throw new Error('mobile.required')
+  return field ? JSON.stringify({ ...source, [field]: prompt }) : prompt
+}
+
+const titles: Readonly<Record<string, string>> = {
+  'qorvik-proactive-order-follow-up': 'proactive_follow_up.prompt_title',
+  'qorvik-smart-quotation': 'quotation.policy_title',
+  'qorvik-wecom-material-sender': 'material.prompt.title',
+  'qorvik-human-handoff': 'prompt_title',
+  'qorvik-voice-message-sender': 'voice_message.editor.prompt_title',
+  'qorvik-holiday-greeting': 'holiday_greeting.editor.prompt_title',
+  'create-sales-lead': 'sales_lead.prompt_title',
+}
+
+/** What the prompt is called in the skill's family. */
+export const skillPromptTitle = ({ templateCode }: Pick<SkillItem, 'templateCode'>): string =>
+  skillText(titles[templateCode] ?? 'system_prompt')
