@@ -70,7 +70,7 @@ export const routes: readonly PageRoute[] = [
   page('pages/support/index', () => import('@/pages/support/index.vue')),
   page('pages/account/index', () => import('@/pages/account/index.vue')),
   page('pages/resource-purchase/index', () => import('@/pages/resource-purchase/index.vue')),
-  plain('pages/skills/index', 'mobile.plainSkills'),
+  page('pages/skills/index', () => import('@/pages/skills/index.vue')),
   plain('pages/industry-knowledge/index', 'mobile.knowledge'),
   page('pages/whatsapp-templates/index', () => import('@/pages/whatsapp-templates/index.vue')),
   // Every widget in every state, while developing.

@@ -1,0 +1,12 @@
+import type { SkillItem } from '@/domain/skills/skill'
+import { isTemplate } from '@/domain/skills/skill'
+import { goBack, pageStack, redirectPage } from '@/platform/pages'
+
+const catalogue = '/pages/skills/index'
+
+export const skillUrl = (skill: Pick<SkillItem, 'resourceType' | 'skillId' | 'templateCode'>): string =>
+  `${catalogue}?${isTemplate(skill) ? `template=${encodeURIComponent(skill.templateCode)}` : `id=${skill.skillId}`}`
+
+/** From one skill back to all, which are mostly the page below. */
+export const showCatalogue = (): Promise<void> =>
+  pageStack().length > 1 ? goBack() : redirectPage(catalogue)

@@ -1,0 +1,97 @@
+import { computed, shallowRef, watch } from 'vue'
+import { skillsApi } from '@/api/skills'
+import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
+import { useLoad } from '@/core/useLoad'
+import { useWrite } from '@/core/useWrite'
+import { describeRefusal } from '@/domain/skills/create'
+import {
+  blankSkillForm,
+  skillChanges,
+  skillDraft,
+  type SkillForm,
+  skillForm,
+  trimSkillForm,
+} from '@/domain/skills/form'
+import { readSkill, type SkillItem } from '@/domain/skills/skill'
+import { skillText } from '@/domain/skills/texts'
+import { translateErrorKey } from '@/i18n/errors'
+
+const menu = 'agent'
+const isSame = (one: SkillForm, other: SkillForm) => !Object.keys(skillChanges(one, other)).length
+
+/** One skill or template, and what the user writes before he saves. */
+export function useSkill({ id = '', template = '' }: Readonly<Record<string, string>>) {
+  const skill = useLoad(
+    async (signal) =>
+      readSkill(
+        await (template
+          ? skillsApi.getTemplate(template, { signal })
+          : skillsApi.getSkill(Number(id), { signal })),
+      ),
+    { menu },
+  )
+
+  const stored = computed(() => (skill.answer ? skillForm(skill.answer) : blankSkillForm))
+  /** Only what differs from what is stored, so that all else follows the server. */
+  const changes = shallowRef<Partial<SkillForm>>({})
+  const form = computed<SkillForm>({
+    get: () => ({ ...stored.value, ...changes.value }),
+    set: (next) => (changes.value = skillChanges(next, stored.value)),
+  })
+  watch(stored, () => (form.value = { ...form.value }), { flush: 'sync' })
+
+  /** What was last sent: it may have been saved although no answer came. */
+  let sent: SkillForm | undefined
+
+  const saving = useWrite(
+    async (shown: SkillItem, publish: boolean) => {
+      const wanted = trimSkillForm(form.value)
+      const scope = getIdentityScope()
+      const newest = readSkill(await skillsApi.getSkill(shown.skillId))
+      const now = skillForm(newest)
+      const isStored = isSame(now, wanted)
+      if (newest.revision !== shown.revision && !isStored && !(sent && isSame(now, sent))) {
+        await skill.load()
+        throw new Error(translateErrorKey('errors.request.conflict'))
+      }
+      const isPublished = isStored && newest.latestStableVersion > shown.latestStableVersion
+      assertIdentityScope(scope)
+      if (!isStored) {
+        sent = wanted
+        await skillsApi.saveDraft(shown.skillId, skillDraft(newest, wanted)).catch((failure: unknown) => {
+          throw describeRefusal(failure, 'blank_update_failed')
+        })
+        form.value = wanted
+        await skill.load()
+        assertIdentityScope(scope)
+      }
+      if (publish && !isPublished) {
+        await skillsApi.publish(shown.skillId).catch((cause: unknown) => {
+          throw isStored ? cause : new Error(skillText('publishFailed'), { cause })
+        })
+      }
+      await skill.load()
+      return true
+    },
+    { menu },
+  )
+
+  /** What is written stays, whatever becomes of the skill. */
+  const acting = useWrite(
+    async (action: 'disable' | 'retrySync') => {
+      await skillsApi[action](Number(id))
+      await skill.load()
+      return true
+    },
+    { menu },
+  )
+
+  return {
+    skill,
+    form,
+    isChanged: computed(() => Object.keys(changes.value).length > 0),
+    reset: () => (changes.value = {}),
+    saving,
+    acting,
+  }
+}

@@ -1,0 +1,210 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { expectError, field, press } from './signIn'
+
+const root = '/api/skills'
+const card = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) })
+const openCatalogue = (page: Page, account?: string) => openSignedIn(page, '/pages/skills/index', account)
+const openSkill = (page: Page, id: number, account?: string) =>
+  openSignedIn(page, `/pages/skills/index?id=${id}`, account)
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 2 })
+const beside = (page: Page) => page.mouse.click(10, 10)
+
+test('whoever comes back from a skill finds his search, his filter and his place', async ({ page }) => {
+  await openCatalogue(page)
+  await expect(page.getByText('Total 24')).toBeVisible()
+  await expectNoViolations(page)
+  await page.getByRole('searchbox').fill('the')
+  await expect(page.getByText('Total 10')).toBeVisible()
+  await page.getByRole('button', { name: /^Status/ }).click()
+  await page.getByRole('listbox').getByText('Published').click()
+  await press(page, 'Confirm')
+  await expect(page.getByText('Total 8')).toBeVisible()
+  const last = card(page, 'Smart quotation')
+  await last.scrollIntoViewIfNeeded()
+  const place = await page.evaluate(() => scrollY)
+  await last.click()
+  await expect(heading(page, 'Smart quotation')).toBeVisible()
+  await expect(page.getByText('System managed · Read only')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Use template' })).toHaveCount(0)
+  await page.goBack()
+  await expect(last).toBeInViewport()
+  expect(await page.evaluate(() => scrollY)).toBe(place)
+  await expect(page.getByRole('searchbox')).toHaveValue('the')
+})
+
+test('what a colleague saved meanwhile doesn’t take the text away', async ({ page, sandbox }) => {
+  await openSkill(page, 201)
+  const rules = field(page, 'Handoff rules')
+  await expect(rules).toHaveValue(/^When to hand off/)
+  await expectNoViolations(page)
+  await press(page, 'Writing guide')
+  await press(page, 'Team selection rule')
+  await expect(rules).toHaveValue(/order number\.\nChoose only among the candidate teams/)
+  await expectNoViolations(page)
+
+  const other = await page.context().newPage()
+  await other.goto(page.url())
+  await field(other, 'Handoff rules').fill('Theirs')
+  await press(other, 'Save')
+  await expect(other.getByText('Saved', { exact: true })).toBeVisible()
+  await other.close()
+
+  await rules.fill('Ours')
+  await press(page, 'Save')
+  await expectError(page, 'This item changed. Refresh and retry.')
+  await expect(rules).toHaveValue('Ours')
+
+  // The draft is saved, and only its publication fails.
+  await sandbox.fault({ path: `${root}/201/publish`, status: 503 })
+  await press(page, 'Publish')
+  await expectError(page, 'Draft saved, but publishing failed. Try again later.')
+  await expect(page.getByRole('button', { name: 'Save', exact: true })).toBeDisabled()
+  // This time it works, and nobody hears of it.
+  await sandbox.fault({ path: `${root}/201/publish`, after: true, cut: true })
+  await press(page, 'Publish')
+  await expectError(page, 'Connection failed. Check your network.')
+  await press(page, 'Publish')
+  await expect(page.getByText('v7 ·')).toBeVisible()
+  // The request without an answer isn't in the log.
+  const writes = (await sandbox.calls(`${root}/201`)).filter(({ method }) => method !== 'GET')
+  expect(writes.map(({ method }) => method).join(' ')).toBe('PUT PUT POST')
+
+  await press(page, 'Versions')
+  await expect(page.getByRole('dialog').getByText('Ours')).toBeVisible()
+  await expectNoViolations(page)
+})
+
+test('disabling and syncing leave alone what is being written', async ({ page }) => {
+  await openCatalogue(page)
+  await card(page, '面料手册').click()
+  const rules = field(page, 'Material delivery rules')
+  await rules.fill('🧵'.repeat(6000))
+  await expect(page.getByText('6000 / 6000')).toBeVisible()
+  await press(page, 'Retry sync')
+  await expect(page.getByRole('button', { name: 'Retry sync' })).toHaveCount(0)
+  await press(page, 'Disable')
+  await expectNoViolations(page)
+  await press(page, 'Confirm')
+  await expect(page.getByRole('main').getByText('Disabled')).toBeVisible()
+  await rules.press('End')
+  await rules.pressSequentially('!')
+  await expectError(page, 'Shorten it to 6000 characters')
+  await page.goBack()
+  await press(page, 'Keep editing')
+  await press(page, 'Cancel')
+  await press(page, 'Keep editing')
+  await press(page, 'Save')
+  await expect(page.getByText('Fill required fields')).toBeVisible()
+  await rules.press('Backspace')
+  await press(page, 'Save')
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+})
+
+test('a skill with its template’s long description can be saved, and shows its tasks once each', async ({
+  page,
+}) => {
+  await openSkill(page, 214)
+  await field(page, 'Follow-up rules & tone').fill('Once, on the morning before.')
+  await press(page, 'Save')
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await page.getByRole('tab', { name: 'Tasks' }).click()
+  await expect(page.getByText('Hello Hana Sato')).toBeVisible()
+  await expectNoViolations(page)
+  await expect(async () => {
+    await page.mouse.wheel(0, 9000)
+    await expect(page.getByText('All loaded')).toBeVisible({ timeout: 500 })
+  }).toPass()
+})
+
+test('a blank skill survives a tap, a refusal and a cut line, and is made once', async ({
+  page,
+  sandbox,
+}) => {
+  await openCatalogue(page)
+  await press(page, 'New skill')
+  await expectNoViolations(page)
+  await press(page, 'Next')
+  await field(page, 'Skill name').fill('Qorvik advice')
+  const prompt = 'Measure twice. '.repeat(400).trim()
+  await field(page, 'System prompt').fill(prompt)
+  await beside(page)
+  await press(page, 'Keep editing')
+
+  await press(page, 'Choose services')
+  const picker = page.getByRole('dialog', { name: 'Choose services' })
+  await expect(picker.getByRole('checkbox', { name: /物流查询/ })).toBeDisabled()
+  await picker.getByRole('searchbox').fill('free day')
+  await expect(picker.getByRole('checkbox')).toHaveCount(1)
+  await picker.getByRole('checkbox', { name: /^Visits/ }).click()
+  await expectNoViolations(page)
+  await press(picker, 'Select')
+  await expect(page.getByText('calendar', { exact: true })).toBeVisible()
+  await expectNoViolations(page)
+
+  // The platform's name may not be used.
+  await press(page, 'Publish')
+  await expectError(page, 'Creation failed. Entries kept; retry.')
+  await field(page, 'Skill name').fill('Measuring')
+  await sandbox.fault({ path: `${root}/blank`, after: true, cut: true })
+  await press(page, 'Publish')
+  await expectError(page, 'Creation unconfirmed. Retry this form.')
+  await expect(field(page, 'System prompt')).toBeDisabled()
+  await expect(field(page, 'System prompt')).toHaveValue(prompt)
+  await sandbox.fault({ path: `${root}/215`, status: 503 })
+  await press(page, 'Publish')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  // What can't be read yet was made all the same.
+  await press(page, 'Retry')
+  await expect(heading(page, 'Measuring')).toBeVisible()
+  await press(page, 'Edit skill')
+  await field(page, 'Description').fill('How to measure')
+  await press(page, 'Publish')
+  await expect(page.getByText('v2 ·')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('Total 25')).toBeVisible()
+  await expect(card(page, 'Measuring')).toHaveCount(1)
+})
+
+test('of two templates the last one chosen counts, and a lost answer makes no second skill', async ({
+  page,
+  sandbox,
+}) => {
+  await openCatalogue(page)
+  await press(page, 'New skill')
+  await page.getByRole('radio', { name: /^Use a template/ }).click()
+  await press(page, 'Next')
+  const first = await sandbox.fault({ path: '/api/skill-templates/qorvik-human-handoff', hold: true })
+  await page.getByRole('radio', { name: /^Human handoff/ }).click()
+  await page.getByRole('radio', { name: /^Create sales leads/ }).click()
+  await first.release()
+  await expectNoViolations(page)
+  await press(page, 'Next')
+  await expect(page.getByText('Inherits: Create sales leads')).toBeVisible()
+  await field(page, 'Skill name').fill('Big windows')
+  await expectNoViolations(page)
+  await sandbox.fault({ path: `${root}/from-template`, after: true, cut: true })
+  await press(page, 'Create')
+  await expect(heading(page, 'Big windows')).toBeVisible()
+  await expect(field(page, 'Sales lead qualification rules')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('Total 25')).toBeVisible()
+})
+
+test('whoever may edit but not publish makes skills from templates', async ({ page }) => {
+  await openSignedIn(
+    page,
+    '/pages/skills/index?template=qorvik-voice-message-sender',
+    'daniel.koh@kestwyn.example',
+  )
+  await press(page, 'Use template')
+  await press(page, 'Create')
+  await expect(heading(page, 'Voice replies')).toBeVisible()
+  await press(page, 'Remove Text-to-speech MCP')
+  await press(page, 'Save')
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Add Text-to-speech MCP' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Publish' })).toBeDisabled()
+  await expect(page.getByRole('button', { name: 'Disable' })).toHaveCount(0)
+})
