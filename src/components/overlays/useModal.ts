@@ -14,9 +14,10 @@ const isDoubleTap = (first: MouseEvent | undefined, second: MouseEvent) =>
 
 /**
  * Makes a dialog element modal while its component is there: the page behind is out of reach and keeps still, the
- * focus stays inside and goes back afterwards, and Escape, Back and a tap beside it ask to close.
+ * focus stays inside and goes back afterwards, and Escape, Back and a tap beside it ask to close. Where the dialog has
+ * steps, Back may do something else.
  */
-export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => void): void {
+export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => void, back = close): void {
   const isInFront = useInFront()
   let release = () => {}
 
@@ -27,7 +28,7 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
   onMounted(() => {
     const opening = lastClick
     open()
-    release = openLayer(close)
+    release = openLayer(back)
     // The second half of a double tap is meant for the button that opened the dialog, not for what covers it now.
     dialog.value?.addEventListener(
       'click',

@@ -25,7 +25,11 @@ export function useForm(fields: () => readonly ResourceField[], stored: () => Un
   /** Whether all is filled in. If not, the first field to mend comes into view. */
   function check(form: HTMLElement | null): boolean {
     isTried.value = true
-    if (!Object.keys(errors.value).length) return true
+    if (!Object.keys(errors.value).length) {
+      // What a next step asks for wasn't tried yet.
+      isTried.value = false
+      return true
+    }
     void nextTick(() => form?.querySelector('.is-invalid')?.scrollIntoView({ block: 'nearest' }))
     return false
   }
