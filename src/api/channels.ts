@@ -79,8 +79,8 @@ export const channelApi = {
   getChannelDetail: ({ channelId }: { channelId: string | number }, options?: RequestOptions) =>
     goHttp.get(`${v1}/${channelId}`, {}, { returnFullResponse: true, ...options }),
 
-  createChannel: (channel: NewChannel) =>
-    changing(goHttp.post(v1, { icon: '', ...channel }, { showMsg: true })),
+  /** Only the first step to a channel that works, so no success is told. */
+  createChannel: (channel: NewChannel) => changing(goHttp.post(v1, { icon: '', ...channel })),
   updateChannelProfile: (body: { id: number; name: string; description: string }) =>
     changing(goHttp.put(`${root}/profile`, body, { showMsg: true })),
   deleteChannel: ({ channelId }: { channelId: string | number }) =>
@@ -119,17 +119,17 @@ export const channelApi = {
 
   /** Answers with keys that are shown only once. */
   createApiChannel: (body: { name: string; description: string; webhookUrl: string }) =>
-    changing(goHttp.post(`${root}/api`, body, { showMsg: true })),
+    changing(goHttp.post(`${root}/api`, body)),
   getApiChannelConfig: (id: string, options?: RequestOptions) =>
     goHttp.get(`${root}/api/${id}/config`, undefined, options),
 
   /** A WeChat service account. Its verification runs on the server, which tells the state of a batch when asked. */
   updateWechatServiceAccountConfig: (id: string, config: { appId: string; appSecret: string }) =>
-    changing(goHttp.put(`${serviceAccount(id)}/config`, config, { showMsg: true })),
+    changing(goHttp.put(`${serviceAccount(id)}/config`, config)),
   getWechatServiceAccountCallbackConfig: (id: string, options?: RequestOptions) =>
     goHttp.get(`${serviceAccount(id)}/callback-config`, undefined, options),
   startWechatServiceAccountVerification: (id: string) =>
-    changing(goHttp.post(`${serviceAccount(id)}/verification`, {}, { showMsg: true })),
+    changing(goHttp.post(`${serviceAccount(id)}/verification`, {})),
   getWechatServiceAccountVerification: (id: string, batchId: string, options?: RequestOptions) =>
     changing(goHttp.get(`${serviceAccount(id)}/verification`, { batchId }, options)),
 
@@ -140,7 +140,7 @@ export const channelApi = {
 
   /** Where the owner of a social account lets us in. */
   createJianjieyunAuthorizationUrl: (body: { appId: number }) =>
-    goHttp.post(`${root}/jijyunAuthorizationUrl`, body, { showMsg: true }),
+    goHttp.post(`${root}/jijyunAuthorizationUrl`, body),
 
   /** The message templates of a WhatsApp Business account. */
   listAliChatappTemplates: (body: TemplateListQuery, options?: RequestOptions) =>

@@ -1,0 +1,223 @@
+import { channelApi } from '@/api/channels'
+import { isTrustedFileAddress } from '@/core/addresses'
+import type { UnknownRecord } from '@/core/records'
+import {
+  buildEmailConfig,
+  buildTelegramConfig,
+  defaultEmailConfig,
+  type EmailForm,
+  isPort,
+} from '@/domain/channels/settings'
+import type { ResourceField } from '@/domain/resources/fields'
+import { descriptionField, typedText } from '@/domain/resources/kinds/kind'
+import { setupKey, type SetupText } from './texts'
+
+export interface SetupStep {
+  title: SetupText
+  /** Which fields there are may depend on what was chosen. */
+  fields: (form: UnknownRecord) => readonly ResourceField[]
+  help?: SetupText
+}
+
+/** What a new channel of a kind is asked for, and how it is made. */
+export interface SetupForm {
+  steps: readonly SetupStep[]
+  /** The word on the last step's button. */
+  submit: SetupText
+  start?: () => UnknownRecord
+  create: (form: UnknownRecord) => Promise<unknown>
+}
+
+const field = (key: string, label: SetupText, more: Partial<ResourceField> = {}): ResourceField => ({
+  key,
+  label: setupKey(label),
+  required: true,
+  ...more,
+})
+/** Names that are the same in every language. */
+const named = (key: string, label: string, more: Partial<ResourceField> = {}): ResourceField => ({
+  key,
+  label,
+  required: true,
+  ...more,
+})
+const secret = { kind: 'password' } as const
+const name = field('name', 'channelName', { max: 100 })
+const about = (max: number): ResourceField => ({ ...descriptionField, max })
+
+const port = (key: string, label: SetupText) =>
+  field(key, label, { kind: 'number', check: (text) => (isPort(text) ? '' : setupKey('invalidPort')) })
+
+const isEmail = (text: string) => /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@.]+$/.test(text.trim())
+
+/** Of the kinds whose channel is made before it is connected. */
+export const profileFields: Readonly<Record<string, readonly ResourceField[]>> = {
+  whatsapp: [name, descriptionField],
+  wechat_service_account: [
+    { ...name, max: 40, check: (text) => (text.trim().length < 2 ? setupKey('shortName') : '') },
+    about(200),
+  ],
+}
+
+/** The secret of a service account isn't asked for again once the server has it. */
+export const developerFields = (hasSecret: boolean): ResourceField[] => [
+  named('appId', 'AppID', { inputmode: 'url' }),
+  named('appSecret', 'AppSecret', {
+    ...secret,
+    required: !hasSecret,
+    ...(hasSecret && { hint: setupKey('secretKept') }),
+  }),
+]
+
+const emailFields = ({ provider, receiveProtocol }: UnknownRecord): ResourceField[] => [
+  field('provider', 'provider', {
+    kind: 'select',
+    options: [
+      { value: 'aliyun_enterprise', label: setupKey('aliyun') },
+      { value: 'tencent_enterprise', label: setupKey('tencent') },
+      { value: 'netease_enterprise', label: setupKey('netease') },
+      { value: 'gmail', label: 'Gmail' },
+    ],
+  }),
+  field('emailAddress', 'emailAddress', {
+    inputmode: 'email',
+    check: (text) => (isEmail(text) ? '' : 'mobile.resourceEmailInvalid'),
+  }),
+  field('authCode', 'authCode', secret),
+  field('receiveProtocol', 'protocol', {
+    kind: 'select',
+    hint: setupKey('protocolHelp'),
+    options: [
+      { value: 'imap', label: setupKey('imap') },
+      { value: 'pop3', label: 'POP3' },
+    ],
+  }),
+  ...(provider === 'gmail'
+    ? []
+    : [
+        ...(receiveProtocol === 'imap'
+          ? [field('imapHost', 'imapHost', { inputmode: 'url' }), port('imapPort', 'imapPort')]
+          : [field('pop3Host', 'pop3Host', { inputmode: 'url' }), port('pop3Port', 'pop3Port')]),
+        field('smtpHost', 'smtpHost', { inputmode: 'url' }),
+        port('smtpPort', 'smtpPort'),
+      ]),
+]
+
+export const profileOf = (form: UnknownRecord) => ({
+  name: typedText(form.name),
+  description: typedText(form.description),
+})
+const make = (type: string, settings: (form: UnknownRecord) => object) => (form: UnknownRecord) =>
+  channelApi.createChannel({ type, ...profileOf(form), ...settings(form) })
+
+export const setupForms: Readonly<Record<string, SetupForm>> = {
+  web: {
+    steps: [{ title: 'web', fields: () => [field('name', 'websiteName', { max: 100 })] }],
+    submit: 'done',
+    create: make('web', () => ({})),
+  },
+  email: {
+    steps: [
+      { title: 'basics', fields: () => [name, descriptionField] },
+      { title: 'mailbox', fields: emailFields },
+    ],
+    submit: 'validate',
+    start: () => ({ ...defaultEmailConfig() }),
+    create: make('email', (form) => ({ emailConfig: buildEmailConfig(form as unknown as EmailForm) })),
+  },
+  line: {
+    steps: [
+      { title: 'basics', fields: () => [name, descriptionField] },
+      {
+        title: 'lineCredentials',
+        fields: () => [
+          named('messagingChannelId', 'Messaging API Channel ID', { inputmode: 'url' }),
+          named('channelSecret', 'Channel Secret', secret),
+        ],
+        help: 'lineHelp',
+      },
+    ],
+    submit: 'validate',
+    create: make('line', (form) => ({
+      lineConfig: {
+        messagingChannelId: typedText(form.messagingChannelId),
+        channelSecret: typedText(form.channelSecret),
+      },
+    })),
+  },
+  telegram: {
+    steps: [
+      { title: 'basics', fields: () => [{ ...name, max: 40 }, about(200)] },
+      {
+        title: 'botConfiguration',
+        fields: () => [
+          named('botToken', 'Bot Token', {
+            ...secret,
+            check: (text) => (/^\d{6,}:[\w-]{20,}$/.test(text.trim()) ? '' : setupKey('invalidToken')),
+          }),
+        ],
+        help: 'telegramHelp',
+      },
+    ],
+    submit: 'validate',
+    create: make('telegram', (form) => ({
+      telegramConfig: buildTelegramConfig({ botToken: typedText(form.botToken), allowPrivate: true }),
+    })),
+  },
+  wechat_official_account: {
+    steps: [
+      {
+        title: 'wechat_official_account',
+        fields: () => [
+          name,
+          named('appKey', 'AppID', { inputmode: 'url' }),
+          named('appSecret', 'AppSecret', secret),
+        ],
+      },
+    ],
+    submit: 'next',
+    create: make('wechat_official_account', (form) => ({
+      wxOfficialAccountConfig: { appKey: typedText(form.appKey), appSecret: typedText(form.appSecret) },
+      third_party_service: 'juhe_smart',
+    })),
+  },
+  wechat_shop: {
+    steps: [
+      {
+        title: 'credentials',
+        fields: () => [
+          name,
+          descriptionField,
+          field('appId', 'shopAppId', { inputmode: 'url' }),
+          field('appSecret', 'shopAppSecret', secret),
+        ],
+      },
+    ],
+    submit: 'next',
+    create: make('wechat_shop', (form) => ({
+      wechatShopConfig: { appId: typedText(form.appId), appSecret: typedText(form.appSecret) },
+    })),
+  },
+  api: {
+    steps: [
+      {
+        title: 'channelDetails',
+        fields: () => [
+          { ...name, max: 50 },
+          about(200),
+          named('webhookUrl', 'Webhook URL', {
+            max: 500,
+            inputmode: 'url',
+            placeholder: 'https://example.com/webhook',
+            hint: setupKey('webhookHelp'),
+            check: (text) => (isTrustedFileAddress(text.trim(), '') ? '' : setupKey('publicHttps')),
+          }),
+        ],
+        help: 'apiHelp',
+      },
+    ],
+    submit: 'createApi',
+    create: (form) =>
+      channelApi.createApiChannel({ ...profileOf(form), webhookUrl: typedText(form.webhookUrl) }),
+  },
+}

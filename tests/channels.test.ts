@@ -1,0 +1,185 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+const card = (page: Page, name: string) => page.locator('.card').filter({ hasText: name })
+const sheet = (page: Page) => page.getByRole('dialog')
+
+const openChannels = async (page: Page, type = '') => {
+  await openSignedIn(page, `/pages/resource/index?resource=channels${type && `&type=${type}`}`)
+  await expect(page.locator('.card').first()).toBeVisible()
+}
+
+const add = async (page: Page, kind: string) => {
+  await press(page, 'Add channel')
+  await press(sheet(page), kind)
+}
+
+test('channels are found by kind, state and name, and each says what it lacks', async ({ page, sandbox }) => {
+  await sandbox.fault({ path: '/api/chatChannel/wechat-kf-native', status: 503 })
+  await openChannels(page)
+  await expect(page.getByText('WeChat Customer Service is unavailable.')).toBeVisible()
+  await press(page, 'Retry')
+  await expect(page.getByText('161 total')).toBeVisible()
+  await expectNoViolations(page)
+
+  await press(page, 'More channel types')
+  await expectNoViolations(page)
+  await press(sheet(page), 'WeChat Shop 3')
+  await expect(card(page, '样布小铺')).toContainText('Setup is incomplete.')
+  await page.getByRole('button', { name: 'Status All statuses' }).click()
+  await page.getByRole('option', { name: 'Verified' }).click()
+  await press(page, 'Confirm')
+  await expect(page.getByText('1 total')).toBeVisible()
+
+  const asked = (await sandbox.calls('/api/chatChannel/listWithBotName')).length
+  await page.getByRole('searchbox').fill('nothing like it')
+  await press(page, 'Clear filters')
+  await expect(page.getByText('3 total')).toBeVisible()
+  expect(await sandbox.calls('/api/chatChannel/listWithBotName')).toHaveLength(asked)
+})
+
+test('a channel gets its people and its bot, also after one of them has left', async ({ page, sandbox }) => {
+  await openChannels(page, 'email')
+  const hello = card(page, 'hello@kestwyn.example')
+  await press(hello, 'Assigned people')
+  await expect(sheet(page).getByRole('checkbox', { name: 'Mia Chen' })).toBeChecked()
+  await expectNoViolations(page)
+  await sheet(page).getByRole('checkbox', { name: '许静' }).click()
+  await press(page, 'Save assignment')
+  await expect(hello).toContainText('People · Mia Chen, 许静')
+  const [saved] = await sandbox.calls('/api/chatChannel/addUserChannel')
+  expect(saved?.body).toEqual({ id: 905, memberIds: [4021, 4022] })
+
+  await hello.getByRole('button', { name: 'Assigned bot' }).click()
+  await sheet(page).getByRole('radio', { name: 'Linnea' }).click()
+  await expectNoViolations(page)
+  await press(page, 'Save assignment')
+  await expect(hello).toContainText('Linnea')
+})
+
+test('a mailbox is connected once, whatever became of the answers and the first password', async ({
+  page,
+  sandbox,
+}) => {
+  await openChannels(page, 'email')
+  await add(page, 'Email')
+  await press(sheet(page), 'Next')
+  await expect(page.getByRole('alert')).toHaveText('Required: Channel name')
+  await field(page, 'Channel name').fill('Samples')
+  // Back leads one step back, and nothing that was typed is lost on the way.
+  await press(sheet(page), 'Next')
+  await field(page, 'Email address').fill('samples@kestwyn.example')
+  await page.goBack()
+  await expect(field(page, 'Channel name')).toHaveValue('Samples')
+  await press(sheet(page), 'Next')
+  await expect(field(page, 'Email address')).toHaveValue('samples@kestwyn.example')
+  await field(page, 'IMAP port').fill('0')
+  await field(page, 'Auth code / app password').fill('wrong')
+  await press(sheet(page), 'Validate and Connect')
+  await expect(page.getByRole('alert')).toHaveText('Port must be a whole number from 1 to 65535')
+  await field(page, 'IMAP port').fill('993')
+  await expectNoViolations(page)
+
+  await sandbox.fault({ method: 'POST', path: '/api/v1/chatChannel', after: true, cut: true })
+  await press(sheet(page), 'Validate and Connect')
+  await expect(page.getByRole('alert')).toHaveText('Verification failed. Check configuration and retry')
+  await press(sheet(page), 'Back')
+  await field(page, 'Auth code / app password').fill('right')
+  await press(sheet(page), 'Validate and Connect')
+  await expect(sheet(page).getByText('Connected')).toBeVisible()
+  await expectNoViolations(page)
+  await press(sheet(page), 'Done')
+  await expect(card(page, 'samples@kestwyn.example')).toHaveCount(1)
+  await expect(card(page, 'samples@kestwyn.example')).toContainText('Normal')
+})
+
+test('keys that are shown once stay until they are put away', async ({ page, sandbox }) => {
+  await openChannels(page, 'api')
+  await add(page, 'API')
+  await field(page, 'Channel name').fill('Orders')
+  await field(page, 'Webhook URL').fill('https://orders.kestwyn.example/hook')
+  // The first answer got lost, and the keys with it.
+  await sandbox.fault({ method: 'POST', path: '/api/chatChannel/api', after: true, cut: true })
+  await press(sheet(page), 'Create & get credentials')
+  await expect(page.getByRole('alert')).toContainText('its keys never arrived')
+  await press(sheet(page), 'Back')
+  await press(sheet(page), 'Create & get credentials')
+  const key = sheet(page).getByText(/^kw_/)
+  await expect(key).toBeVisible()
+  await expectNoViolations(page)
+  await page.mouse.click(200, 10)
+  await page.keyboard.press('Escape')
+  await page.goBack()
+  await expect(key).toBeVisible()
+  await press(sheet(page), 'Done')
+  await expect(card(page, 'Orders')).toHaveCount(1)
+})
+
+test('a phone is linked by its scan, and the list knows', async ({ page, sandbox }) => {
+  await openChannels(page, 'whatsapp')
+  await add(page, 'WhatsApp')
+  await field(page, 'Channel name').fill('Kestwyn Bali')
+  await press(sheet(page), 'Next')
+  // The server needs two tries until its session is there.
+  await expect(sheet(page).getByRole('img', { name: 'Scan QR code' })).toBeVisible()
+  await expectNoViolations(page)
+  await sandbox.errand('Scan')
+  await expect(sheet(page).getByText('Connected')).toBeVisible({ timeout: 30_000 })
+  await press(sheet(page), 'Done')
+  await expect(card(page, 'Kestwyn Bali')).toContainText('Activated')
+})
+
+test('a service account goes on from the step that failed', async ({ page, sandbox }) => {
+  await openChannels(page, 'wechat_service_account')
+  await add(page, 'WeChat Service Account')
+  await field(page, 'Channel name').fill('Silk members')
+  await press(sheet(page), 'Next')
+  await expect(sheet(page).getByText(/^https:\/\/callback/)).toBeVisible()
+  await press(sheet(page), 'Close')
+
+  await press(card(page, 'Silk members'), 'Continue setup')
+  await field(page, 'AppID').fill('wx1')
+  await field(page, 'AppSecret').fill('secret')
+  const verification = '/api/chatChannel/wechat-service-account/*'
+  await sandbox.fault({ method: 'POST', path: verification, status: 503 })
+  await press(sheet(page), 'Save and Verify')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await expectNoViolations(page)
+  await press(sheet(page), 'Save and Verify')
+  await expect(sheet(page).getByText('Connected')).toBeVisible()
+  await press(sheet(page), 'Done')
+  await expect(card(page, 'Silk members')).toContainText('Connected')
+  const writes = (await sandbox.calls('/api/chatChannel/wechat-service-account')).filter(
+    ({ method }) => method === 'PUT',
+  )
+  expect(writes).toHaveLength(1)
+})
+
+test('an account is connected on the page of its provider', async ({ page, context, sandbox }) => {
+  const address = 'https://authorize.qorvik.example/**'
+  await context.route(address, (route) => route.fulfill({ contentType: 'text/html', body: 'Authorize' }))
+  await openChannels(page)
+  await add(page, 'Douyin')
+  const opening = page.waitForEvent('popup')
+  await press(sheet(page), 'Start authorization')
+  const provider = await opening
+  await provider.waitForURL(address)
+  await sandbox.errand('Authorize')
+  await provider.close()
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(sheet(page).getByText('Connected')).toBeVisible()
+  await press(sheet(page), 'Done')
+  await expect(card(page, '凯思文窗帘')).toContainText('Activated')
+})
+
+test('a channel is deleted only after its name was read', async ({ page }) => {
+  await openChannels(page, 'email')
+  await press(page, 'Channel actions · Old shop')
+  await expectNoViolations(page)
+  await press(sheet(page), 'Delete channel')
+  await expect(sheet(page)).toContainText('Old shop')
+  await press(sheet(page), 'Delete')
+  await expect(card(page, 'Old shop')).toHaveCount(0)
+})
