@@ -146,6 +146,18 @@ it('reads all loaded pages again and swaps them at once', async () => {
   expect(paged.loading).toBe(true)
 })
 
+it('drops rows far below the reader when it reads the others again', async () => {
+  for (const page of ['ab', 'cd', 'ef']) await finish(paged.load(page === 'ab'), page)
+  let seen = paged.list[0]
+  const reload = paged.reload(() => seen)
+  const first = await sent()
+  seen = paged.list[3]
+  first.answer('na')
+  expect(await sent()).toMatchObject({ page: 2 })
+  await finish(reload, 'bc')
+  expect([names(), paged.page, paged.ended]).toEqual(['nabc', 2, false])
+})
+
 it('puts a reload off while the user waits for rows, and then makes up for it', async () => {
   await finish(paged.load(), 'ab')
   const next = paged.load(false)

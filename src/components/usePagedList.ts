@@ -55,10 +55,11 @@ export interface PagedList<Row> {
   /** Loads the first page anew, also while another load runs, or adds the next page, which waits for nobody. Never fails. */
   load: (reset?: boolean) => Promise<void>
   /**
-   * Reads all loaded pages again and swaps their rows at once, for when the page comes back or something has changed.
-   * While another load runs it waits for its turn.
+   * Reads the loaded pages again and swaps their rows at once, for when the page comes back or something has changed.
+   * While another load runs it waits for its turn. With `lastSeen`, the rows far below the one that it gives are dropped,
+   * and come again when the reader gets there: after a long way down each reload would cost a hundred requests.
    */
-  reload: () => Promise<void>
+  reload: (lastSeen?: () => Row | undefined) => Promise<void>
   /** Repeats what failed. */
   retry: () => Promise<void>
 }
@@ -96,6 +97,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   let failed: Kind = 'first'
   /** The rows are older than a change, and a load kept them from being read again. */
   let isStale = false
+  let lastSeen: (() => Row | undefined) | undefined
   let losingPatience: ReturnType<typeof setTimeout> | undefined
 
   const question = () => JSON.stringify([paged.query.trim(), filter?.()])
@@ -105,26 +107,34 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
       const asked = question()
       const isOther = asked !== found
       const isNext = kind === 'next' && !isOther
-      const last = isNext ? paged.page + 1 : kind === 'again' && !isOther ? Math.max(paged.page, 1) : 1
-      let page = isNext ? last : 1
-      let rows = isNext ? paged.list : []
+      const isAgain = kind === 'again' && !isOther
+      let page = isNext ? paged.page + 1 : 1
+      const { rows, add } = collectRows(idOf)
+      if (isNext) add(paged.list)
       let cursor = isNext ? next : ''
       for (; ; page++) {
         const query = paged.query.trim()
         const answer = await read({ page, cursor, query, filter: filter?.() as Filter, signal })
         // The task drops what a newer load has replaced; nobody needs the pages after it.
         if (signal.aborted) throw new Error('mobile.cancelled')
-        rows = mergeRows(rows, answer.list, idOf)
+        add(answer.list)
         cursor = answer.next ?? ''
         const { total } = answer
         const isLast = answer.next === undefined ? rows.length >= total : !answer.next
         // A server whose total counts what it doesn't show would be asked for ever.
         const ended = isLast || !answer.list.length
-        if (ended || page >= last) return { asked, rows, page, total, cursor, ended }
+        // The reader may have gone on meanwhile.
+        if (ended || !isAgain || page >= seenPages()) return { asked, rows, page, total, cursor, ended }
       }
     },
     { menu },
   )
+
+  function seenPages(): number {
+    const seen = lastSeen?.()
+    const place = seen ? paged.list.indexOf(seen) : -1
+    return place < 0 ? paged.page : Math.ceil((paged.page * (place + 1)) / paged.list.length)
+  }
 
   async function run(kind: Kind): Promise<void> {
     running = kind
@@ -150,7 +160,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
     clearTimeout(losingPatience)
     running = undefined
     paged.loading = false
-    if (isStale && !paged.error) await reload()
+    if (isStale && !paged.error) await reload(lastSeen)
   }
 
   /** Rows of another search are still shown for a moment. */
@@ -171,7 +181,8 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
     await run(reset ? 'first' : 'next')
   }
 
-  async function reload(): Promise<void> {
+  async function reload(seen?: () => Row | undefined): Promise<void> {
+    lastSeen = seen
     isStale = running !== undefined
     // Rows of another search are no rows to swap: the user waits for new ones.
     if (!isStale) await run(paged.page && question() === found ? 'again' : 'first')
@@ -202,27 +213,18 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   return paged
 }
 
-/** Adds rows to others. One that is there already keeps its place and takes the newer content. */
-export function mergeRows<Row>(
-  rows: readonly Row[],
-  more: readonly Row[],
-  idOf: (row: Row) => unknown = idOfRecord,
-): readonly Row[] {
-  const merged = [...rows]
-  const places = new Map<unknown, number>()
-  const keyOf = (row: Row) => {
-    const id = idOf(row)
-    return typeof id === 'number' || typeof id === 'string' ? String(id) : ''
+/** Puts rows together, each once. One that comes again keeps its place and takes the newer content. */
+export function collectRows<Row>(idOf: (row: Row) => unknown) {
+  const rows: Row[] = []
+  const places = new Map<string, number>()
+  function add(more: readonly Row[]): void {
+    for (const row of more) {
+      const id = idOf(row)
+      const key = typeof id === 'number' || typeof id === 'string' ? String(id) : ''
+      const place = key ? places.get(key) : undefined
+      if (place !== undefined) rows[place] = row
+      else if (rows.push(row) && key) places.set(key, rows.length - 1)
+    }
   }
-  rows.forEach((row, at) => {
-    const key = keyOf(row)
-    if (key) places.set(key, at)
-  })
-  for (const row of more) {
-    const key = keyOf(row)
-    const place = key ? places.get(key) : undefined
-    if (place === undefined) places.set(key, merged.push(row) - 1)
-    else merged[place] = row
-  }
-  return merged
+  return { rows, add }
 }

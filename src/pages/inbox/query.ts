@@ -112,6 +112,8 @@ export const isFiltered = (filter: InboxFilter): boolean =>
 export const isPinnedTab = ({ group, service, completed }: InboxQuery): boolean =>
   group === 'service' && service === 'pinned' && !completed
 
+export const pageSize = 20
+
 /** The request for one page. */
 export function toConversationQuery(query: InboxQuery, page: number): ConversationQuery {
   const { ownership, channel, oldestFirst, filter } = query
@@ -125,7 +127,7 @@ export function toConversationQuery(query: InboxQuery, page: number): Conversati
     channelType: channel,
     includeSummary: true,
     page,
-    pageSize: 20,
+    pageSize,
     msgSortAsc: oldestFirst,
     date: filter.date || undefined,
     channelKeyword: filter.account || undefined,

@@ -1,14 +1,21 @@
 import { computed, onScopeDispose, shallowRef } from 'vue'
 import { inboxApi } from '@/api/inbox'
 import { useLiveSocket } from '@/components/useLiveSocket'
-import { mergeRows, type PageAnswer, type PageRequest, usePagedList } from '@/components/usePagedList'
+import { collectRows, type PageAnswer, type PageRequest, usePagedList } from '@/components/usePagedList'
 import { toListPage } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import { useTask } from '@/core/useTask'
 import { channelStatKey, listChannelKeys } from '@/domain/channels/catalog'
 import { type ConversationItem, getConversationId, isConversationPinned } from '@/domain/conversations/item'
 import { onPageHide, onPageShow, usePage } from '@/platform/pages'
-import { firstQuery, type InboxQuery, isPinnedTab, queryFromRoute, toConversationQuery } from './query'
+import {
+  firstQuery,
+  type InboxQuery,
+  isPinnedTab,
+  pageSize,
+  queryFromRoute,
+  toConversationQuery,
+} from './query'
 
 /** Frames after which rows may look otherwise. */
 const changes = new Set([
@@ -25,8 +32,11 @@ const changes = new Set([
 /** Milliseconds in which a burst of changes is gathered, so that it costs one reload. */
 const gathering = 250
 
-/** The conversations that the inbox shows, and what keeps them up to date. */
-export function useInbox() {
+/**
+ * The conversations that the inbox shows, and what keeps them up to date. `lastSeen` gives the last one that the reader
+ * has near; without one all that were loaded are kept.
+ */
+export function useInbox(lastSeen: () => ConversationItem | undefined) {
   const { options } = usePage()
   const query = shallowRef<InboxQuery>('filter' in options ? queryFromRoute(options.filter) : firstQuery)
 
@@ -60,11 +70,17 @@ export function useInbox() {
 
   let timer: ReturnType<typeof setTimeout> | undefined
   function scheduleReload() {
-    timer ??= setTimeout(() => {
-      timer = undefined
-      void list.reload()
-      if (query.value.channel) askForCounts()
-    }, gathering)
+    // Each page costs a request. Far down they are many, and so reloads come more rarely.
+    const seen = lastSeen()
+    const pages = (seen ? list.list.indexOf(seen) : list.list.length) / pageSize
+    timer ??= setTimeout(
+      () => {
+        timer = undefined
+        void list.reload(lastSeen)
+        if (query.value.channel) askForCounts()
+      },
+      gathering * Math.max(1, pages - 1),
+    )
   }
   function stopGathering() {
     clearTimeout(timer)
@@ -77,7 +93,7 @@ export function useInbox() {
   })
 
   onPageShow(async () => {
-    await list.reload()
+    await list.reload(lastSeen)
     socket.open()
   })
 
@@ -111,11 +127,11 @@ const pinnedPage = 40
 
 /** The server has no filter for pinned conversations, but lists them before all others. */
 async function readPinned(query: InboxQuery, signal: AbortSignal): Promise<PageAnswer<ConversationItem>> {
-  let pinned: readonly ConversationItem[] = []
+  const { rows: pinned, add } = collectRows(getConversationId)
   for (let page = 1; ; page++) {
     const request = { ...toConversationQuery(query, page), pageSize: pinnedPage, includeSummary: false }
     const { list, total } = toListPage(await inboxApi.getConversationList(request, { signal }))
-    pinned = mergeRows(pinned, list.filter(isConversationPinned), getConversationId)
+    add(list.filter(isConversationPinned))
     const isLast = list.length < pinnedPage || page * pinnedPage >= total
     if (isLast || !list.every(isConversationPinned)) return { list: pinned, total: pinned.length }
   }

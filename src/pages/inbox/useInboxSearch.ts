@@ -3,7 +3,7 @@ import { inboxApi } from '@/api/inbox'
 import { usePagedList } from '@/components/usePagedList'
 import { toListPage } from '@/core/answers'
 import type { UnknownRecord } from '@/core/records'
-import type { InboxQuery } from './query'
+import { type InboxQuery, pageSize } from './query'
 
 /** Looks for words among the messages, and for customers by their names, within what the inbox shows. */
 export function useInboxSearch({ ownership, channel, filter }: InboxQuery) {
@@ -14,7 +14,7 @@ export function useInboxSearch({ ownership, channel, filter }: InboxQuery) {
   const messages = usePagedList(
     async ({ page, query: keyword, signal }) => {
       if (!keyword) return { list: [], total: 0 }
-      const search = { keyword, type: ownership, channelType: channel, page, pageSize: 20 }
+      const search = { keyword, type: ownership, channelType: channel, page, pageSize }
       const [messageAnswer, nameAnswer] = await Promise.all([
         inboxApi.listMsgByContent(
           { ...search, channelKeyword: filter.account, date: filter.date },
