@@ -121,3 +121,43 @@ test('teams are found by their people, and one with members stays', async ({ pag
   await press(page, 'Delete team')
   await expect(page.getByText('45', { exact: true })).toBeVisible()
 })
+
+test('a bot is found and deleted from its card', async ({ page }) => {
+  await openSignedIn(page, '/pages/resource/index?resource=bots')
+  await expect(page.getByText('6 total')).toBeVisible()
+  await expectNoViolations(page)
+  await page.getByRole('searchbox').fill('MEASURE')
+  await press(page, 'More actions · Measuring assistant')
+  await expect(page.getByRole('button', { name: 'Debug' })).toBeVisible()
+  await press(page, 'Delete')
+  await press(page.getByRole('dialog', { name: 'Delete' }), 'Delete')
+  await expect(page.getByText('No data')).toBeVisible()
+  await press(page, 'Clear search')
+  await expect(page.getByText('5 total')).toBeVisible()
+
+  // The pages of the tabs take each other's place.
+  await page.getByRole('tab', { name: 'Knowledge' }).click()
+  await expect(page.getByText('5 total')).toBeVisible()
+  await expectNoViolations(page)
+})
+
+test('a knowledge base opens once it is made, and takes texts', async ({ page, sandbox }) => {
+  const bases = '/api/bot/durivev/proxy/api/v1/knowledge-bases'
+  await openSignedIn(page, '/pages/resource/index?resource=knowledge')
+  await press(page, 'Add')
+  await field(page, 'Knowledge base name').fill('Fairs')
+  await expectNoViolations(page)
+  await sandbox.fault({ method: 'POST', path: bases, after: true, cut: true })
+  await press(page, 'Create knowledge base')
+  await expect(field(page, 'Name')).toHaveValue('Fairs')
+  await page.getByRole('button', { name: /^Documents/ }).click()
+  await press(page, 'Add')
+  await field(page, 'Name').fill('Opening hours')
+  await field(page, 'Content').fill('Ten to eight')
+  await press(page, 'Save')
+  await expect(row(page, 'Opening hours')).toContainText('Draft')
+  await page.goBack()
+  await expect(page.getByRole('button', { name: /^Documents/ })).toContainText('1 documents')
+  await press(page, 'Cancel')
+  await expect(row(page, 'Fairs')).toHaveCount(1)
+})

@@ -29,6 +29,8 @@ export function useWholeList<Row>(
     query,
     all,
     list,
+    /** Of those that were found; undefined until the list is there. */
+    total: computed(() => stored.answer && list.value.length),
     loading: computed(() => stored.loading && !stored.answer),
     error: computed(() => stored.error),
     failedAtEnd: false,

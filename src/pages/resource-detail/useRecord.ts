@@ -1,11 +1,11 @@
 import { computed } from 'vue'
+import { useCreation } from '@/components/resources/useCreation'
 import { useForm } from '@/components/resources/useForm'
 import { useUnsaved } from '@/components/unsaved'
 import type { UnknownRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
-import { createOnce } from '@/domain/resources/createOnce'
-import { type ResourceKind, typedText } from '@/domain/resources/kinds/kind'
+import type { ResourceKind } from '@/domain/resources/kinds/kind'
 import { onPageShow } from '@/platform/pages'
 
 /** A record and what is changed of it; without an id a new one. */
@@ -24,24 +24,17 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
   )
   useUnsaved(() => form.isChanged)
 
-  const creation = createOnce(
-    (values: UnknownRecord) => kind.create!(values, parent),
-    async ({ name }) => {
-      const { list } = await kind.list({ page: 1, query: typedText(name), parent })
-      return list.filter((record) => record.name === typedText(name))
-    },
-  )
-  const saving = useWrite(
-    async () => {
-      if (!stored.answer) return creation.write(form.values)
-      await kind.update!(stored.answer, form.values)
+  const updating = useWrite(
+    async (values: UnknownRecord) => {
+      if (stored.answer) await kind.update?.(stored.answer, values)
       return true
     },
-    { menu, findLost: creation.findLost },
+    { menu },
   )
+  const saving = id ? updating : useCreation(kind, parent)
   const turning = useWrite(
     async () => {
-      await kind.turn!(stored.answer!)
+      if (stored.answer) await kind.turn?.(stored.answer)
       return true
     },
     { menu },

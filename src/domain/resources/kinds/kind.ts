@@ -46,6 +46,8 @@ export interface ResourceKind {
   menu: string
   /** Their page in the web console. */
   consolePath: string
+  /** Name of the kind that its records hold. */
+  parts?: string
   list: (request: ResourceRequest) => Promise<{ list: ResourceRecord[]; total: number }>
   /** Fails when there is no such record any more. */
   read: (id: string, parent: string) => Promise<ResourceRecord>

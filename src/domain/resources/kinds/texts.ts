@@ -2,6 +2,12 @@ import { registerTexts, type TextTable } from '@/i18n/translate'
 
 /** The forms and facts of the records that share their pages. */
 registerTexts({
+  resourceDocuments: ['文档', '文件', 'Documents'],
+  resourcePublished: ['已发布', '已發布', 'Published'],
+  'ledger.documentCount': ['{count} 篇文档', '{count} 篇文件', '{count} documents'],
+  'ledger.sourceCount': ['{count} 个来源', '{count} 個來源', '{count} sources'],
+  'ledger.usableAI': ['可用于 AI 回答', '可用於 AI 回答', 'Ready for AI answers'],
+
   resourceAlias: ['别名', '別名', 'Alias'],
   resourceCode: ['编码', '編碼', 'Code'],
   resourceCurrency: ['币种', '幣別', 'Currency'],

@@ -1,0 +1,76 @@
+import { documentApi, type ManualDocument } from '@/api/knowledge/documents'
+import { firstText, type UnknownRecord } from '@/core/records'
+import { rowCreatedTime } from '@/domain/calendar/dateTime'
+import {
+  documentSourceLabel,
+  documentStatusLabel,
+  formatFileSize,
+  parseDocumentMetadata,
+} from '@/domain/knowledge/document'
+import { factsOf, type ResourceKind, type ResourceRecord, typedText } from './kind'
+
+const pageSize = 20
+
+function readDocument(record: UnknownRecord): ResourceRecord {
+  const metadata = parseDocumentMetadata(record)
+  const name = firstText(record.title, record.file_name, record.name)
+  const isManual = [record.source, record.type, record.file_type].includes('manual')
+  const isPublished = metadata.status === 'publish' || record.parse_status === 'completed'
+  return {
+    id: firstText(record.id),
+    name,
+    note: `${documentSourceLabel(record)} · ${formatFileSize(record.file_size)}`,
+    status: documentStatusLabel(record.parse_status),
+    createdAt: rowCreatedTime(record),
+    form: {
+      name,
+      // It carries what was saved last.
+      content: firstText(metadata.content, record.manual_content, record.content),
+      status: isPublished ? 'publish' : 'draft',
+    },
+    facts: factsOf(record),
+    // Files and web pages are read as they are.
+    mayEdit: isManual || firstText(record.manual_content) !== '',
+    mayDelete: true,
+  }
+}
+
+const toBody = ({ name, content, status }: UnknownRecord): ManualDocument => ({
+  title: typedText(name),
+  content: String(content),
+  status: status === 'publish' ? 'publish' : 'draft',
+})
+
+/** What a knowledge base holds. */
+export const documents: ResourceKind = {
+  title: 'mobile.resourceDocuments',
+  icon: 'file',
+  menu: 'agent',
+  consolePath: '/ai-bot-new?tab=knowledge',
+  list: async ({ page, query, parent }) => {
+    const { list, total } = await documentApi.listKnowledgeFiles(parent, {
+      page,
+      page_size: pageSize,
+      keyword: query,
+    })
+    return { list: list.map(readDocument), total }
+  },
+  read: async (id) => readDocument(await documentApi.getKnowledgeDetails(id)),
+  fields: () => [
+    { key: 'name', label: 'mobile.name', required: true, max: 200 },
+    { key: 'content', label: 'mobile.content', kind: 'textarea', required: true, max: 100_000 },
+    {
+      key: 'status',
+      label: 'mobile.status',
+      kind: 'select',
+      options: [
+        { value: 'draft', label: 'mobile.draft' },
+        { value: 'publish', label: 'mobile.resourcePublished' },
+      ],
+    },
+  ],
+  blank: { status: 'draft' },
+  create: (form, baseId) => documentApi.createManualKnowledge(baseId, toBody(form)),
+  update: ({ id }, form) => documentApi.updateManualKnowledge(id, toBody(form)),
+  remove: ({ id }) => documentApi.deleteKnowledge(id),
+}
