@@ -1,0 +1,84 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { errorText } from '@/core/answers'
+import { identityRevision } from '@/core/identityScope'
+import { useTask } from '@/core/useTask'
+import { onPageCover } from '@/platform/pages'
+
+export interface TrialMessage {
+  id: number
+  isQuestion: boolean
+  content: string
+}
+
+/** Gives the answer piece by piece, and ends when it is complete. Every other end is a failure. */
+export type Answering = (
+  question: string,
+  signal: AbortSignal,
+  onAnswer: (piece: string) => void,
+) => Promise<unknown>
+
+export type TestChatState = ReturnType<typeof useTestChat>
+
+/**
+ * A conversation with a bot on trial, which no customer sees. It lasts as long as its owner. `forget` is called when the
+ * user clears it.
+ */
+export function useTestChat(answer: Answering, forget: () => void = () => {}) {
+  const messages = ref<TrialMessage[]>([])
+  const question = ref('')
+  const error = ref('')
+  /** What else there is to say about the last answer. */
+  const note = ref('')
+  let count = 0
+
+  const task = useTask(
+    async (signal, text: string, reply: TrialMessage) => {
+      await answer(text, signal, (piece) => {
+        if (!signal.aborted) reply.content += piece
+      })
+      return true
+    },
+    { menu: 'agent' },
+  )
+  const answering = computed(() => task.busy)
+
+  const write = (text: string) => void (question.value = text)
+
+  async function ask(given = question.value): Promise<void> {
+    const text = given.trim()
+    if (!text || task.busy) return
+    error.value = ''
+    note.value = ''
+    question.value = ''
+    messages.value.push({ id: ++count, isQuestion: true, content: text })
+    messages.value.push({ id: ++count, isQuestion: false, content: '' })
+    // Read back: views follow only what is changed through the list.
+    const reply = messages.value.at(-1) as TrialMessage
+    try {
+      await task.run(text, reply)
+    } catch (failure) {
+      error.value = errorText(failure)
+      // Unanswered, it is still to be asked.
+      if (!reply.content) question.value ||= text
+    }
+  }
+
+  function stop(reason = ''): void {
+    if (!task.busy) return
+    task.cancel()
+    note.value = reason
+  }
+
+  function clear(): void {
+    task.cancel()
+    messages.value = []
+    error.value = ''
+    note.value = ''
+    forget()
+  }
+
+  onPageCover(() => stop())
+  watch(identityRevision, clear, { flush: 'sync' })
+
+  return reactive({ messages, question, error, note, answering, write, ask, stop, clear })
+}
