@@ -1,8 +1,9 @@
 import { resourceListUrl } from '@/domain/resources/routes'
-import { goBack, pageStack, redirectPage } from '@/platform/pages'
+import { goBackTo, pageStack, redirectPage } from '@/platform/pages'
 
-/** From a record that is gone to the list that it stood in, which is mostly the page below. */
+/** From a record to the list that it stands in, which is mostly open below. */
 export function showList(resource: string): Promise<void> {
   const list = resourceListUrl(resource)
-  return pageStack().at(-2)?.address === list ? goBack() : redirectPage(list)
+  const below = pageStack().findLast(({ address }) => address === list)
+  return below ? goBackTo(below) : redirectPage(list)
 }

@@ -123,6 +123,16 @@ export function goBack(): Promise<void> {
   })
 }
 
+/** Closes every page above one that is open. */
+export function goBackTo(page: PageInstance): Promise<void> {
+  return navigate(async () => {
+    const above = pageStack().includes(page) && pageStack()[pageStack().indexOf(page) + 1]
+    if (!above) return
+    await travelTo(above.depth - 1)
+    await reconcile()
+  })
+}
+
 /** Opens the page that the address names, else the start page. After a failure it may be called again. */
 export async function startPages(settings: PageSettings): Promise<void> {
   if (!listening) listen()
