@@ -134,6 +134,31 @@ function readReplies(call: Call) {
   return { ...replies, effectiveWebSearch: isEffective ? 1 : 0 }
 }
 
+/** Longer than most answers take, as a language model needs. */
+const writingTime = 5000
+
+async function writePersona(call: Call) {
+  demand(call, 'agent')
+  const { name, description, requirements, style } = call.body as Record<string, string>
+  await new Promise((resolve) => setTimeout(resolve, writingTime))
+  if (/refuse/i.test(requirements!))
+    throw refuse(call, 200, ['积分不足', '點數不足', 'Not enough points to write a persona'], 7)
+  const about = [requirements, description].filter(Boolean).join('\n')
+  const tones: Record<string, [string, string, string]> = {
+    professional: ['专业亲切', '專業親切', 'professional and friendly'],
+    warm: ['温暖耐心', '溫暖耐心', 'warm and patient'],
+    concise: ['简洁高效', '簡潔高效', 'concise and efficient'],
+  }
+  const language = { zh_cn: 0, zh_tw: 1, en: 2 }[call.locale] as 0 | 1 | 2
+  const tone = tones[style!]![language]
+  const content = [
+    `你是${name}，一名${tone}的助手。\n\n${about}`,
+    `你是${name}，一名${tone}的助手。\n\n${about}`,
+    `You are ${name || 'an assistant'}, ${tone}.\n\n${about}`,
+  ][language]
+  return { content }
+}
+
 const path = '/api/bot/durivev'
 const flag = oneOf(0, 1)
 
@@ -165,5 +190,17 @@ export const botRoutes: readonly Route[] = [
       const bot = botOf(call)
       if (bot) bot.replies = call.body as TenantBot['replies']
     },
+  },
+  {
+    method: 'POST',
+    path: '/api/bot/persona/generate',
+    body: {
+      name: text,
+      description: text,
+      requirements: text,
+      style: oneOf('professional', 'warm', 'concise'),
+      locale: oneOf('zh_cn', 'zh_tw', 'en'),
+    },
+    answer: writePersona,
   },
 ]

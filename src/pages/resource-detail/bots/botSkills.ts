@@ -1,0 +1,102 @@
+import { botApi } from '@/api/bots'
+import { type SkillReference, skillsApi } from '@/api/skills'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { readSkillList } from '@/domain/skills/skill'
+
+/** A skill that a bot can be given, or was given before it was withdrawn. */
+export interface OfferedSkill extends SkillReference {
+  key: string
+  /** Of each family a bot has one skill at most. Empty: it belongs to none. */
+  family: string
+  name: string
+  description: string
+  /** How far the bot has taken it over; told of a withdrawn one only. */
+  syncStatus: string
+}
+
+export interface BotSkills {
+  /** The bot's id where skills and channels name it; 0 while the two servers don't agree on it yet. */
+  tenantBotId: number
+  offered: readonly OfferedSkill[]
+  /** Keys of those that the bot has. */
+  bound: readonly string[]
+}
+
+const keyOf = ({ resourceType, skillId }: SkillReference) => `${resourceType}:${skillId}`
+
+export async function readBotSkills(agentId: string): Promise<BotSkills> {
+  const [bots, list] = await Promise.all([
+    botApi.getAllDurivevAgentList(),
+    skillsApi.list({ status: 'published' }),
+  ])
+  const row = bots.find((bot) => firstText(bot.outerId, bot.outer_id) === agentId)
+  const tenantBotId = Number(row?.id) || 0
+  const bindings = tenantBotId ? readBindings(await skillsApi.getAgentBindings(tenantBotId), tenantBotId) : []
+  const published = readSkillList(list)
+    .items.filter(({ skillId }) => skillId > 0)
+    .map(({ resourceType, skillId, templateCode, name, description }): OfferedSkill => ({
+      resourceType,
+      skillId,
+      key: keyOf({ resourceType, skillId }),
+      family: templateCode,
+      name,
+      description,
+      syncStatus: '',
+    }))
+  const withdrawn = bindings.filter(({ key }) => !published.some((skill) => skill.key === key))
+  return { tenantBotId, offered: [...published, ...withdrawn], bound: bindings.map(({ key }) => key) }
+}
+
+function readBindings(answer: unknown, tenantBotId: number): OfferedSkill[] {
+  const { tenantBotId: answered, items } = isRecord(answer) ? answer : {}
+  if (Number(answered) !== tenantBotId || !Array.isArray(items)) throw new Error('mobile.emptyResponse')
+  return items.filter(isRecord).flatMap(readBinding)
+}
+
+function readBinding({ resourceType, skillId, templateCode, syncStatus }: UnknownRecord): OfferedSkill[] {
+  const id = Number(skillId)
+  const isKnown = resourceType === 'system_template' || resourceType === 'tenant_skill'
+  if (!isKnown || !Number.isSafeInteger(id) || id <= 0) return []
+  const reference = { resourceType, skillId: id } as const
+  const family = firstText(templateCode).trim()
+  const status = firstText(syncStatus)
+  return [{ ...reference, key: keyOf(reference), family, name: family, description: '', syncStatus: status }]
+}
+
+/** Gives and takes what was changed here, and leaves alone what a colleague has changed meanwhile. */
+export async function writeBotSkills(
+  { tenantBotId, offered, bound }: BotSkills,
+  chosen: readonly string[],
+): Promise<void> {
+  const stored = readBindings(await skillsApi.getAgentBindings(tenantBotId), tenantBotId)
+  const added = offered.filter(({ key }) => chosen.includes(key) && !bound.includes(key))
+  const isReplaced = ({ family }: OfferedSkill) => added.some((skill) => family && skill.family === family)
+  const isTaken = ({ key }: OfferedSkill) => bound.includes(key) && !chosen.includes(key)
+  const kept = stored.filter(
+    (skill) => !added.some(({ key }) => key === skill.key) && !isReplaced(skill) && !isTaken(skill),
+  )
+  const items = [...kept, ...added].map(({ resourceType, skillId }) => ({ resourceType, skillId }))
+  readBindings(await skillsApi.replaceAgentBindings({ tenantBotId, items }), tenantBotId)
+}
+
+/**
+ * The keys after a tap on a skill: it goes, or comes and takes the place of the one of its family. `replaces` tells
+ * whether it does the latter. Of a family that had several, only the last one stays.
+ */
+export function toggleSkill(
+  chosen: readonly string[],
+  tapped: string,
+  offered: readonly OfferedSkill[],
+): { keys: string[]; replaces: boolean } {
+  const familyOf = (key: string) => offered.find((skill) => skill.key === key)?.family ?? ''
+  const isOffered = (key: string) => offered.some((skill) => skill.key === key)
+  const isNew = !chosen.includes(tapped)
+  const next = [...chosen.filter((key) => key !== tapped), ...(isNew ? [tapped] : [])].filter(isOffered)
+  const family = familyOf(tapped)
+  return {
+    keys: next.filter(
+      (key) => !familyOf(key) || next.findLast((one) => familyOf(one) === familyOf(key)) === key,
+    ),
+    replaces: isNew && family !== '' && chosen.some((key) => familyOf(key) === family),
+  }
+}

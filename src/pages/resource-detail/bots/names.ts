@@ -1,0 +1,13 @@
+import { firstText, type UnknownRecord } from '@/core/records'
+import { translate } from '@/i18n/translate'
+import type { AgentMode, KnowledgeScope } from './botForm'
+import './texts'
+
+export const modeName = (mode: AgentMode): string =>
+  translate(`mobile.botEditor.${mode === 'quick-answer' ? 'quickAnswer' : 'smartReasoning'}`)
+
+export const scopeName = (scope: KnowledgeScope): string => translate(`mobile.botEditor.scope.${scope}`)
+
+/** Also of a model that is no longer offered. */
+export const modelName = (id: string, models: readonly UnknownRecord[] = []): string =>
+  firstText(models.find((model) => model.id === id)?.name, id)

@@ -1,0 +1,39 @@
+import { botApi, type ReplySettings } from '@/api/bots'
+import { isRecord } from '@/core/records'
+import { translate } from '@/i18n/translate'
+import './texts'
+
+export const replyFlags = ['enableParagraphSplit', 'enableInputMerge', 'enableWebSearch'] as const
+
+export type ReplyChanges = Partial<ReplySettings>
+
+interface StoredReplySettings extends ReplySettings {
+  /** Whether the bot searches the web indeed: without a provider the setting has no effect. */
+  effectiveWebSearch: 0 | 1
+}
+
+export async function readReplySettings(agentId: string): Promise<StoredReplySettings> {
+  const answer = await botApi.getDurivevReplySettings(agentId)
+  const isComplete =
+    isRecord(answer) &&
+    [...replyFlags, 'effectiveWebSearch'].every((flag) => answer[flag] === 0 || answer[flag] === 1)
+  if (!isComplete) throw new Error(translate('mobile.botEditor.repliesNotLoaded'))
+  return answer as unknown as StoredReplySettings
+}
+
+/** The server may take a change without following it, so that it counts only once it has been read back. */
+export async function writeReplySettings(agentId: string, changes: ReplyChanges): Promise<void> {
+  const before = await readReplySettings(agentId)
+  const wanted = { ...before, ...changes }
+  const { enableParagraphSplit, enableInputMerge, enableWebSearch } = wanted
+  await botApi.saveDurivevReplySettings(agentId, { enableParagraphSplit, enableInputMerge, enableWebSearch })
+  const after = await readReplySettings(agentId)
+  const isSwitched = before.enableWebSearch !== enableWebSearch
+  const isDone =
+    replyFlags.every((flag) => after[flag] === wanted[flag]) &&
+    (!isSwitched || after.effectiveWebSearch === enableWebSearch)
+  if (!isDone) throw new RepliesInDoubt(translate('mobile.botEditor.repliesInDoubt'))
+}
+
+/** The server answered otherwise than it was asked to. */
+export class RepliesInDoubt extends Error {}

@@ -1,0 +1,123 @@
+import { registerTexts, type TextTable, type TextTriple } from '@/i18n/translate'
+
+/** What a new bot is told about itself. It is known by its words, so they must stay as they are. */
+export const defaultPrompts: TextTriple = [
+  '你是一名友好、专业的客服助手。请依据已核实的信息回答问题；无法确定的内容请转交人工确认。',
+  '你是一名友好、專業的客服助手。請依據已核實的資訊回答問題；無法確定的內容請轉交人工確認。',
+  'You are a friendly, professional customer service assistant. Answer using verified information. Refer anything uncertain to a human for verification.',
+]
+
+registerTexts({
+  'botEditor.defaultPrompt': defaultPrompts,
+  'botEditor.newBot': ['新建机器人', '新增機器人', 'New bot'],
+
+  'botEditor.basics': ['基本信息', '基本資料', 'Basics'],
+  'botEditor.persona': ['人设', '人設', 'Persona'],
+  'botEditor.knowledge': ['知识', '知識', 'Knowledge'],
+  'botEditor.publish': ['发布', '發佈', 'Publish'],
+  'botEditor.heading0': ['认识你的机器人', '認識你的機器人', 'Meet your bot'],
+  'botEditor.heading1': ['接待人设', '接待人設', 'Service persona'],
+  'botEditor.heading2': ['业务知识', '業務知識', 'Business knowledge'],
+  'botEditor.heading3': ['准备好上线了吗？', '準備好上線了嗎？', 'Ready to go live?'],
+  'botEditor.unsaved': ['本地草稿', '本機草稿', 'Local draft'],
+  'botEditor.saved': ['已保存', '已儲存', 'Saved'],
+  'botEditor.next': ['保存并继续', '儲存並繼續', 'Save & next'],
+  'botEditor.previous': ['上一步', '上一步', 'Previous'],
+  'botEditor.confirmPublish': ['发布', '發佈', 'Publish'],
+
+  // Basics.
+  'botEditor.avatar': ['头像', '頭像', 'Avatar'],
+  'botEditor.avatarChange': ['更换头像', '更換頭像', 'Change avatar'],
+  'botEditor.avatarHint': ['支持 PNG、JPG、WebP，最大 2 MB，发布后生效。', '支援 PNG、JPG、WebP，最大 2 MB，發佈後生效。', 'PNG, JPG or WebP, up to 2 MB. Publish to apply.'],
+  'botEditor.avatarInvalid': ['请选择不超过 2 MB 的 PNG、JPG 或 WebP 图片。', '請選擇不超過 2 MB 的 PNG、JPG 或 WebP 圖片。', 'Choose a PNG, JPG or WebP image up to 2 MB.'],
+  'botEditor.name': ['名称', '名稱', 'Name'],
+  'botEditor.description': ['描述', '描述', 'Description'],
+  'botEditor.mode': ['运行模式', '執行模式', 'Mode'],
+  'botEditor.quickAnswer': ['快速回答', '快速回答', 'Quick Answer'],
+  'botEditor.quickAnswerHint': ['优先基于知识库快速回复，减少推理步骤。', '優先基於知識庫快速回覆，減少推理步驟。', 'Prioritize fast knowledge-base replies with fewer reasoning steps.'],
+  'botEditor.smartReasoning': ['智能推理', '智能推理', 'Smart Reasoning'],
+  'botEditor.smartReasoningHint': ['通过多步推理和可选技能处理复杂问题。', '透過多步推理和可選技能處理複雜問題。', 'Use multi-step reasoning and optional skills for complex questions.'],
+  'botEditor.model': ['对话模型', '對話模型', 'Chat model'],
+
+  // Persona.
+  'botEditor.prompt': ['人设提示词', '人設提示詞', 'Persona prompt'],
+  'botEditor.promptPlaceholder': ['角色与语气', '角色與語氣', 'Role and tone'],
+  'botEditor.split': ['分段回复', '分段回覆', 'Split answers'],
+  'botEditor.splitHint': ['按段落分条发送', '按段落分則傳送', 'Send paragraphs separately'],
+  'botEditor.merge': ['合并消息', '合併訊息', 'Merge messages'],
+  'botEditor.mergeHint': ['合并连续消息后再回复', '合併連續訊息後再回覆', 'Combine messages, then reply'],
+  'botEditor.web': ['联网搜索', '網路搜尋', 'Web search'],
+  'botEditor.webHint': ['查找最新信息', '查找最新資訊', 'Find current information'],
+  'botEditor.repliesReload': ['重新加载设置', '重新載入設定', 'Reload settings'],
+
+  // Writing the persona with AI.
+  'botEditor.writer': ['AI 撰写', 'AI 撰寫', 'Write with AI'],
+  'botEditor.requirements': ['需求', '需求', 'Requirements'],
+  'botEditor.requirementsPlaceholder': [
+    '描述你的业务、机器人需要帮客户做什么，以及沟通方式。\n\n例如：我们销售家居用品。先了解客户的需求和预算，再推荐商品。语气友好，不要催促客户下单。',
+    '描述你的業務、機器人需要幫客戶做什麼，以及溝通方式。\n\n例如：我們銷售家居用品。先了解客戶的需求和預算，再推薦商品。語氣友好，不要催促客戶下單。',
+    'Describe your business, what the bot should help customers with, and how it should communicate.\n\nFor example: We sell home goods. Ask about the customer’s needs and budget before recommending products. Be friendly and avoid pushing customers to place an order.',
+  ],
+  'botEditor.tone': ['语气', '語氣', 'Tone'],
+  'botEditor.tone.professional': ['专业亲切', '專業親切', 'Professional and friendly'],
+  'botEditor.tone.warm': ['温暖耐心', '溫暖耐心', 'Warm and patient'],
+  'botEditor.tone.concise': ['简洁高效', '簡潔高效', 'Concise and efficient'],
+  'botEditor.generate': ['生成', '產生', 'Generate'],
+  'botEditor.usePersona': ['使用此人设', '使用此人設', 'Use persona'],
+
+  // Knowledge, skills and tools.
+  'botEditor.scope': ['知识范围', '知識範圍', 'Scope'],
+  'botEditor.scope.all': ['全部知识', '全部知識', 'All knowledge'],
+  'botEditor.scope.selected': ['指定知识', '指定知識', 'Selected knowledge'],
+  'botEditor.scope.none': ['不使用知识库', '不使用知識庫', 'No knowledge base'],
+  'botEditor.chooseKnowledge': ['选择知识', '選擇知識', 'Choose knowledge'],
+  'botEditor.skills': ['技能', '技能', 'Skills'],
+  'botEditor.manageSkills': ['管理', '管理', 'Manage'],
+  'botEditor.skillSearch': ['搜索技能', '搜尋技能', 'Search skills'],
+  'botEditor.skillsUnavailable': [
+    '该智能体尚未关联有效的 Qorvik 机器人，暂时无法保存技能绑定。',
+    '該智能體尚未關聯有效的 Qorvik 機器人，暫時無法儲存技能綁定。',
+    'This Agent is not linked to a valid Qorvik Bot, so skill bindings cannot be saved yet.',
+  ],
+  'botEditor.replaceSkill': ['替换技能', '替換技能', 'Replace Skill'],
+  'botEditor.replaceSkillQuestion': ['同一系列只能启用一个技能，是否替换当前选择？', '同一系列只能啟用一個技能，是否替換目前選擇？', 'Only one Skill from the same family can be enabled. Replace the current selection?'],
+  'botEditor.sync.pending': ['等待同步', '等待同步', 'Sync pending'],
+  'botEditor.sync.syncing': ['同步中', '同步中', 'Syncing'],
+  'botEditor.sync.stable': ['已生效', '已生效', 'Active'],
+  'botEditor.sync.synced': ['已同步', '已同步', 'Synced'],
+  'botEditor.sync.failed': ['同步失败', '同步失敗', 'Sync failed'],
+  'botEditor.sync.delete_pending': ['删除同步中', '刪除同步中', 'Deletion syncing'],
+  'botEditor.sync.delete_failed': ['删除同步失败', '刪除同步失敗', 'Deletion sync failed'],
+  'botEditor.sync.not_synced': ['未同步', '未同步', 'Not synced'],
+  'botEditor.sync.not_required': ['无需同步', '無需同步', 'No sync required'],
+  'botEditor.knowledgeTools': ['知识工具', '知識工具', 'Knowledge tools'],
+  'botEditor.toolsHidden': [
+    '知识范围为“不使用知识库”时，知识库检索和 Wiki 工具会被隐藏并取消勾选。选择知识范围后会重新显示。',
+    '知識範圍為「不使用知識庫」時，知識庫檢索和 Wiki 工具會被隱藏並取消勾選。選擇知識範圍後會重新顯示。',
+    'Knowledge Base RAG and Wiki tools are hidden and unchecked while knowledge scope is set to Do not use knowledge base. Select a knowledge base scope to show them again.',
+  ],
+
+  // Publishing and trying out.
+  'botEditor.channels': ['渠道', '渠道', 'Channels'],
+  'botEditor.debug': ['测试对话', '測試對話', 'Try a test chat'],
+  'botEditor.debugTitle': ['测试对话', '測試對話', 'Test chat'],
+  'botEditor.debugNotice': ['测试当前机器人配置，不会向客户发送消息。', '測試目前機器人設定，不會向客戶傳送訊息。', 'Test this bot’s setup. No messages are sent to customers.'],
+  'botEditor.ask': ['输入测试问题', '輸入測試問題', 'Test question'],
+  'botEditor.sample0': ['你能提供哪些服务？', '你能提供哪些服務？', 'What services can you help with?'],
+  'botEditor.sample1': ['如何联系人工客服？', '如何聯絡人工客服？', 'How can I reach a human agent?'],
+  'botEditor.sample2': ['我想了解一下你们的产品。', '我想了解一下你們的產品。', 'I’d like to know more about your products.'],
+  'botEditor.published': ['AI 机器人配置已保存', 'AI 機器人設定已儲存', 'AI Bot configuration saved'],
+
+  // What went wrong.
+  'botEditor.nameRequired': ['请输入机器人名称', '請輸入機器人名稱', 'Enter bot name'],
+  'botEditor.promptRequired': ['请输入系统提示词', '請輸入系統提示詞', 'Enter system prompt'],
+  'botEditor.modelRequired': ['请选择可用的对话模型', '請選擇可用的對話模型', 'Choose an available chat model'],
+  'botEditor.repliesNotLoaded': ['回复设置加载失败，请重试。', '回覆設定載入失敗，請重試。', 'Could not load reply settings. Retry.'],
+  'botEditor.repliesInDoubt': [
+    '无法确认已保存的状态，或与请求的状态不一致。请重新加载后重试。',
+    '無法確認已儲存的狀態，或與請求的狀態不一致。請重新載入後重試。',
+    'The saved state could not be confirmed or differs from the requested state. Reload and retry.',
+  ],
+  'botEditor.partial': ['部分设置已保存，请查看错误后重试', '部分設定已儲存，請查看錯誤後重試', 'Some settings were saved. Review the error and retry'],
+  'botEditor.sessionChanged': ['账号已变更，请重新打开此机器人', '帳號已變更，請重新開啟此機器人', 'Account changed. Reopen this bot'],
+} satisfies TextTable)

@@ -1,0 +1,41 @@
+import { agentChatApi } from '@/api/knowledge/chats'
+import { useTestChat } from '@/components/testChat/useTestChat'
+import { firstText, type UnknownRecord } from '@/core/records'
+import { configOf } from './botForm'
+
+/** A trial chat with the bot as it stands on the platform. One session serves all questions until they are cleared. */
+export function useBotChat(bot: () => UnknownRecord) {
+  let sessionId = ''
+
+  async function answer(question: string, signal: AbortSignal, onAnswer: (piece: string) => void) {
+    const { id, name, ...agent } = bot()
+    if (!sessionId) {
+      const session = await agentChatApi.createSession({
+        title: firstText(name),
+        description: 'Mobile AI Bot debug',
+      })
+      // Nobody waits for it any more, and the next question may have a session already.
+      if (signal.aborted) return
+      sessionId = firstText(session.id)
+    }
+    let isComplete = false
+    const body = {
+      query: question,
+      agent_enabled: true,
+      agent_id: firstText(id),
+      summary_model_id: firstText(configOf(agent).model_id),
+      enable_memory: false,
+    } as const
+    await agentChatApi.streamDebugAgentChat(sessionId, body, {
+      signal,
+      onEvent: ({ response_type: type, content, error }) => {
+        if (type === 'answer') onAnswer(firstText(content))
+        if (type === 'error') throw new Error(firstText(error, content, 'mobile.requestFailed'))
+        if (type === 'complete' || type === 'stop') isComplete = true
+      },
+    })
+    if (!isComplete) throw new Error('mobile.requestFailed')
+  }
+
+  return useTestChat(answer, () => (sessionId = ''))
+}

@@ -1,0 +1,253 @@
+import { computed, inject, type InjectionKey, provide, reactive, ref, shallowRef, watch } from 'vue'
+import { channelApi } from '@/api/channels'
+import { agentApi } from '@/api/knowledge/agents'
+import { knowledgeBaseApi } from '@/api/knowledge/bases'
+import { modelApi } from '@/api/knowledge/models'
+import { useUnsaved } from '@/components/unsaved'
+import { canAccess } from '@/core/access'
+import { errorText } from '@/core/answers'
+import { assertIdentityScope, getIdentityScope, identityRevision } from '@/core/identityScope'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { sessionStore } from '@/core/session'
+import { useLoad } from '@/core/useLoad'
+import { useWrite } from '@/core/useWrite'
+import { createSalesAgent } from '@/domain/bots/newBot'
+import { readAllPages } from '@/domain/channels/allPages'
+import { channelBotId } from '@/domain/channels/record'
+import { pickModel, readRerankModelId } from '@/domain/knowledge/models'
+import { createOnce } from '@/domain/resources/createOnce'
+import { translate } from '@/i18n/translate'
+import { onPageShow } from '@/platform/pages'
+import { DismissedError } from '@/platform/prompts'
+import { uploadBotAvatar } from './botAvatar'
+import { type BotForm, mergeBot, needsRerankModel, readForm } from './botForm'
+import { readBotSkills, writeBotSkills } from './botSkills'
+import { readReplySettings, RepliesInDoubt, type ReplyChanges, writeReplySettings } from './replySettings'
+import { defaultPrompts } from './texts'
+
+const menu = 'bots'
+const editorKey: InjectionKey<ReturnType<typeof createEditor>> = Symbol('bot editor')
+
+/** Begins to edit a bot, with all steps below the caller. */
+export function provideBotEditor(agent: UnknownRecord, startStep: number) {
+  const editor = createEditor(agent, startStep)
+  provide(editorKey, editor)
+  return editor
+}
+
+export function useBotEditor() {
+  const editor = inject(editorKey)
+  if (!editor) throw new Error('There is no bot editor around this component')
+  return editor
+}
+
+/**
+ * A bot that is made or changed. Three places keep it: the knowledge platform the bot itself, the server how its replies
+ * are delivered, and the skills what it can do besides.
+ */
+function createEditor(agent: UnknownRecord, startStep: number) {
+  const step = ref(startStep)
+  const id = ref(firstText(agent.id))
+  /** The bot as it was last received. What differs from it was changed here. */
+  const last = shallowRef(agent)
+  const form = reactive(readForm(agent))
+  /** The form when there was nothing to save. */
+  const calm = ref<BotForm>(readForm(agent))
+  const replyChanges = ref<ReplyChanges>({})
+  /** The server did otherwise than it was asked to, so that nothing is switched before a new look. */
+  const repliesInDoubt = ref(false)
+  /** Keys. Missing while the bot has the skills that are ticked. */
+  const chosenSkills = shallowRef<readonly string[]>()
+
+  const models = useLoad(() => modelApi.listModels(), { menu })
+  const bases = useLoad(() => knowledgeBaseApi.listKnowledgeBases(), { menu })
+  const replies = useLoad(() => readReplySettings(id.value), { menu })
+  const skills = useLoad(() => readBotSkills(id.value), { menu })
+  const channels = useLoad((_, botId: number) => countChannels(botId), { menu: 'channels' })
+  const loads = [models, bases, replies, skills, channels]
+
+  async function refresh(): Promise<void> {
+    const known = id.value ? [loadReplies(), loadSkills()] : []
+    await Promise.all([models.load(), bases.load(), ...known])
+  }
+
+  async function loadReplies() {
+    await replies.load()
+    if (!replies.error) repliesInDoubt.value = false
+  }
+
+  async function loadSkills() {
+    await skills.load()
+    const botId = skills.answer?.tenantBotId
+    if (botId && canAccess('channels')) await channels.load(botId)
+  }
+
+  void refresh()
+  onPageShow(refresh)
+  // The platform's own skills have a name in each language.
+  watch(
+    () => sessionStore.locale,
+    () => id.value && loadSkills(),
+  )
+
+  // A bot that nobody described yet speaks the language of whoever sets it up.
+  function followLanguage() {
+    const isPlain = defaultPrompts.includes(form.system_prompt) || (!id.value && !form.system_prompt.trim())
+    if (isPlain) form.system_prompt = translate('mobile.botEditor.defaultPrompt')
+  }
+  followLanguage()
+  calm.value.system_prompt = form.system_prompt
+  watch(() => sessionStore.locale, followLanguage)
+
+  watch(
+    () => models.answer,
+    (offered = []) => {
+      if (id.value || form.model_id) return
+      form.model_id = firstText(pickModel(offered, 'KnowledgeQA')?.id)
+      calm.value.model_id = form.model_id
+    },
+  )
+
+  const isChanged = computed(
+    () =>
+      JSON.stringify(form) !== JSON.stringify(calm.value) ||
+      Object.keys(replyChanges.value).length > 0 ||
+      chosenSkills.value !== undefined,
+  )
+  useUnsaved(() => isChanged.value)
+
+  const revision = identityRevision.value
+  const isOurs = computed(() => identityRevision.value === revision)
+  const editable = computed(() => isOurs.value && canAccess('bots') && !last.value.is_builtin)
+
+  // ---- Saving ----
+
+  const creation = createOnce(
+    ({ name, description }: BotForm) => createSalesAgent(name, description.trim()),
+    async ({ name }) => {
+      const bots = await agentApi.listAgents()
+      return bots.filter((bot) => bot.name === name.trim()).map((bot) => ({ id: firstText(bot.id) }))
+    },
+  )
+  const creating = useWrite(creation.write, { findLost: creation.findLost })
+
+  function findProblem(): string {
+    if (!form.name.trim()) return 'nameRequired'
+    if (step.value && !form.system_prompt.trim()) return 'promptRequired'
+    if (id.value && !form.model_id) return 'modelRequired'
+    return id.value && step.value && !replies.answer ? 'repliesNotLoaded' : ''
+  }
+
+  const saving = useWrite(
+    async () => {
+      const problem = findProblem()
+      if (problem) throw new Error(`mobile.botEditor.${problem}`)
+      const scope = getIdentityScope()
+      let isPartial = false
+      /** What was read for one user is never written for another. */
+      const run = async <Result>(request: Promise<Result>): Promise<Result> => {
+        const result = await request
+        assertIdentityScope(scope)
+        return result
+      }
+      try {
+        if (!id.value) {
+          await run(create())
+          isPartial = true
+        }
+        await saveAgent(run)
+        isPartial = true
+        if (Object.keys(replyChanges.value).length) await run(saveReplies())
+        if (chosenSkills.value) await run(saveSkills(chosenSkills.value))
+      } catch (failure) {
+        if (!isPartial) throw failure
+        throw new Error(`${translate('mobile.botEditor.partial')} · ${errorText(failure)}`, {
+          cause: failure,
+        })
+      }
+      return true
+    },
+    { menu },
+  )
+
+  async function create() {
+    const made = await creating.run({ ...form })
+    // Whoever waited for it has left, unless it says why.
+    if (!made) throw creating.error ? new Error(creating.error) : new DismissedError()
+    last.value = await agentApi.getAgent(made.id)
+    id.value = made.id
+    const { kb_selection_mode, knowledge_bases, allowed_tools, model_id } = readForm(last.value)
+    Object.assign(form, { kb_selection_mode, knowledge_bases, allowed_tools })
+    form.model_id ||= model_id
+  }
+
+  async function saveAgent(run: <Result>(request: Promise<Result>) => Promise<Result>) {
+    const fresh = await run(agentApi.getAgent(id.value))
+    const body = mergeBot(fresh, last.value, form)
+    if (needsRerankModel(body.config)) body.config.rerank_model_id = await run(readRerankModelId())
+    last.value = await run(agentApi.updateAgent(id.value, body))
+    Object.assign(form, readForm(last.value))
+    calm.value = readForm(last.value)
+  }
+
+  async function saveReplies() {
+    try {
+      await writeReplySettings(id.value, replyChanges.value)
+    } catch (failure) {
+      if (failure instanceof RepliesInDoubt) {
+        repliesInDoubt.value = true
+        replyChanges.value = {}
+      }
+      throw failure
+    }
+    await replies.load()
+    if (!replies.error) replyChanges.value = {}
+  }
+
+  async function saveSkills(chosen: readonly string[]) {
+    if (!skills.answer?.tenantBotId) throw new Error('mobile.botEditor.skillsUnavailable')
+    await writeBotSkills(skills.answer, chosen)
+    await skills.load()
+    if (!skills.error) chosenSkills.value = undefined
+  }
+
+  const uploading = useWrite(uploadBotAvatar, { menu })
+
+  return reactive({
+    step,
+    id,
+    last,
+    form,
+    models,
+    bases,
+    replies,
+    replyChanges,
+    repliesInDoubt,
+    skills,
+    chosenSkills,
+    channels,
+    isChanged,
+    editable,
+    /** Nothing can be changed now. */
+    locked: computed(() => !editable.value || saving.busy),
+    saving,
+    uploading,
+    loading: computed(() => loads.some(({ loading }) => loading)),
+    loadError: computed(() => loads.map(({ error }) => error).find(Boolean) ?? ''),
+    error: computed(() => (isOurs.value ? saving.error : translate('mobile.botEditor.sessionChanged'))),
+    refresh,
+  })
+}
+
+/** How many channels the bot answers on. */
+async function countChannels(botId: number): Promise<{ count: number }> {
+  const rows = await readAllPages(
+    async (page) => {
+      const answer = await channelApi.getChannelListWithBotName({ page, pageSize: 100 })
+      const { channels, list, total } = isRecord(answer) ? answer : {}
+      return { list: list ?? channels, total }
+    },
+    (row) => row,
+  )
+  return { count: rows.filter((row) => channelBotId(row) === botId).length }
+}

@@ -1,0 +1,178 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+const address = (query: string) => `/pages/resource-detail/index?resource=bots${query}`
+const openBot = async (page: Page, id: string, step = 0) => {
+  await openSignedIn(page, address(`&id=${id}&step=${step}`))
+  await expect(page.getByRole('listitem').first()).toBeVisible()
+}
+const proxy = '/api/bot/durivev/proxy/api/v1'
+const writesTo = async (
+  sandbox: { calls: (path: string) => Promise<{ method: string; body: unknown }[]> },
+  path: string,
+) =>
+  (await sandbox.calls(path))
+    .filter(({ method }) => method !== 'GET')
+    .map(({ body }) => body as Record<string, unknown>)
+
+test('a new bot is named, given a voice, knowledge and skills, and put to work', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, address(''))
+  await expect(page.getByText('Quill 3 Pro')).toBeVisible()
+  await press(page, 'Save & next')
+  await expect(page.getByRole('alert')).toHaveText('Enter bot name')
+  await field(page, 'Name').fill('Astrid')
+  await expectNoViolations(page)
+  await press(page, 'Save & next')
+
+  await expect(page.getByRole('heading', { name: 'Service persona' })).toBeVisible()
+  await expect(field(page, 'Persona prompt')).toHaveValue(/^You are a friendly, professional/)
+  await press(page, 'Write with AI')
+  await field(page, 'Requirements').fill('We sell curtains')
+  await press(page, 'Generate')
+  await expect(page.getByRole('dialog').getByRole('textbox', { name: 'Persona prompt' })).toHaveValue(
+    /curtains/,
+  )
+  await expectNoViolations(page)
+  await press(page, 'Use persona')
+  await expect(page.getByText('Local draft')).toBeVisible()
+  await page.getByRole('switch', { name: 'Merge messages' }).click()
+  await expectNoViolations(page)
+  await press(page, 'Save & next')
+
+  await expect(page.getByRole('heading', { name: 'Business knowledge' })).toBeVisible()
+  await page.getByRole('button', { name: 'Scope No knowledge base' }).click()
+  await page.getByRole('dialog').getByText('Selected knowledge').click()
+  await press(page, 'Confirm')
+  await page.getByRole('checkbox', { name: 'Care and washing' }).click()
+  await expectNoViolations(page)
+  await press(page, 'Save & next')
+
+  await expect(page.getByText('Selected knowledge')).toBeVisible()
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await expectNoViolations(page)
+  await press(page, 'Publish')
+  await expect(page.getByText('AI Bot configuration saved')).toBeVisible()
+  const [created, ...others] = await writesTo(sandbox, `${proxy}/agents`)
+  expect(created).toMatchObject({ name: 'Astrid' })
+  expect(others.at(-1)?.config).toMatchObject({
+    system_prompt: expect.stringContaining('curtains'),
+    kb_selection_mode: 'selected',
+    knowledge_bases: ['kb-care'],
+    temperature: 0.3,
+  })
+})
+
+test('a lost answer makes no second bot, and what was typed waits for the next try', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, address(''))
+  await expect(page.getByText('Quill 3 Pro')).toBeVisible()
+  await field(page, 'Name').fill('Astrid')
+  // The bot is made, but nobody hears of it, nor can the list be read.
+  await sandbox.fault({ method: 'POST', path: `${proxy}/agents`, cut: true, after: true })
+  const { release } = await sandbox.fault({ method: 'GET', path: `${proxy}/agents`, hold: true })
+  await press(page, 'Save & next')
+  await sandbox.fault({ method: 'GET', path: `${proxy}/agents`, status: 503 })
+  await release()
+  await expect(page.getByRole('alert')).toHaveText(/^No confirmation arrived/)
+  await page.getByRole('button', { name: 'Back', exact: true }).first().click()
+  await press(page, 'Keep editing')
+
+  await press(page, 'Save & next')
+  await expect(page.getByRole('heading', { name: 'Service persona' })).toBeVisible()
+  // The lost one isn't in the log.
+  const writes = (await sandbox.calls(`${proxy}/agents`)).filter(({ method }) => method !== 'GET')
+  expect(writes.map(({ method }) => method)).toEqual(['PUT'])
+})
+
+test('replies and skills are saved each for itself, whatever becomes of the web search', async ({
+  page,
+  sandbox,
+}) => {
+  await openBot(page, 'agent-trends', 1)
+  const flag = (name: string) => page.getByRole('switch', { name })
+  await flag('Merge messages').click()
+  await press(page, 'Save & next')
+  await expect(page.getByText('Business knowledge')).toBeVisible()
+  expect(await writesTo(sandbox, '/api/bot/durivev/agent-trends')).toEqual([
+    { enableParagraphSplit: 1, enableInputMerge: 1, enableWebSearch: 1 },
+  ])
+  await press(page, 'Previous')
+  await flag('Web search').click()
+  await press(page, 'Save & next')
+  await press(page, 'Previous')
+  // There is no provider, so it can't be switched on again.
+  await flag('Web search').click()
+  await press(page, 'Save & next')
+  await expect(page.getByRole('alert')).toHaveText(/^Some settings were saved.* could not be confirmed/)
+  await expect(flag('Split answers')).toBeDisabled()
+  await press(page, 'Reload settings')
+  await expect(flag('Split answers')).toBeEnabled()
+})
+
+test('of a family a bot has one skill, and new ones show when one comes back from them', async ({
+  page,
+  sandbox,
+}) => {
+  await openBot(page, 'agent-linnea', 2)
+  const skill = (name: string) => page.getByRole('checkbox', { name })
+  await expect(skill('售后转人工')).toBeChecked()
+  await skill('Human handoff').click()
+  await press(page, 'Cancel')
+  await expect(skill('Human handoff')).not.toBeChecked()
+  await skill('Human handoff').click()
+  await press(page, 'Confirm')
+  await expect(skill('售后转人工')).not.toBeChecked()
+  await press(page, 'Save & next')
+  await expect(page.getByText('Ready to go live?')).toBeVisible()
+  const [{ items = [] } = {}] = (await writesTo(sandbox, '/api/skills/agent-bindings')) as {
+    items: unknown[]
+  }[]
+  expect(items).toHaveLength(4)
+})
+
+test('a bot is tried out as it was saved, also after an answer has failed', async ({ page, sandbox }) => {
+  await sandbox.fault({
+    path: '/api/chatChannel/listWithBotName',
+    body: { code: 0, data: { channels: null, total: 0 } },
+  })
+  await openBot(page, 'agent-linnea', 3)
+  await expect(page.getByText('Channels')).toBeVisible()
+  const ask = async (question: string) => {
+    await field(page, 'Test question').fill(question)
+    await press(page, 'Send')
+  }
+  await press(page, 'Try a test chat')
+  await expectNoViolations(page)
+  await page.getByRole('button', { name: 'What services can you help with?' }).click()
+  await expect(field(page, 'Test question')).toHaveValue('What services can you help with?')
+  await ask('refuse this')
+  await expect(page.getByRole('alert')).toHaveText('Not enough points for an answer')
+  await expect(field(page, 'Test question')).toHaveValue('refuse this')
+
+  // Back leads to the step, and from there to the same conversation.
+  await page.goBack()
+  await press(page, 'Try a test chat')
+  await expect(page.getByText('refuse this')).toBeVisible()
+
+  const answers = page.locator('.bubble.is-ai')
+  await ask('First question')
+  await press(page, 'Stop')
+  await ask('Second question')
+  await expect(answers.last()).toHaveText(/Second question.*offer a free visit\.$/)
+  await expect(answers.nth(1)).not.toContainText('offer a free visit')
+  await ask('break off')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await expectNoViolations(page)
+  await press(page, 'Clear')
+  await expect(answers).toHaveCount(0)
+  await ask('Third question')
+  await expect(answers).toContainText('Third question')
+  expect(await writesTo(sandbox, `${proxy}/sessions`)).toHaveLength(2)
+})
