@@ -1,7 +1,6 @@
 import { registerTexts } from '@/i18n/translate'
 
 registerTexts({
-  resourceWorkTime: ['机器人时段', '機器人時段', 'Bot hours'],
   'channelActivation.imageFailed': [
     '二维码图片加载失败，请刷新重试。',
     '二維碼圖片載入失敗，請重新整理後再試。',

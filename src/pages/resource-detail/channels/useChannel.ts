@@ -1,4 +1,4 @@
-import { computed, reactive, watch } from 'vue'
+import { computed, reactive } from 'vue'
 import type { UnknownRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { completeChannel, loadChannel } from '@/domain/channels/load'
@@ -9,14 +9,19 @@ export function useChannel(id: string) {
   const whole = useLoad((_, record: UnknownRecord) => completeChannel(record).catch(() => record), {
     keepsOthers: true,
   })
-  watch(
-    () => detail.answer,
-    (record) => record && whole.load(record),
-  )
+  const record = computed(() => whole.answer ?? detail.answer)
+
+  async function load() {
+    await detail.load()
+    if (detail.answer && !detail.error) await whole.load(detail.answer)
+  }
+
   return reactive({
-    record: computed(() => whole.answer ?? detail.answer),
-    loading: computed(() => detail.loading && !detail.answer),
+    record,
+    loading: computed(() => detail.loading && !record.value),
     error: computed(() => detail.error),
-    load: detail.load,
+    load,
   })
 }
+
+export type LoadedChannel = ReturnType<typeof useChannel>

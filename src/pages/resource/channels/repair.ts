@@ -1,6 +1,7 @@
 import { firstText, type UnknownRecord } from '@/core/records'
 import { channelConfigText } from '@/domain/channels/configTexts'
 import { desktopChannelHint, isDesktopOnlyChannelType } from '@/domain/channels/kinds'
+import { reconnectWay } from '@/domain/channels/reconnect'
 import { classifyChannelStatus } from '@/domain/channels/status'
 import '@/domain/resources/texts'
 import { translate } from '@/i18n/translate'
@@ -21,8 +22,6 @@ const setupOf: Readonly<Record<string, NonNullable<Repair['action']>['where']>> 
   'wechat-kf-native': 'native',
 }
 
-const connectedAnew = ['email', 'line', 'telegram', 'whatsapp', 'ipad_wechat']
-
 /** Nothing for a channel that works. */
 export function repairOf(channel: UnknownRecord): Repair | undefined {
   const type = firstText(channel.type)
@@ -36,7 +35,7 @@ export function repairOf(channel: UnknownRecord): Repair | undefined {
       hint: reason || translate('mobile.resourceChannelPendingHint'),
       action: { label: translate('mobile.resourceChannelContinue'), where },
     }
-  if (!connectedAnew.includes(type)) return { hint: reason || channelConfigText('authUnavailable') }
+  if (!reconnectWay(type)) return { hint: reason || channelConfigText('authUnavailable') }
   return {
     hint: reason || translate('mobile.resourceChannelOfflineHint'),
     action: { label: translate('mobile.resourceChannelReconnect'), where: 'connection' },

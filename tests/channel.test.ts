@@ -1,0 +1,114 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+const openChannel = async (page: Page, id: number, panel = '') => {
+  await openSignedIn(page, `/pages/resource-detail/index?resource=channels&id=${id}&panel=${panel}`)
+  await expect(field(page, 'Channel name')).toBeVisible()
+}
+const row = (page: Page, name: string) => page.locator('main .row').filter({ hasText: name, visible: true })
+
+test('a channel shows before its bot’s name and its people are known, and is renamed once', async ({
+  page,
+  sandbox,
+}) => {
+  const lists = await sandbox.fault({ path: '/api/chatChannel/listWithBotName', hold: true })
+  await sandbox.fault({ path: '/api/chatChannel/getTeamChannel', status: 500 })
+  await openChannel(page, 903)
+  await expect(row(page, 'Service bot')).toContainText('—')
+  await lists.release()
+  await expect(row(page, 'Service bot')).toContainText('Linnea')
+  await expectNoViolations(page)
+
+  await expect(page.getByRole('button', { name: 'Save settings' })).toBeDisabled()
+  await field(page, 'Channel name').fill(' Kestwyn on Instagram ')
+  await page.getByRole('button', { name: 'Save settings' }).dblclick()
+  await expect(page.getByRole('heading', { name: 'Kestwyn on Instagram' })).toBeVisible()
+  await expect(field(page, 'Channel name')).toHaveValue('Kestwyn on Instagram')
+  expect(await sandbox.calls('/api/chatChannel/profile')).toHaveLength(1)
+})
+
+test('another bot, other people and other hours show at once', async ({ page }) => {
+  await openChannel(page, 901, 'bot')
+  await page.getByRole('radio', { name: 'None' }).click()
+  await press(page, 'Save assignment')
+  await expect(row(page, 'Service bot')).toContainText('No bot assigned')
+  await expect(row(page, 'Bot hours')).toContainText('Off')
+
+  await press(page, 'Change · Assigned members')
+  await page.getByRole('radio', { name: 'Unassigned' }).click()
+  await press(page, 'Save assignment')
+  await expect(row(page, 'Assigned members')).toContainText('Unassigned')
+
+  // Days that are new at the first save are stored ones at the second.
+  for (const day of ['Sunday', 'Monday']) {
+    await row(page, 'Bot hours').click()
+    await page.getByRole('checkbox', { name: day }).click()
+    await press(page, 'Save')
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+  }
+})
+
+test('a phone’s account is connected anew by a code, which notices when it was scanned', async ({
+  page,
+  sandbox,
+}) => {
+  await openChannel(page, 2005, 'authorize')
+  const sheet = page.getByRole('dialog')
+  await expect(sheet.getByRole('img', { name: 'Scan QR code' })).toBeVisible()
+  await expect(sheet).toContainText('Needs attention')
+  await expectNoViolations(page)
+  await sandbox.errand('Scan')
+  await expect(sheet).toContainText('Connected', { timeout: 30_000 })
+  await expect(sheet.getByRole('img')).toHaveCount(0)
+  await press(page, 'Close')
+  await expect(page.getByRole('button', { name: 'Reconnect' })).toHaveCount(0)
+})
+
+test('a check that finds the secret wrong says so', async ({ page, sandbox }) => {
+  await sandbox.fault({ path: '/api/chatChannel/line/925/validate', body: { code: 0, data: {} } })
+  await openChannel(page, 925)
+  await press(page, 'Reconnect')
+  await expect(page.getByRole('alert')).toHaveText('Credential error')
+})
+
+test('the rules for new friends keep what phones don’t show', async ({ page, sandbox }) => {
+  await openChannel(page, 901)
+  await row(page, 'Auto-add friends').click()
+  await field(page, 'Daily limit').fill('101')
+  await press(page, 'Save rules')
+  await expect(page.getByRole('alert')).toHaveText('Fill required fields')
+  await field(page, 'Daily limit').fill(' 7 ')
+  await field(page, 'Greeting').fill('Hello from Kestwyn')
+  await expectNoViolations(page)
+  await press(page, 'Save rules')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const writes = (await sandbox.calls('/api/v1/customer/auto-friend/config')).filter(
+    ({ method }) => method === 'PUT',
+  )
+  expect(writes.map(({ body }) => body)).toEqual([
+    expect.objectContaining({
+      dailyLimit: 7,
+      allocationStrategy: 'BALANCED',
+      verificationGroups: [
+        expect.objectContaining({ channelIds: [910], verifyText: 'Hello from Kestwyn' }),
+        expect.objectContaining({ channelIds: [902, 931], verifyText: 'Hello from Kestwyn' }),
+      ],
+    }),
+  ])
+})
+
+test('only WhatsApp’s business accounts have templates', async ({ page }) => {
+  await openChannel(page, 907)
+  await row(page, 'Templates').click()
+  await page.getByRole('button', { name: /^samples_sent/ }).click()
+  await expect(page.getByRole('button', { name: /^samples_sent/ })).toHaveAttribute('aria-expanded', 'true')
+  await expectNoViolations(page)
+  await press(page, 'Create template')
+  await expect(page).toHaveURL(/whatsapp-templates.*cams-kestwyn-907/)
+
+  await openChannel(page, 901)
+  await row(page, 'Templates').click()
+  await expect(page.getByText('No channel templates')).toBeVisible()
+})
