@@ -154,8 +154,13 @@ export function usePurchase(type: ResourceType) {
   const resume = withOrder((current) => goToCheckout(() => askAgain(current)))
   const changeMethod = withOrder(({ orderNo }) => goToCheckout(() => switchPaymentMethod(orderNo)))
   const buyAgain = withOrder(async (current) => {
-    if ((await steps.run(() => askAgain(current))) === true) {
-      forgetOrder(type)
+    const next = await steps.run(async () => {
+      const order = await askAgain(current)
+      // In another window there may be a new one already.
+      if (order === true && readSavedOrder(type) === current.orderNo) forgetOrder(type)
+      return order
+    })
+    if (next === true) {
       chosenId.value = ''
       place.value = { name: 'catalogue' }
     }
