@@ -7,7 +7,7 @@ import { canAccess } from '@/core/access'
 import { unwrapData } from '@/core/answers'
 import { identityRevision } from '@/core/identityScope'
 import { firstText, isRecord } from '@/core/records'
-import { sessionStore } from '@/core/session'
+import { type Locale, sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 import { htmlToRichNodes, screenLength } from '@/domain/richText/htmlToRichNodes'
@@ -48,8 +48,8 @@ export function useNotifications() {
 
   /** The update that is unfolded under its card. */
   const unfolded = ref('')
-  const release = useLoad(async (signal, id: string) => {
-    const answer = id && unwrapData(await releaseApi.detail(id, sessionStore.locale, { signal }))
+  const release = useLoad(async (signal, id: string, locale: Locale) => {
+    const answer = id && unwrapData(await releaseApi.detail(id, locale, { signal }))
     const { title, body } = isRecord(answer) ? answer : {}
     return { id, title: firstText(title), nodes: htmlToRichNodes(firstText(body), screenLength) }
   })
@@ -95,7 +95,7 @@ export function useNotifications() {
       if (isUpdate) unfolded.value = ''
       return
     }
-    if (isUpdate) await release.load(releaseIdOf(notification))
+    if (isUpdate) await release.load(releaseIdOf(notification), sessionStore.locale)
     else await follow(notification)
   }
 
