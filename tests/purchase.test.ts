@@ -169,6 +169,13 @@ test('a failed payment goes on in another way, and nobody is sent to pay for wha
   await lookAway(page, false)
   await expect(status(page, 'Payment successful')).toBeVisible()
   await expect(page.getByText('Checking', { exact: true })).toBeVisible()
+
+  // A part of the server that doesn't know it yet answers, too.
+  const unpaid = { code: 0, data: { billingOrderNo, orderStatus: 'PENDING' } }
+  await page.route('**/payment-options?*', (route) => route.fulfill({ json: unpaid }))
+  await press(page, 'Refresh order')
+  await expect(status(page, 'Payment pending')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Continue checkout' })).toHaveCount(0)
 })
 
 test('who leaves the page while his order is created finds no second one to make', async ({

@@ -52,9 +52,12 @@ export function usePurchase(type: ResourceType) {
 
   const steps = useWrite((step: () => Promise<CheckoutOrder | true>) => step(), { lateFailure: 'drop' })
 
-  // Whatever went wrong on the way, it is paid.
+  // Whatever went wrong on the way, it is paid. A server that lags behind may call it unpaid once more: without the
+  // address nobody is sent to pay again.
   watch(progress.status, (status) => {
-    if (status === 'SUCCEEDED') steps.error = ''
+    if (status !== 'SUCCEEDED' || !order.value) return
+    steps.error = ''
+    place.value = { ...order.value, address: '' }
   })
 
   async function open() {
