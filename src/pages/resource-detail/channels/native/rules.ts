@@ -1,0 +1,57 @@
+import { type NativeKfConnection, type NativeState, resolveNativeState } from '@/domain/channels/native'
+
+export const longestName = 64
+export const longestDescription = 4096
+
+/** What the user has typed, and not all of it is stored yet. */
+export interface SetupForm {
+  name: string
+  description: string
+  /** The server gives these two back only masked, or not at all. */
+  corpId: string
+  secret: string
+}
+
+/** Where somebody who comes back goes on: at what is still missing. */
+export const nextStep = ({ maskedCorpId, secretConfigured }: NativeKfConnection): 0 | 1 | 2 =>
+  maskedCorpId ? (secretConfigured ? 2 : 1) : 0
+
+export const stateOf = (connection: NativeKfConnection | undefined): NativeState =>
+  connection ? resolveNativeState({ ...connection }) : 'DRAFT'
+
+export const isFailed = (state: NativeState): boolean =>
+  ['CREDENTIAL_INVALID', 'CALLBACK_ERROR', 'ACCOUNT_ERROR', 'TEMPORARY_FAILURE'].includes(state)
+
+export const isVerifying = (state: NativeState): boolean => state === 'VERIFYING' || state === 'WAITING_TEST'
+
+export function canSaveCompany(connection: NativeKfConnection | undefined, form: SetupForm): boolean {
+  const name = form.name.trim()
+  return (
+    name !== '' &&
+    [...name].length <= longestName &&
+    form.description.length <= longestDescription &&
+    Boolean(connection?.maskedCorpId || form.corpId.trim())
+  )
+}
+
+export function canLoadAccounts(connection: NativeKfConnection, { secret }: SetupForm): boolean {
+  const isKept = secret === '' && connection.secretConfigured && stateOf(connection) !== 'ACTIVE'
+  return connection.maskedCorpId !== '' && (secret.trim() !== '' || isKept)
+}
+
+/** The account that is linked already is saved once more only to mend what has failed. */
+export function canSaveAccount(
+  connection: NativeKfConnection,
+  { secret }: SetupForm,
+  openKfid: string,
+): boolean {
+  const state = stateOf(connection)
+  const isLinked = openKfid === connection.account?.openKfid && (state === 'ACTIVE' || isVerifying(state))
+  return (
+    connection.maskedCorpId !== '' &&
+    connection.secretConfigured &&
+    secret === '' &&
+    openKfid !== '' &&
+    !isLinked
+  )
+}

@@ -1,0 +1,88 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+const root = '/api/chatChannel/wechat-kf-native'
+const address = (id: number | '') =>
+  `/pages/resource-detail/index?resource=channels&type=wechat-kf-native&id=${id}`
+
+const stepBack = (page: Page) => page.getByRole('contentinfo').getByRole('button', { name: 'Back' }).click()
+
+/** To another app, where the values stand, and back. */
+const lookElsewhere = (page: Page) =>
+  page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+    Object.defineProperty(document, 'hidden', { value: false })
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+
+test('an account is linked once, however often its first answer is lost', async ({ page, sandbox }) => {
+  await openSignedIn(page, '/pages/more/index')
+  await expect(page.getByRole('main')).toBeVisible()
+  await page.evaluate((to) => (location.hash = to), address(''))
+  await field(page, 'Channel name *').fill('Support')
+  await lookElsewhere(page)
+  await expect(field(page, 'Channel name *')).toHaveValue('Support')
+  await field(page, 'Company ID (CorpID) *').fill('ww5f1234567890c1')
+  await expectNoViolations(page)
+
+  await sandbox.fault({ method: 'POST', path: root, after: true, status: 504 })
+  await press(page, 'Save & next')
+  await expect(page.getByRole('alert')).toContainText('Could not complete this action.')
+  await field(page, 'Channel name *').fill('Support desk')
+  await press(page, 'Save & next')
+  await expect(page.getByText('EncodingAESKey (43 characters)')).toBeVisible()
+  await expect(page.getByText(/token$/)).toHaveCount(0)
+  await expectNoViolations(page)
+  const calls = (await sandbox.calls(root)).filter(({ method }) => method !== 'GET')
+  expect(calls.map(({ method }) => method)).toEqual(['POST', 'POST', 'PATCH', 'PUT'])
+  expect(calls[1]?.body).toEqual(calls[0]?.body)
+  expect(calls[2]?.body).toMatchObject({ name: 'Support desk' })
+
+  await press(page, 'Next')
+  const secret = field(page, 'WeChat Customer Service Secret')
+  await secret.fill('wrong-one')
+  await press(page, 'Load accounts')
+  await expect(page.getByText(/^Connection failed/)).toBeVisible()
+  await expect(secret).toHaveValue('')
+  await secret.fill('right-one')
+  await press(page, 'Load accounts')
+  await expect(page.getByRole('radio', { name: /Already linked/ })).toBeDisabled()
+  await page.getByRole('radio', { name: /售后小凯/ }).click()
+  await expectNoViolations(page)
+  await press(page, 'Save account')
+  // The server verifies it, and the page looks again by itself.
+  await expect(page).toHaveURL(/pages\/more/, { timeout: 40_000 })
+})
+
+test('whoever comes back goes on at what is missing, and no secret waits for him', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, address(952))
+  const secret = field(page, 'WeChat Customer Service Secret')
+  await secret.fill('half')
+  await lookElsewhere(page)
+  await expect(secret).toHaveValue('')
+  await stepBack(page)
+  await press(page, 'Reveal callback secrets')
+  await expect(page.getByText('kf952token')).toBeVisible()
+  await lookElsewhere(page)
+  await expect(page.getByRole('button', { name: 'Reveal callback secrets' })).toBeVisible()
+  await expect(page.getByText('kf952token')).toHaveCount(0)
+
+  // A colleague was quicker.
+  await stepBack(page)
+  await field(page, 'Description').fill('For the showroom')
+  await sandbox.fault({ method: 'PATCH', path: `${root}/952`, status: 409 })
+  await press(page, 'Save & next')
+  await press(page, 'Reload setup')
+  await expect(secret).toBeVisible()
+})
+
+test('only managers link accounts', async ({ page }) => {
+  await openSignedIn(page, address(''), 'ravi.pillai@kestwyn.example')
+  await expect(page.getByText('Access denied')).toBeVisible()
+})
