@@ -4,6 +4,7 @@ registerTexts({
   resourceBotDebug: ['调试', '偵錯', 'Debug'],
   resourceExpertStart: ['从专家开始', '從專家開始', 'Start with an expert'],
   resourceExpertHint: ['用行业模板创建机器人', '以產業範本建立機器人', 'Create a bot from an industry template'],
+  resourceExpertCount: ['{count} 个行业模板', '{count} 個產業範本', '{count} industry templates'],
   resourceExpertCatalog: ['行业模板', '產業範本', 'Industry templates'],
   resourceExpertBrowse: ['浏览模板', '瀏覽範本', 'Browse templates'],
 } satisfies TextTable)
