@@ -102,3 +102,14 @@ test('a burst of news costs one reload, and the counts follow', async ({ page, s
   await expect(sheet.getByRole('button', { name: 'WhatsApp' })).toContainText('99+')
   expect((await sandbox.calls(listPath)).length).toBeLessThan(before + 5)
 })
+
+test('a chat opens at once with what its row says', async ({ page, sandbox }) => {
+  await openInbox(page)
+  const { release } = await sandbox.fault({ path: '/api/conversation/detail', hold: true })
+  await row(page, 'Hana Sato').getByRole('button', { name: 'Hana Sato' }).click()
+  await expect(page.getByRole('heading', { name: 'Hana Sato' })).toBeVisible()
+  await expect(page.getByRole('main').getByText('+65 8000 0100')).toBeVisible()
+  await expect(page.getByRole('textbox', { name: 'Message' })).toBeHidden()
+  await release()
+  await expect(page.getByRole('textbox', { name: 'Message' })).toBeVisible()
+})

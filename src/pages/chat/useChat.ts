@@ -4,6 +4,7 @@ import { errorText, toListPage, unwrapData } from '@/core/answers'
 import { identityRevision } from '@/core/identityScope'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { useTask } from '@/core/useTask'
+import { foreseen } from '@/domain/conversations/foreseen'
 import { getConversationChannelType, isEmailConversation } from '@/domain/conversations/item'
 import { mergeChatMessages, type MergedMessages } from '@/domain/messages/merge'
 import type { ChatMessage } from '@/domain/messages/message'
@@ -46,7 +47,7 @@ export type Chat = ReturnType<typeof useChat>
  * there: nothing is emptied on the way, and nothing that a failed look should have brought is forgotten.
  */
 export function useChat(conversationId: number) {
-  const chat = shallowReactive({ ...nothing })
+  const chat = shallowReactive({ ...nothing, detail: foreseen(conversationId) })
   const reading = useTask(read, { menu: 'inbox' })
   /** The range of the shown messages by id; 0 while there are none. E-mails are paged by number instead. */
   let [oldestId, newestId, emailPage] = [0, 0, 1]

@@ -7,7 +7,7 @@ import { isRecord } from '@/core/records'
 import { useTask } from '@/core/useTask'
 import { channelStatKey, listChannelKeys } from '@/domain/channels/catalog'
 import { type ConversationItem, getConversationId, isConversationPinned } from '@/domain/conversations/item'
-import { onPageHide, onPageShow, usePage } from '@/platform/pages'
+import { onPageHide, onPageShow, preparePage, usePage } from '@/platform/pages'
 import {
   firstQuery,
   type InboxQuery,
@@ -95,6 +95,7 @@ export function useInbox(lastSeen: () => ConversationItem | undefined) {
   onPageShow(async () => {
     await list.reload(lastSeen)
     socket.open()
+    preparePage('/pages/chat/index')
   })
 
   /** Also wakes a socket that has given up. */

@@ -23,6 +23,15 @@ export {
   PageUnreachable,
 } from './instance'
 export { openLayer } from './layers'
-export { goBack, goBackTo, isPageComing, openPage, redirectPage, relaunch, startPages } from './navigation'
+export {
+  goBack,
+  goBackTo,
+  isPageComing,
+  openPage,
+  preparePage,
+  redirectPage,
+  relaunch,
+  startPages,
+} from './navigation'
 export { scrollPageTo } from './scrollPageTo'
 export { currentPage, onTopPageChange, pageDrawn, pageStack } from './stack'

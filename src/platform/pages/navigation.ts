@@ -57,6 +57,12 @@ export function openPage(address: string): Promise<EventChannel> {
   })
 }
 
+/** Fetches the code of a page that will probably be asked for next, so that it opens at once. */
+export function preparePage(address: string): void {
+  // It is fetched again when somebody opens the page, who then hears of a failure.
+  loadPage(createPage(address)).catch(() => undefined)
+}
+
 /** Puts a page in the place of the current one. */
 export async function redirectPage(address: string): Promise<void> {
   await bring('redirect', address, async (page) => {
