@@ -8,3 +8,7 @@ const pixelsPerRem = 20.8
 export function designLength(pixels: number): string {
   return `${Math.ceil((pixels / pixelsPerRem) * 1e5) / 1e5}rem`
 }
+
+/** How many pixels of this screen a design pixel has, for what is measured and placed by code. */
+export const designScale = (): number =>
+  Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / pixelsPerRem

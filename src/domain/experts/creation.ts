@@ -1,0 +1,181 @@
+import { agentApi } from '@/api/knowledge/agents'
+import { type IndustryAgentBody, industryApi } from '@/api/knowledge/industry'
+import { errorText } from '@/core/answers'
+import { normalizeHttpBase } from '@/core/addresses'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { RequestError } from '@/core/requestError'
+import { sessionStore } from '@/core/session'
+import { translate } from '@/i18n/translate'
+import { showToast } from '@/platform/prompts'
+import { randomUuid } from '@/platform/randomUuid'
+import { readStoredStrictly, removeStored, writeStoredStrictly } from '@/platform/storage'
+import { expertNickname, mergePersonaInstruction } from './industries'
+import type { IndustryTemplate } from './template'
+
+/**
+ * A bot that is being made from an expert. It is kept on the phone from before the first request until the bot is known
+ * to be complete, so that no lost answer, closed app or second tap makes another one.
+ */
+interface PendingExpertCreation {
+  templateKey: string
+  evaluation: boolean
+  /** Sent again as it is: by its key the server knows the request. */
+  input: IndustryAgentBody
+  nickname: string
+  instruction: string
+  /** Missing until the server has told it. */
+  agentId?: string
+}
+
+/** Each user of each tenant has his own. */
+function storageKey(): string {
+  const { user, apiBase } = sessionStore
+  const [tenant, id] = [firstText(user?.tenantId), firstText(user?.ID)]
+  if (!tenant || !id) throw new Error('mobile.sessionExpired')
+  const identity = JSON.stringify([normalizeHttpBase(apiBase, true), tenant, id])
+  return `qorvik.mobile.industry-create:${identity}`
+}
+
+function isCreation(record: unknown): record is PendingExpertCreation {
+  if (!isRecord(record) || !isRecord(record.input)) return false
+  const { templateKey, evaluation, input, nickname, instruction, agentId } = record
+  const texts = [templateKey, input.name, input.description, input.template_version, nickname, instruction]
+  return (
+    texts.every((text) => typeof text === 'string') &&
+    templateKey !== '' &&
+    input.template_version !== '' &&
+    typeof evaluation === 'boolean' &&
+    /^[\da-f]{32}$/.test(String(input.idempotency_key)) &&
+    ['undefined', 'string'].includes(typeof agentId)
+  )
+}
+
+function read(place: string): PendingExpertCreation | undefined {
+  try {
+    const stored = readStoredStrictly(place)
+    // Older versions wrote the record's text.
+    const record: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
+    if (record === undefined || isCreation(record)) return record
+  } catch {
+    // As little use as a broken record.
+  }
+  throw new Error('mobile.expertRestoreFailed')
+}
+
+/** Another page or window may have completed it meanwhile, and begun the next one. */
+const isKept = (place: string, { input }: PendingExpertCreation) =>
+  read(place)?.input.idempotency_key === input.idempotency_key
+
+function keep(place: string, creation: PendingExpertCreation) {
+  try {
+    writeStoredStrictly(place, creation)
+  } catch (cause) {
+    throw new Error('mobile.expertRestoreFailed', { cause })
+  }
+}
+
+function drop(place: string, creation: PendingExpertCreation) {
+  if (isKept(place, creation)) removeStored(place)
+}
+
+/** Whether a bot was begun and never confirmed. Fails when nobody can tell. */
+export const hasPendingExpertCreation = (): boolean => read(storageKey()) !== undefined
+
+function plan(template: IndustryTemplate | undefined): PendingExpertCreation {
+  const name = template?.name.trim() ?? ''
+  const isFit =
+    template &&
+    !template.unavailable &&
+    template.version &&
+    name &&
+    Array.from(name).length <= 60 &&
+    Array.from(template.description).length <= 300
+  if (!isFit) throw new Error('mobile.expertUnavailable')
+  const { key: templateKey, evaluation, description, version } = template
+  const nickname = expertNickname(template)
+  return {
+    templateKey,
+    evaluation,
+    input: {
+      name,
+      description,
+      template_version: version,
+      idempotency_key: randomUuid().replaceAll('-', ''),
+    },
+    nickname,
+    instruction: nickname && translate('mobile.expertPersonaInstruction', { name: nickname }),
+  }
+}
+
+/** Answers after which the server may have made the bot all the same, or may still make it. */
+const undecided = [401, 409, 429]
+
+async function isRefused(failure: unknown, creation: PendingExpertCreation): Promise<boolean> {
+  if (!(failure instanceof RequestError) || failure.isUnconfirmed) return false
+  if (failure.statusCode !== 409 || creation.agentId) return !undecided.includes(failure.statusCode ?? 0)
+  // A template of today can't be used as it was yesterday, however often that is tried.
+  const { templateKey, evaluation, input } = creation
+  const template = await industryApi.getIndustryTemplate(templateKey, evaluation).catch(() => undefined)
+  return template !== undefined && template.version !== input.template_version
+}
+
+/**
+ * Makes a bot from an expert, or completes the one that was begun before, whatever template is given. Gives its id.
+ * `assertWanted` fails once nobody waits for it any more: the rest is then done when the user comes back to it.
+ */
+export async function createExpertBot(
+  template: IndustryTemplate | undefined,
+  assertWanted: () => void,
+): Promise<string> {
+  const place = storageKey()
+  const creation = read(place) ?? plan(template)
+  keep(place, creation)
+  try {
+    if (!creation.agentId) {
+      creation.agentId = await requestBot(creation)
+      if (isKept(place, creation)) keep(place, creation)
+    }
+    assertWanted()
+    if (creation.nickname) await giveName(creation, creation.agentId, assertWanted)
+    assertWanted()
+  } catch (cause) {
+    if (!(await isRefused(cause, creation))) throw new Error('mobile.expertUncertain', { cause })
+    const isGone = cause instanceof RequestError && cause.statusCode === 404
+    if (!creation.agentId || isGone) {
+      drop(place, creation)
+      throw cause
+    }
+    // The bot is there, and its editor can name it.
+    showToast(errorText(cause))
+  }
+  drop(place, creation)
+  return creation.agentId
+}
+
+async function requestBot({ templateKey, input, evaluation }: PendingExpertCreation): Promise<string> {
+  const answer = await industryApi.createIndustryAgent(templateKey, input, evaluation)
+  const id = firstText(answer.agent_id)
+  if (!id) throw new Error('mobile.emptyResponse')
+  return id
+}
+
+const promptOf = ({ config }: UnknownRecord) => (isRecord(config) ? firstText(config.system_prompt) : '')
+
+/** Writes into the bot's prompt what it calls itself. */
+async function giveName(
+  { nickname, instruction }: PendingExpertCreation,
+  agentId: string,
+  assertWanted: () => void,
+): Promise<void> {
+  const agent = await agentApi.getAgent(agentId)
+  const prompt = mergePersonaInstruction(promptOf(agent), nickname, instruction)
+  if (prompt === promptOf(agent)) return
+  assertWanted()
+  await agentApi.updateAgent(agentId, {
+    name: firstText(agent.name),
+    description: firstText(agent.description),
+    avatar: firstText(agent.avatar),
+    config: { ...(agent.config as UnknownRecord | undefined), system_prompt: prompt },
+  })
+  if (promptOf(await agentApi.getAgent(agentId)) !== prompt) throw new Error('mobile.expertUncertain')
+}
