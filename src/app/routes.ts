@@ -66,7 +66,7 @@ export const routes: readonly PageRoute[] = [
     import.meta.glob<{ default: Component }>('@/pages/resource-detail/*/index.vue'),
     () => import('@/pages/resource-detail/index.vue'),
   ),
-  plain('pages/experts/index', 'mobile.plainExperts'),
+  page('pages/experts/index', () => import('@/pages/experts/index.vue')),
   page('pages/support/index', () => import('@/pages/support/index.vue')),
   page('pages/account/index', () => import('@/pages/account/index.vue')),
   page('pages/resource-purchase/index', () => import('@/pages/resource-purchase/index.vue')),

@@ -2,5 +2,4 @@ import { registerTexts } from '@/i18n/translate'
 
 /** Titles of pages that have no code of their own yet. */
 registerTexts({
-  plainExperts: ['AI 专家', 'AI 專家', 'AI experts'],
 })

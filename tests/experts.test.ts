@@ -1,0 +1,100 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+import { swipe } from './touch'
+
+const agents = '/api/bot/durivev/proxy/api/v1/industry/templates/industry_home/agents'
+const openDeck = (page: Page, account?: string) => openSignedIn(page, '/pages/experts/index', account)
+/** The one in front, once it has come there. */
+const front = (page: Page, name: string) =>
+  page.locator('.deck:not(.is-moving) .is-front').getByRole('button', { name })
+const use = (page: Page) => page.locator('.is-front, footer').getByRole('button', { name: 'Use template' })
+
+test('experts are found by a finger, by keys and by words, and stay in front', async ({ page }) => {
+  await openDeck(page)
+  await expect(page.getByText('1 / 16')).toBeVisible()
+  await expectNoViolations(page)
+  await swipe(page, front(page, 'Customer service expert'), 0, -80)
+  await expect(front(page, 'Home decoration expert')).toBeVisible()
+  // Not far enough.
+  await swipe(page, front(page, 'Home decoration expert'), 0, -30)
+  await expect(page.getByText('2 / 16')).toBeVisible()
+
+  await press(page, 'Focus Beauty expert')
+  await expect(front(page, 'Beauty expert')).toBeVisible()
+  await page.keyboard.press('End')
+  await expect(page.getByText('16 / 16')).toBeVisible()
+  await page.getByRole('searchbox').fill('booking')
+  await expect(page.getByText('1 experts')).toBeVisible()
+  await page.getByRole('searchbox').fill('nobody')
+  await expect(page.getByText('No experts found')).toBeVisible()
+  await press(page, 'Clear')
+  await press(page, 'Next expert')
+
+  await front(page, 'Home decoration expert').click()
+  await expect(page.getByText('Home decoration expert · basics')).toBeVisible()
+  await expectNoViolations(page)
+  await page.goBack()
+  await expect(page.getByText('2 / 16')).toBeVisible()
+})
+
+test('an expert makes one bot, although the answer was lost and the app closed', async ({
+  page,
+  sandbox,
+}) => {
+  await openDeck(page)
+  await press(page, 'Next expert')
+  await expect(front(page, 'Home decoration expert')).toBeVisible()
+  await sandbox.fault({ path: agents, after: true, cut: true })
+  await use(page).dblclick()
+  await expect(page.getByText('Creation is unconfirmed.')).toBeVisible()
+  await expectNoViolations(page)
+  await page.reload()
+  await expect(use(page)).toBeDisabled()
+  await press(page, 'Check creation')
+  await expect(page).toHaveURL(/resource-detail\/index\?resource=bots&id=[^&]+&step=0/)
+  await expect(field(page, 'Name')).toHaveValue('Home decoration expert')
+  await page.goto('/#/pages/resource/index?resource=bots')
+  await expect(page.getByText('Linnea').filter({ visible: true })).not.toHaveCount(0)
+  await expect(page.getByText('Home decoration expert').filter({ visible: true })).toHaveCount(1)
+})
+
+test('a plain refusal is told, and blocks nobody', async ({ page, sandbox }) => {
+  await openSignedIn(page, '/pages/experts/index?key=industry_home')
+  await sandbox.fault({
+    path: agents,
+    status: 403,
+    body: { success: false, error: { message: 'No bots left in your plan' } },
+  })
+  await use(page).click()
+  await expect(page.getByRole('status').filter({ hasText: /./ })).toHaveText(
+    'Access denied. Contact your admin.',
+  )
+  await use(page).click()
+  await expect(page).toHaveURL(/resource=bots/)
+})
+
+test('an expert is asked before he is used, and looking elsewhere doesn’t end the chat', async ({ page }) => {
+  await openSignedIn(page, '/pages/experts/index?key=eval-retail-expert&evaluation=1')
+  await press(page, 'Test')
+  await expectNoViolations(page)
+  await press(page, 'How does it work with advice?')
+  await expect(page.getByText('Retail expert 2.0: How does it work with advice?')).toBeVisible()
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+    Object.defineProperty(document, 'hidden', { value: false })
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  await expect(page.locator('.bubble.is-ai')).toContainText('Aftercare')
+  await expectNoViolations(page)
+  await field(page, 'Ask a test question').fill('say nothing')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('alert')).toHaveText('Preview did not finish. Try again.')
+})
+
+test('where nothing is under evaluation, the others are there all the same', async ({ page }) => {
+  await openDeck(page, 'elaine.tan@kestwyn.example')
+  await expect(page.getByText('1 / 15')).toBeVisible()
+})
