@@ -121,6 +121,11 @@ export function clearSession(): void {
   removeStored(sessionRecord)
 }
 
+/** Told by the inbox, and shown wherever the tabs are. */
+export function keepInboxUnread(total: number): void {
+  sessionStore.inboxUnreadTotal = total
+}
+
 /** Brings back the saved preferences and session once a run; later calls follow the system's settings again. */
 export function restoreSession(): typeof sessionStore {
   if (restored) {

@@ -4,6 +4,7 @@ import { useLiveSocket } from '@/components/useLiveSocket'
 import { collectRows, type PageAnswer, type PageRequest, usePagedList } from '@/components/usePagedList'
 import { toListPage } from '@/core/answers'
 import { isRecord } from '@/core/records'
+import { keepInboxUnread } from '@/core/session'
 import { useTask } from '@/core/useTask'
 import { channelStatKey, listChannelKeys } from '@/domain/channels/catalog'
 import { type ConversationItem, getConversationId, isConversationPinned } from '@/domain/conversations/item'
@@ -50,8 +51,10 @@ export function useInbox(lastSeen: () => ConversationItem | undefined) {
   const unread = shallowRef<Readonly<Record<string, number>>>({})
 
   const socket = useLiveSocket(({ type, content }) => {
-    if (type === 'conversation_stat') unread.value = { ...unread.value, ...readCounts(content) }
-    else if (changes.has(type)) scheduleReload()
+    if (type === 'conversation_stat') {
+      unread.value = { ...unread.value, ...readCounts(content) }
+      keepInboxUnread(countUnread(unread.value, ''))
+    } else if (changes.has(type)) scheduleReload()
   })
 
   const counting = useTask(
@@ -107,6 +110,8 @@ export function useInbox(lastSeen: () => ConversationItem | undefined) {
   return {
     query,
     list,
+    /** Shows what has changed, in the reader's place. */
+    reload: () => list.reload(lastSeen),
     unread: computed(() => unread.value),
     refresh,
     askForCounts,

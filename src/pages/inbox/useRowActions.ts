@@ -1,5 +1,6 @@
 import { inboxApi } from '@/api/inbox'
 import { unwrapData } from '@/core/answers'
+import { identityRevision } from '@/core/identityScope'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { useWrite } from '@/core/useWrite'
 import {
@@ -36,8 +37,13 @@ export function useRowActions(reload: () => Promise<void>) {
   /** Gives those that couldn't be completed. One after the other: the server checks each against its last message. */
   const completeAll = useWrite(
     async (ids: readonly number[]) => {
+      const revision = identityRevision.value
       const failed: number[] = []
-      for (const id of ids) await changeReception(id, 'complete').catch(() => failed.push(id))
+      for (const id of ids) {
+        // Nothing is done in the name of somebody else who has signed in.
+        if (identityRevision.value !== revision) break
+        await changeReception(id, 'complete').catch(() => failed.push(id))
+      }
       await reload()
       return { failed }
     },
