@@ -60,6 +60,31 @@ test.describe('a lost line', () => {
     expect(await countSent(sandbox)).toBe(0)
   })
 
+  test('while the page or the app is closed: the reply is told as on its way, and its draft goes with it', async ({
+    page,
+    sandbox,
+  }) => {
+    await openSignedIn(page, '/pages/inbox/index')
+    const row = page.locator('.windowed-row').getByRole('button', { name: 'Hana Sato' })
+    await row.click()
+    const { release } = await sandbox.fault({ method: 'POST', path: sendPath, hold: true, after: true })
+    await write(page, 'Three samples?')
+    await page.goBack()
+    await row.click()
+    await expect(composer(page)).toHaveValue('Three samples?')
+    await expect(page.getByRole('button', { name: 'Send', exact: true })).toBeDisabled()
+    await release()
+    await expect(composer(page)).toHaveValue('')
+    await expect(bubble(page, 'Three samples?')).toHaveCount(1)
+
+    await sandbox.fault({ method: 'POST', path: sendPath, hold: true, after: true })
+    await write(page, 'On Friday?')
+    await expect(bubble(page, 'On Friday?')).toHaveCount(1)
+    await page.reload()
+    await expect(bubble(page, 'On Friday?')).toHaveCount(1)
+    await expect(composer(page)).toHaveValue('')
+  })
+
   test('of the socket: all missed messages are there afterwards, in order', async ({ page, sandbox }) => {
     await openChat(page, 801)
     await expect(bubble(page, 'And can they be washed?')).toBeVisible()
@@ -215,12 +240,16 @@ test('a template reaches whoever wrote long ago, for a price that is told', asyn
 })
 
 test('the hours of the bot are changed where it answers', async ({ page }) => {
-  await openChat(page, 803)
+  // A chat of the native customer service, whose channels are kept apart.
+  await openChat(page, 806)
   await page.getByRole('switch', { name: 'AI hosting' }).click()
   await page.getByRole('button', { name: /^Work hours/ }).click()
   const sheet = page.getByRole('dialog', { name: 'Bot hours' })
-  await expect(sheet.getByRole('switch', { name: 'Enable schedule' })).toBeVisible()
+  const schedule = sheet.getByRole('switch', { name: 'Enable schedule' })
+  await expect(schedule).toBeVisible()
   await expectNoViolations(page)
+  await schedule.click()
   await sheet.getByRole('button', { name: 'Save' }).click()
   await expect(sheet).toBeHidden()
+  await expect(page.getByRole('button', { name: 'Work hours: Not set' })).toBeVisible()
 })

@@ -14,7 +14,7 @@ import {
 } from '../story/conversations.ts'
 import { firstMembers, firstTeams, memberNamed, teamNamed } from '../story/members.ts'
 import { messagesOf } from '../story/messages.ts'
-import { findChannel } from '../story/ownChannels.ts'
+import { findChannel, type OwnChannel } from '../story/ownChannels.ts'
 import { cardOf } from '../story/people.ts'
 import { scenarioOf } from '../story/scenarios.ts'
 import { createCatalog, labelsOf, taggingOf } from '../story/tags.ts'
@@ -48,6 +48,16 @@ const channelRecord = ({ id: channelId, type, name, keyword, botId }: Channel) =
   tenant_bot_id: botId,
   ...(botId && { tenantBot: botNamed(botId) }),
 })
+
+const clock = (seconds: number) => new Date(seconds * 1000).toISOString().slice(11, 16)
+
+/** When the channel's bot answers today; an old record calls a whole day so in Chinese. */
+function periodsToday(channel: OwnChannel | undefined): string[] {
+  const week = new Date().getDay() || 7
+  const day = channel?.workActivate ? channel.workDays.find((one) => one.week === week) : undefined
+  if (day?.isAllDay) return ['全天']
+  return (day?.timeRanges ?? []).map(({ startTime, endTime }) => `${clock(startTime)}-${clock(endTime)}`)
+}
 
 function assignmentOf({ memberId, teamId }: Conversation) {
   if (memberId)
@@ -130,7 +140,7 @@ function describeDetail(call: Call, conversation: Conversation) {
       canConfigureSummary: call.account.dataScope !== 'self',
     },
     chatChannel: channelRecord(channelNow(call.world, conversation)),
-    robotWorkState: { todayPeriods: ['09:00-18:00'] },
+    robotWorkState: { todayPeriods: periodsToday(findChannel(call.world, customer.channel.id)) },
     ...overlay,
     ...repliesLeft(call.world, conversation, overlay),
   }

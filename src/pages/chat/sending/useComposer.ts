@@ -41,7 +41,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     chat,
     isEnabled: () => conversation().isNative,
     draftKey: () => draftKeyOf(chat.id),
-    dropDraft: (sent) => draft.watchOver(sent)(),
+    dropDraft: (sent) => draft.own().drop(sent),
     staffId: () => staff().id,
   })
 
@@ -49,10 +49,15 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   const afterSending = (): Wish =>
     conversation().channelType === 'wechat_service_account' ? { detail: true } : {}
 
+  // The app was closed, or the page left, while the draft was being sent.
+  const { sentAfter } = draft.own()
+  const resumed = draft.text.value.trim()
+  if (sentAfter !== undefined) delivery.resume(resumed, sentAfter, () => draft.own().drop(resumed))
+
   const text = useWrite(async (typed: string, target: ChatMessage | undefined) => {
-    const dropDraft = draft.watchOver(typed)
+    const own = draft.own()
     const finish = () => {
-      dropDraft()
+      own.drop(typed)
       if (quoted.value === target) quoted.value = undefined
       text.error = ''
     }
@@ -62,9 +67,12 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
       const quote = buildQuoteReference(target, messages, 'text', channelType, isGroup)
       const request = buildReplyPayload(typed, detail, messages, chat.id)
       const { replyToMessageId } = quote
-      if (replyToMessageId && isPersonalWechatChannel(channelType))
-        await quotedReplies.send(request, replyToMessageId)
-      else await delivery.send({ ...request, ...quote }, typed, finish)
+      own.sentAfter ??= delivery.newestId()
+      await own.leave(() =>
+        replyToMessageId && isPersonalWechatChannel(channelType)
+          ? quotedReplies.send(request, replyToMessageId)
+          : delivery.send({ ...request, ...quote }, typed, finish),
+      )
     } catch (failure) {
       throw explain(failure)
     }
@@ -104,7 +112,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   /** Tells whether the text has gone out. */
   async function sendText(): Promise<boolean> {
     const typed = draft.text.value.trim()
-    if (!typed || !isOpen()) return false
+    if (!typed || draft.leaving.value || !isOpen()) return false
     if (!conversation().isNative) return Boolean(await text.run(typed, quoted.value))
     await native.send(typed)
     return !draft.text.value
@@ -127,7 +135,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     file,
     template,
     native,
-    sending: computed(() => text.busy || native.sending),
+    sending: computed(() => text.busy || draft.leaving.value || native.sending),
     sendText,
     sendFile,
     mayAttach,

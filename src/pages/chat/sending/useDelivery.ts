@@ -40,29 +40,32 @@ export function useDelivery(chat: Chat, staffId: () => number) {
   watch(
     () => state.messages,
     () => {
-      for (const [content, message] of open) {
+      for (const [key, message] of open) {
         if (!hasArrived(findCopy(message))) continue
-        open.delete(content)
+        open.delete(key)
         message.onArrival()
       }
     },
   )
+
+  const newestId = () => state.messages.reduce((newest, { id }) => Math.max(newest, id), 0)
 
   /**
    * `shown` is what the chat will show of it. `onArrival` is called when it turns out later that a message whose outcome
    * was uncertain has arrived. Fails with the text that tells what became of it.
    */
   async function send(request: SendMessageRequest, shown: string, onArrival: () => void): Promise<void> {
-    const { content } = request
-    const before = open.get(content)
+    // Of a template, only the code is shown.
+    const key = request.msgType === 'template' ? request.content : shown
+    const before = open.get(key)
     if (before) {
       if (!(await chat.catchUp(everything))) throw unconfirmed()
       const copy = findCopy(before)
-      open.delete(content)
+      open.delete(key)
       if (copy && getDeliveryStatus(copy) !== 'fail') return
     }
 
-    const since = state.messages.reduce((newest, { id }) => Math.max(newest, id), 0)
+    const since = newestId()
     try {
       const answer = await inboxApi.sendMessage(request)
       // A template that was taken is on its way; its receipt shows in the chat.
@@ -76,11 +79,15 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     const message = { shown, since, onArrival }
     await chat.catchUp(everything)
     if (hasArrived(findCopy(message))) return
-    open.set(content, message)
+    open.set(key, message)
     throw unconfirmed()
   }
 
-  return { send }
+  /** Takes up a message whose page was left before its outcome was certain. */
+  const resume = (shown: string, since: number, onArrival: () => void) =>
+    open.set(shown, { shown, since, onArrival })
+
+  return { send, resume, newestId }
 }
 
 export class UnconfirmedDelivery extends Error {}

@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { computed, shallowReactive, shallowRef, watch } from 'vue'
 import { identityRevision } from '@/core/identityScope'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
@@ -15,41 +15,68 @@ export function draftKeyOf(conversationId: number): string {
   return `vizozedar:draft:${place.join(':')}`
 }
 
+/** One for all pages of a conversation: a reply may be on its way from one that was left while the next shows it. */
+const drafts = shallowReactive(new Map<string, string>())
+/** Those whose reply waits for its answer. */
+const leaving = shallowReactive(new Set<string>())
+
+const markOf = (key: string) => `${key}:sent-after`
+
+function write(key: string, typed: string): void {
+  if (drafts.get(key) === typed) return
+  drafts.set(key, typed)
+  // At once: the app may be closed in the next moment.
+  if (typed) writeStored(key, typed)
+  else removeStored(key)
+  removeStored(markOf(key))
+}
+
+/** The draft of one user, who may have signed out before his reply is answered. */
+class OwnDraft {
+  constructor(private readonly key: string) {}
+
+  /** Drops a text that the server has. What was typed after it stays. */
+  drop(sent: string): void {
+    if (drafts.get(this.key)?.trim() === sent) write(this.key, '')
+  }
+
+  /** The newest message of before the first try to send it. Missing when there was none. */
+  get sentAfter(): number | undefined {
+    const id = readStored(markOf(this.key))
+    return typeof id === 'number' ? id : undefined
+  }
+  set sentAfter(id) {
+    writeStored(markOf(this.key), id)
+  }
+
+  /** Shows it as being sent, on all pages of the conversation. */
+  async leave<Result>(sending: () => Promise<Result>): Promise<Result> {
+    leaving.add(this.key)
+    try {
+      return await sending()
+    } finally {
+      leaving.delete(this.key)
+    }
+  }
+}
+
 /** What stands in the composer, which outlives the page, the app and a lost connection. */
 export function useDraft(conversationId: number) {
-  let key = draftKeyOf(conversationId)
-  const read = () => String(readStored(key) ?? '')
-  const text = ref(read())
-
-  // At once: the app may be closed in the next moment.
-  watch(
-    text,
-    (typed) => {
-      if (typed) writeStored(key, typed)
-      else removeStored(key)
-    },
-    { flush: 'sync' },
-  )
+  const key = shallowRef('')
   watch(
     identityRevision,
     () => {
-      key = draftKeyOf(conversationId)
-      text.value = read()
+      key.value = draftKeyOf(conversationId)
+      drafts.set(key.value, String(readStored(key.value) ?? ''))
     },
-    { flush: 'sync' },
+    { immediate: true, flush: 'sync' },
   )
-
-  /**
-   * For a text that is about to be sent: gives the function that drops the draft once the server has it, also when the
-   * page has gone or somebody else has signed in. What was typed after it stays.
-   */
-  function watchOver(sent: string): () => void {
-    const own = key
-    return () => {
-      if (own === key && text.value.trim() === sent) text.value = ''
-      if (String(readStored(own) ?? '').trim() === sent) removeStored(own)
-    }
+  return {
+    text: computed({
+      get: () => drafts.get(key.value) ?? '',
+      set: (typed) => write(key.value, typed),
+    }),
+    leaving: computed(() => leaving.has(key.value)),
+    own: () => new OwnDraft(key.value),
   }
-
-  return { text, watchOver }
 }
