@@ -324,9 +324,13 @@ const firstWidget = ({ id: channelId }: OwnChannel) => ({
   hiddenPaths: ['/checkout'],
 })
 
+/** It has to fit the button, in whatever script. */
+const label = (value: unknown) =>
+  text(value) ?? (Buffer.byteLength(value as string) > 20 ? 'is too long' : undefined)
+
 const widget = {
   launcherAvatarUrl: text,
-  launcherLabel: matching(/^.{0,20}$/u),
+  launcherLabel: label,
   windowTitle: matching(/\S/),
   themeColor: matching(/^#[\da-f]{6}$/i),
   welcomeStrategy: oneOf('history_enhanced', 'fixed'),
