@@ -83,8 +83,8 @@ export const channelApi = {
   createChannel: (channel: NewChannel) => changing(goHttp.post(v1, { icon: '', ...channel })),
   updateChannelProfile: (body: { id: number; name: string; description: string }) =>
     changing(goHttp.put(`${root}/profile`, body, { showMsg: true })),
-  deleteChannel: ({ channelId }: { channelId: string | number }) =>
-    changing(goHttp.delete(`${v1}/${channelId}`, {}, { showMsg: true })),
+  deleteChannel: ({ channelId }: { channelId: string | number }, options?: RequestOptions) =>
+    changing(goHttp.delete(`${v1}/${channelId}`, {}, { showMsg: true, ...options })),
   /** Lets another bot answer, or with the id 0 none. */
   updateChannel: (body: {
     ID: number

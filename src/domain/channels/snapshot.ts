@@ -68,22 +68,26 @@ async function readSteadily(version: string): Promise<ChannelSnapshot> {
 
 async function readSnapshot(check: () => void): Promise<ChannelSnapshot> {
   const types = visibleChannelTypes()
-  const lists = await inBatches(
-    types.filter((type) => type !== nativeType),
-    (type) => listChannelsOfKind(type, check),
-    3,
-  )
   let nativeError: unknown
-  if (types.includes(nativeType)) {
-    const native = await listAllNativeConnections(check).catch((error: unknown) => {
+  const readNative = async () => {
+    try {
+      return await listAllNativeConnections(check)
+    } catch (error) {
       check()
       if (error instanceof ListChangedError) throw error
       nativeError = error
       return []
-    })
-    lists.push(native)
+    }
   }
-  const rows = lists.flat()
+  const [native, others] = await Promise.all([
+    types.includes(nativeType) ? readNative() : [],
+    inBatches(
+      types.filter((type) => type !== nativeType),
+      (type) => listChannelsOfKind(type, check),
+      3,
+    ),
+  ])
+  const rows = [...native, ...others.flat()]
   if (rows.length > mostChannels) throw new Error('mobile.channelListLimit')
   if (new Set(rows.map(channelRowId)).size < rows.length) throw new ListChangedError()
   return { rows: rows.sort(compareChannelRows), nativeError }

@@ -26,7 +26,8 @@ const setupOf: Readonly<Record<string, NonNullable<Repair['action']>['where']>> 
 export function repairOf(channel: UnknownRecord): Repair | undefined {
   const type = firstText(channel.type)
   const { key } = classifyChannelStatus(channel)
-  if (key === 'active') return undefined
+  // A service account that is being verified waits for its owner, all others for the platform.
+  if (key === 'active' || (key === 'activating' && type !== 'wechat_service_account')) return undefined
   if (isDesktopOnlyChannelType(type)) return { hint: desktopChannelHint() }
   const reason = firstText(channel.reason)
   const where = setupOf[type]

@@ -1,5 +1,6 @@
 import { channelApi } from '@/api/channels'
 import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { RequestError } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
 import { channelRowId } from '@/domain/channels/record'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
@@ -21,6 +22,12 @@ function readId(answer: unknown): string {
   if (found === undefined) return isRecord(channel) ? readId(channel) : ''
   return /^[1-9]\d*$/.test(String(found)) ? String(found) : ''
 }
+
+/** Somebody else may have done it. */
+const remove = (channelId: string) =>
+  channelApi.deleteChannel({ channelId }, { showMsg: false }).catch((error: unknown) => {
+    if (!(error instanceof RequestError && error.statusCode === 404)) throw error
+  })
 
 /**
  * Makes a channel at most once. Its secrets can't be changed afterwards: when they turn out to be wrong, the next run
@@ -48,7 +55,7 @@ export function useCreation(type: string, create: (form: UnknownRecord) => Promi
 
   const creating = useWrite(
     async (form: UnknownRecord): Promise<NewChannel> => {
-      if (unfinished) await channelApi.deleteChannel({ channelId: unfinished })
+      if (unfinished) await remove(unfinished)
       unfinished = ''
       const { id } = await once.write(form)
       const made = id ? { id, answer: isRecord(answer) ? answer : {} } : await find()
