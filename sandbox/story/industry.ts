@@ -165,7 +165,7 @@ export const knowledgeIn = (locale: SandboxLocale, evaluation: boolean) =>
         const isFaq = baseKey.endsWith('-faq')
         const documents = documentTitles
           .filter((_, index) => isFaq === (index === 3))
-          .map((title, index) => documentIn(locale, key, in_(locale, title), index, evaluation))
+          .map((title, index) => documentIn(locale, key, in_(locale, title), isFaq, index, evaluation))
         const kind: Texts = isFaq ? ['问答', '問答', 'questions'] : ['基础知识', '基礎知識', 'basics']
         return {
           key: baseKey,
@@ -183,10 +183,22 @@ export const knowledgeIn = (locale: SandboxLocale, evaluation: boolean) =>
       }),
   )
 
+const questions: Texts = [
+  '## 需要多久？\n\n一般三天，旺季五天。\n\n## 可以改期吗？\n\n可以，请提前一天告知。',
+  '## 需要多久？\n\n一般三天，旺季五天。\n\n## 可以改期嗎？\n\n可以，請提前一天告知。',
+  '## How long does it take?\n\nThree days, or five in the high season.\n\n## Can I choose another day?\n\nYes, until the day before.',
+]
+const guide: Texts = [
+  '1. 先了解客户的需要\n2. 再给出建议\n\n| 情况 | 回复 |\n| --- | --- |\n| 急 | 当天 |',
+  '1. 先了解客戶的需要\n2. 再給出建議\n\n| 情況 | 回覆 |\n| --- | --- |\n| 急 | 當天 |',
+  '1. Find out what the customer needs\n2. Then give advice\n\n| Case | Answer |\n| --- | --- |\n| Urgent | The same day |',
+]
+
 function documentIn(
   locale: SandboxLocale,
   industry: string,
   title: string,
+  isFaq: boolean,
   index: number,
   evaluation: boolean,
 ) {
@@ -194,17 +206,14 @@ function documentIn(
   return {
     key: `document-${index + 1}`,
     title,
-    category: in_(
-      locale,
-      title.length > 6 && index === 0 ? ['问答', '問答', 'FAQ'] : ['指南', '指南', 'Guide'],
-    ),
+    category: isFaq ? 'FAQ' : in_(locale, ['指南', '指南', 'Guide']),
     industry,
     summary: in_(locale, [
       '给客服的简要说明',
       '給客服的簡要說明',
       'A short guide for those who answer customers',
     ]),
-    content: `# ${title}\n\n1. ${in_(locale, ['先了解客户的需要', '先了解客戶的需要', 'Find out what the customer needs'])}\n2. ${in_(locale, ['再给出建议', '再給出建議', 'Then give advice'])}\n\n| A | B |\n| --- | --- |\n| 1 | 2 |`,
+    content: `# ${title}\n\n${in_(locale, isFaq ? questions : guide)}`,
     ...(evaluation
       ? { document_version: version }
       : { version, source_organization: 'Kestwyn Institute', region: 'SG', effective_at: '2026-10-01' }),

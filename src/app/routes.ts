@@ -71,7 +71,7 @@ export const routes: readonly PageRoute[] = [
   page('pages/account/index', () => import('@/pages/account/index.vue')),
   page('pages/resource-purchase/index', () => import('@/pages/resource-purchase/index.vue')),
   page('pages/skills/index', () => import('@/pages/skills/index.vue')),
-  plain('pages/industry-knowledge/index', 'mobile.knowledge'),
+  page('pages/industry-knowledge/index', () => import('@/pages/industry-knowledge/index.vue')),
   page('pages/whatsapp-templates/index', () => import('@/pages/whatsapp-templates/index.vue')),
   // Every widget in every state, while developing.
   ...(import.meta.env.MODE === 'sandbox' ? [page('gallery', () => import('@/pages/gallery/index.vue'))] : []),
