@@ -42,9 +42,10 @@ test('only what was changed of a member is saved, and a failed step alone is rep
   await expectNoViolations(page)
   await sandbox.fault({ method: 'PUT', path: '/api/user/permissionRoles', status: 503 })
   await press(page, 'Save member')
-  await expect(page.getByRole('alert')).toBeVisible()
+  await expect(page.getByRole('alert')).toContainText('Some settings were saved.')
+  await expect(page.getByText('Done', { exact: true })).toHaveCount(0)
   await press(page, 'Save member')
-  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page.getByText('Done', { exact: true })).toBeVisible()
   await expect(row(page, 'Joanne Lim-Tan')).toContainText('Service agent')
   const writes = (await sandbox.calls('/api/user/')).filter(({ method }) => method === 'PUT')
   expect(writes.map(({ path }) => path)).toEqual([
@@ -52,6 +53,18 @@ test('only what was changed of a member is saved, and a failed step alone is rep
     '/api/user/permissionRoles',
     '/api/user/permissionRoles',
   ])
+})
+
+test('a role that this administrator may not give stays with whoever holds it', async ({ page, sandbox }) => {
+  await openMembers(page)
+  await row(page, '周建平').click()
+  await page.getByRole('button', { name: /^Role / }).click()
+  await page.getByRole('dialog').getByText('Marketing', { exact: true }).click()
+  await press(page, 'Confirm')
+  await press(page, 'Save member')
+  await expect(row(page, '周建平')).toContainText('Marketing / Role #58')
+  const [write] = (await sandbox.calls('/api/user/permissionRoles')).filter(({ method }) => method === 'PUT')
+  expect(write?.body).toMatchObject({ roleIds: [expect.any(Number), 58] })
 })
 
 test('whoever has no name isn’t given his id as one', async ({ page, sandbox }) => {

@@ -81,10 +81,13 @@ export const memberRoutes: readonly Route[] = [
     body: { userId: id, roleIds: listOf(id) },
     answer: (call) => {
       const { userId, roleIds } = call.body as { userId: number; roleIds: number[] }
-      const offered = assignableRoles(call).map(({ role }) => role.ID)
-      if (!roleIds.every((one) => offered.includes(one)))
+      const member = memberOf(call, userId)
+      const { held } = call.world.data(createRoles)
+      // What the member holds already isn't given by this user.
+      const allowed = [...assignableRoles(call).map(({ role }) => role.ID), ...(held.get(member.id) ?? [])]
+      if (!roleIds.every((one) => allowed.includes(one)))
         throw refuse(call, 403, ['超出您的权限', '超出您的權限', 'This exceeds your own permissions'])
-      call.world.data(createRoles).held.set(memberOf(call, userId).id, roleIds)
+      held.set(member.id, roleIds)
       applyRoles(call.world)
     },
   },

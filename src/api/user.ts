@@ -51,7 +51,7 @@ export const userApi = {
   getUserPermissionRoles: (userId: Id, options?: RequestOptions) =>
     goHttp.get('/api/user/permissionRoles', { userId }, options),
   replaceUserPermissionRoles: (userId: Id, roleIds: Id[]) =>
-    goHttp.put('/api/user/permissionRoles', { userId, roleIds }, told),
+    goHttp.put('/api/user/permissionRoles', { userId, roleIds }),
 
   getUserList: (query: UserListQuery) =>
     goHttp.get('/api/user/userList', query, { returnFullResponse: true }),
@@ -59,7 +59,7 @@ export const userApi = {
   getInvitationOptions: () => goHttp.get('/api/user/invitationOptions'),
   /** The invitation is written in the language that the request names, which is that of the one who invites. */
   inviteMembers: (body: Invitation) => goHttp.post('/api/user/inviteMember', body),
-  updateUser: (body: { ID: Id; name: string; type?: unknown }) => goHttp.put('/api/user/user', body, told),
+  updateUser: (body: { ID: Id; name: string; type?: unknown }) => goHttp.put('/api/user/user', body),
   deleteUser: (body: { ID: Id }) => goHttp.delete('/api/user/user', body, told),
 
   forgetWithSms: (body: PasswordReset & { regionCode: string; phone: string }) =>

@@ -38,6 +38,7 @@ registerTexts(
     inviteFailed: ['邀请未完成，请先查看邀请记录再重试。', '邀請未完成，請先查看邀請記錄再重試。', 'The invitation was not completed. Check invitation records before retrying.'],
     inviteUnconfirmed: ['无法确认邀请结果，请先查看邀请记录再重新发送。', '無法確認邀請結果，請先查看邀請記錄再重新傳送。', 'The invitation result is unconfirmed. Check invitation records before sending again.'],
     invitationSent: ['邀请已发送', '邀請已傳送', 'Invitation sent'],
+    partlySaved: ['部分设置已保存，请查看错误后重试', '部分設定已儲存，請查看錯誤後重試', 'Some settings were saved. Review the error and retry'],
     save: ['保存成员', '儲存成員', 'Save member'],
   } satisfies TextTable,
   'mobile.users.',
