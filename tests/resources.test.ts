@@ -91,6 +91,9 @@ test('orders are looked at, and what the platform maintains can’t be changed',
 
   await page.goto('/#/pages/resource-detail/index?resource=constructor&id=1')
   await expect(page.getByText('Access denied')).toBeVisible()
+  // Tags show in the catalogue.
+  await page.goto('/#/pages/resource-detail/index?resource=tags&id=partner')
+  await expect(row(page, 'Reseller')).toBeVisible()
 })
 
 test('teams are found by their people, and one with members stays', async ({ page, sandbox }) => {
