@@ -65,15 +65,13 @@ export function useSetup(channelId: string, onConnected: () => void) {
 
   async function create(profile: { name: string; description: string }) {
     draft ??= { ...profile, idempotencyKey: randomUuid() }
-    try {
-      const answer = await nativeKfApi.createDraft(draft)
-      accept(isRecord(answer) ? answer.connection : undefined)
-      draft = undefined
-    } catch (error) {
+    const answer = await nativeKfApi.createDraft(draft).catch((error: unknown) => {
       // Refused plainly, there is none, and perhaps the name was the reason.
       if (!isUnconfirmed(error)) draft = undefined
       throw error
-    }
+    })
+    accept(isRecord(answer) ? answer.connection : undefined)
+    draft = undefined
   }
 
   const saveCompany = () =>
@@ -90,7 +88,7 @@ export function useSetup(channelId: string, onConnected: () => void) {
         const body = { expectedRevision: current.revision, corpId: form.corpId.trim() }
         accept(await nativeKfApi.saveCredentials(id, body), id)
       }
-      form.corpId = ''
+      Object.assign(form, profile, { corpId: '' })
       step.value = 1
       await readCallback()
     })
