@@ -1,6 +1,7 @@
+import { readFileSync } from 'node:fs'
 import { storedFiles } from './files.ts'
 
-/** Files that the made-up customers sent. */
+/** Files that the made-up customers and the staff have sent. */
 
 const picture = (drawing: string) =>
   Buffer.from(
@@ -49,6 +50,10 @@ trailer<</Root 1 0 R>>`,
 )
 
 storedFiles.set('room.svg', { type: 'image/svg+xml', bytes: room })
+storedFiles.set('window.svg', {
+  type: 'image/svg+xml',
+  bytes: readFileSync(new URL('./window.svg', import.meta.url)),
+})
 storedFiles.set('fabric.svg', { type: 'image/svg+xml', bytes: fabric })
 storedFiles.set('hello.wav', { type: 'audio/wav', bytes: sound() })
 storedFiles.set('floor-plan.pdf', { type: 'application/pdf', bytes: plan })

@@ -9,6 +9,7 @@ import { channelRoutes } from './channels.ts'
 import { codeRoutes } from './codes.ts'
 import { conversationRoutes } from './conversations.ts'
 import { customerRoutes } from './customers.ts'
+import { dailyGreetingRoutes } from './dailyGreeting.ts'
 import { dashboardRoutes } from './dashboard.ts'
 import { fileRoutes } from './files.ts'
 import { helpRoutes } from './help.ts'
@@ -50,6 +51,7 @@ export const routes: readonly Route[] = [
   ...industryRoutes,
   ...knowledgeRoutes,
   ...marketingRoutes,
+  ...dailyGreetingRoutes,
   ...memberRoutes,
   ...menuRoutes,
   ...messageRoutes,

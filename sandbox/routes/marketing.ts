@@ -21,6 +21,7 @@ import {
 } from '../shapes.ts'
 import { changeStatus, waitForStart } from '../story/campaignRuns.ts'
 import { type Campaign, createCampaigns } from '../story/campaigns.ts'
+import { keepGreetings } from '../story/greetings.ts'
 import { findChannel } from '../story/ownChannels.ts'
 import { listPeople, type Person } from '../story/people.ts'
 import type { World } from '../worlds.ts'
@@ -40,7 +41,7 @@ const campaignsOf = (call: Call): Campaign[] => {
   return call.world.data(openCampaigns)
 }
 
-function campaignOf(call: Call): Campaign {
+export function campaignOf(call: Call): Campaign {
   const campaign = campaignsOf(call).find(({ id }) => id === Number(call.parts.id))
   if (!campaign) throw refuse(call, 404, ['活动不存在', '活動不存在', 'This campaign no longer exists.'])
   return campaign
@@ -138,6 +139,7 @@ const schedule: Shape = {
   endConditionType: optional(oneOf('never', 'by_date')),
   endConditionDate: optional(either(nothing, time)),
 }
+const greeting = fields({ text: filled })
 const greeted: Shape = {
   messageMode: oneOf('ordinary', 'template'),
   quoteCustomerName: bool,
@@ -189,7 +191,30 @@ const shapes: Readonly<Record<string, Shape>> = {
     triggerType: oneOf('periodic'),
     timezone: oneOf('Asia/Shanghai'),
     sendIntervalType: oneOf('system_default'),
-    dailyGreetingConfig: record,
+    dailyGreetingConfig: fields({
+      enabled: bool,
+      contentType: oneOf('daily_greeting_text', 'daily_greeting_image'),
+      selectionMode: matching(/^daily_greeting_(fixed|random|sequential)$/),
+      avoidConsecutive: bool,
+      cityName: filled,
+      cityCode: matching(/^\d{6}$/),
+      signature: text,
+      logoUrl: text,
+      dateMode: matching(/^daily_greeting_(every_day|workdays|weekends)$/),
+      startDate: matching(/^\d{4}-\d\d-\d\d$/),
+      endDate: matching(/^(\d{4}-\d\d-\d\d)?$/),
+      morningTime: matching(/^(\d\d:\d\d)?$/),
+      noonTime: matching(/^(\d\d:\d\d)?$/),
+      eveningTime: matching(/^(\d\d:\d\d)?$/),
+      templates: listOf(
+        fields({
+          templateVersionId: digits,
+          morning: optional(greeting),
+          noon: optional(greeting),
+          evening: optional(greeting),
+        }),
+      ),
+    }),
   },
   wechat_moments_publish: {
     ...common,
@@ -247,6 +272,8 @@ function save(call: Call, stored?: Campaign): Campaign {
     id,
     scheduledCount: scheduledCount || reachableOf(call, channelId).length,
   })
+  if (body.operationType === 'daily_greeting' && !keepGreetings(call.world, campaign))
+    throw refuse(call, 200, ['问候模板不存在', '問候範本不存在', 'This greeting template is gone.'], 7)
   if (!stored) campaignsOf(call).unshift(campaign)
   changeStatus(call.world, campaign, body.triggerType === 'immediate' ? 'running' : 'pending')
   return campaign

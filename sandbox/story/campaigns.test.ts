@@ -1,12 +1,17 @@
 import { afterAll, expect, test } from 'vitest'
 import { sessionStore } from '../../src/core/session'
+import { readTemplate } from '../../src/pages/campaign/greetings/template'
 import { campaignToForm, isPhoneEditable } from '../../src/pages/campaign/model/form'
 import { buildCampaignPayload } from '../../src/pages/campaign/model/payload'
 import { storedSender } from '../../src/pages/campaign/model/sender'
 import { createCampaigns } from './campaigns.ts'
+import { createGreetingTemplates, keptGreeting } from './greetings.ts'
 
 const home = process.env.TZ
 afterAll(() => void (process.env.TZ = home))
+
+const kept = { ...keptGreeting, currentVersionId: keptGreeting.versionId }
+const greetings = [...createGreetingTemplates(), kept].map(readTemplate)
 
 const places = (['zh_cn', 'zh_tw', 'en'] as const).flatMap((locale) =>
   ['Asia/Shanghai', 'America/New_York', 'Pacific/Auckland'].map((zone) => [locale, zone] as const),
@@ -19,7 +24,7 @@ test.each(places)('in %s and %s, a campaign that is opened and saved stays the s
   const editable = campaigns.filter(isPhoneEditable)
   expect(campaigns.length - editable.length).toBe(3)
   for (const campaign of editable) {
-    const body = buildCampaignPayload(campaignToForm(campaign), storedSender(campaign), campaign)
+    const body = buildCampaignPayload(campaignToForm(campaign), storedSender(campaign), campaign, greetings)
     expect(campaign).toMatchObject(body)
   }
 })

@@ -1,5 +1,6 @@
 import { channelNamed } from './channels.ts'
 import { Chance } from './chance.ts'
+import { keptGreeting } from './greetings.ts'
 import { phoneAccounts } from './phoneContacts.ts'
 
 /** A campaign as it is stored: what was sent to make it, and how it goes. */
@@ -227,6 +228,7 @@ const rows = (now: number): Row[] => [
       ],
       { selectionMode: 'daily_greeting_random', avoidConsecutive: true },
     ),
+    { selectedTemplateSnapshots: [keptGreeting] },
   ],
   [
     'Quiet for 60 days: free sample box',

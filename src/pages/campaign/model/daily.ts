@@ -1,15 +1,20 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { wallTimeIn } from '@/domain/calendar/zones'
-
-export const greetingSlots = ['morning', 'noon', 'evening'] as const
-export type GreetingSlot = (typeof greetingSlots)[number]
-
-/** Texts of the three times of day. */
-export type SlotTexts = Partial<Record<GreetingSlot, string>>
+import { cityCodeOf } from '../greetings/cities'
+import { findPlaceholders, hasValidPlaceholders } from '../greetings/placeholders'
+import { isPosterLayoutValid } from '../greetings/poster'
+import {
+  type GreetingContent,
+  type GreetingDrafts,
+  greetingSlots,
+  type GreetingTemplate,
+  type SlotTexts,
+  writtenTexts,
+} from '../greetings/template'
 
 /** A greeting for up to three times a day. All days and times are those of China. */
 export interface DailyFields {
-  contentType: 'daily_greeting_text' | 'daily_greeting_image'
+  contentType: GreetingContent
   selectionMode: 'daily_greeting_fixed' | 'daily_greeting_random' | 'daily_greeting_sequential'
   avoidConsecutive: boolean
   cityName: string
@@ -29,7 +34,7 @@ export interface DailyFields {
    * What this campaign says in place of a template, by version. It is sent as it stands here, in the language in which
    * it was written, whoever opens the campaign.
    */
-  drafts: Readonly<Record<string, SlotTexts>>
+  drafts: GreetingDrafts
 }
 
 const defaults = {
@@ -76,17 +81,51 @@ function readSlots(template: UnknownRecord): SlotTexts {
 
 const isClock = (time: string) => /^([01]\d|2[0-3]):[0-5]\d$/.test(time)
 
+export const longestGreeting = 4000
+
+/** Whether all three times of day have a text that the server can fill in. */
+export const areTextsValid = (texts: SlotTexts): boolean =>
+  greetingSlots.every((slot) => {
+    const text = texts[slot] ?? ''
+    return text.trim() && Array.from(text).length <= longestGreeting && hasValidPlaceholders(text)
+  })
+
 /** What is wrong, in the order in which it is told: the field and the key of its text. */
-export function findDailyProblem(form: DailyFields): [field: string, key: string] | undefined {
-  const times = [form.morningTime, form.noonTime, form.eveningTime].filter(Boolean)
-  const isFixed = form.selectionMode === 'daily_greeting_fixed'
-  const count = form.selectedVersions.length
-  if (!count || (isFixed && count > 1)) return ['templates', 'mobile.camp.templateRequired']
-  if (!form.cityName.trim()) return ['cityName', 'mobile.required']
-  if (!form.startDate) return ['startDate', 'mobile.camp.invalidDates']
-  if (form.endDate && form.endDate < form.startDate) return ['endDate', 'mobile.camp.invalidDates']
+export function findDailyProblem(
+  form: DailyFields,
+  templates: readonly GreetingTemplate[],
+): [field: string, key: string] | undefined {
+  const { selectedVersions, selectionMode, cityName, cityCode, startDate, endDate } = form
+  const chosen = templates.filter(({ version }) => selectedVersions.includes(version))
+  const isFixed = selectionMode === 'daily_greeting_fixed'
+  if (!chosen.length || chosen.length !== selectedVersions.length || (isFixed && chosen.length > 1))
+    return ['templates', 'mobile.camp.templateRequired']
+  if (!cityName.trim() || !(cityCodeOf(cityName) || cityCode)) return ['cityName', 'mobile.camp.city']
+  if (!startDate) return ['startDate', 'mobile.camp.invalidDates']
+  if (endDate && endDate < startDate) return ['endDate', 'mobile.camp.invalidDates']
+  const times = greetingSlots.map((slot) => form[`${slot}Time`]).filter(Boolean)
   if (!times.length || !times.every(isClock)) return ['greetingTimes', 'mobile.camp.slotRequired']
+  if (form.contentType === 'daily_greeting_image') {
+    const layouts = chosen.flatMap(({ posters }) => greetingSlots.map((slot) => posters[slot]))
+    if (!layouts.every(isPosterLayoutValid)) return ['templates', 'mobile.dailyEditor.invalidImage']
+  } else if (!chosen.every((template) => areTextsValid(writtenTexts(template, form.drafts)))) {
+    return ['templates', 'mobile.camp.templateInvalid']
+  }
+  if (!form.signature.trim() && chosen.some((template) => isSigned(template, form)))
+    return ['signature', 'mobile.camp.signature']
   return undefined
+}
+
+/** Whether a greeting that is sent names its sender. */
+function isSigned(template: GreetingTemplate, form: DailyFields): boolean {
+  const texts = writtenTexts(template, form.drafts)
+  return greetingSlots
+    .filter((slot) => form[`${slot}Time`])
+    .some((slot) => {
+      const fields = template.posters[slot]?.fields ?? {}
+      const isInText = findPlaceholders(texts[slot]).some((name) => ['署名', 'signature'].includes(name))
+      return isInText || 'signature' in fields || 'variable_signature' in fields
+    })
 }
 
 const sentAsTheyAre = [
@@ -99,7 +138,6 @@ const sentAsTheyAre = [
   'morningTime',
   'noonTime',
   'eveningTime',
-  'cityCode',
   'logoUrl',
 ] as const
 
@@ -115,6 +153,8 @@ export function buildDaily(form: DailyFields): UnknownRecord {
       enabled: true,
       ...Object.fromEntries(sentAsTheyAre.map((name) => [name, form[name]])),
       cityName: form.cityName.trim(),
+      // A city that the app doesn't know keeps its stored code.
+      cityCode: cityCodeOf(form.cityName) || form.cityCode,
       signature: form.signature.trim(),
       templates,
     },

@@ -1,6 +1,7 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { isCampaignKind, isMomentsKind } from '@/domain/campaigns/kinds'
 import { isValidTemplateConfig } from '@/domain/whatsappTemplates/config'
+import type { GreetingTemplate } from '../greetings/template'
 import { buildAudience, noAudience } from './audience'
 import { isSupportedAudienceRule } from './audienceRule'
 import { buildDaily, findDailyProblem } from './daily'
@@ -107,18 +108,22 @@ function findAutomationProblem(form: CampaignForm, { type }: Sender): string {
   return !problem || problem.startsWith('mobile.') ? problem : `mobile.camp.pc.marketing.config.${problem}`
 }
 
-/** What is sent to store a campaign. Fails with the first thing that is wrong. */
+/**
+ * What is sent to store a campaign. Fails with the first thing that is wrong. A daily greeting is checked with the
+ * templates that it chooses from.
+ */
 export function buildCampaignPayload(
   form: CampaignForm,
   sender: Sender,
   record: UnknownRecord = {},
+  templates: readonly GreetingTemplate[] = [],
 ): UnknownRecord {
   const sections = sectionsOf(form.kind)
   for (const [section, field, find] of checks) {
     const problem = sections.includes(section) && find(form, sender, record)
     if (problem) throw new CampaignFieldError(field, problem)
   }
-  const greetingProblem = sections.includes('greeting') && findDailyProblem(form)
+  const greetingProblem = sections.includes('greeting') && findDailyProblem(form, templates)
   if (greetingProblem) throw new CampaignFieldError(...greetingProblem)
 
   const now = new Date().toISOString()

@@ -18,6 +18,18 @@ registerTexts({
     '請選擇有效範本；固定模式只能選一個範本',
     'Choose a valid template; fixed mode uses one template',
   ],
+  'camp.city': ['天气城市', '天氣城市', 'Weather city'],
+  'camp.signature': ['署名', '署名', 'Signature'],
+  'camp.templateInvalid': [
+    '请填写全部三段问候，并使用有效变量（每段最多 4,000 字）',
+    '請填寫全部三段問候，並使用有效變數（每段最多 4,000 字）',
+    'Fill all three greetings using valid variables (up to 4,000 characters each)',
+  ],
+  'dailyEditor.invalidImage': [
+    '请检查图片类型、尺寸和布局',
+    '請檢查圖片類型、尺寸和版面',
+    'Check the image type, size and layout.',
+  ],
   'camp.slotRequired': ['请至少启用一个问候时间', '請至少啟用一個問候時間', 'Enable at least one greeting time'],
   'camp.advanced': [
     '模板消息、群组筛选和高级自动化请在电脑端编辑，这里可以查看和控制活动。',

@@ -1,0 +1,35 @@
+import { goHttp, type RequestOptions } from '@/core/request'
+import type { Id } from './user'
+
+/** What a template holds for each time of day: a text, or the layout of a picture. */
+type Payload = Readonly<Record<string, unknown>>
+
+const marketing = '/api/v1/marketing'
+const templates = `${marketing}/daily-greeting/templates`
+const full = { returnFullResponse: true }
+const template = (id: Id) => `${templates}/${encodeURIComponent(id)}`
+const executions = (campaignId: Id) =>
+  `${marketing}/campaign/${encodeURIComponent(campaignId)}/daily-greeting/executions`
+
+/** What daily greetings say, and how they went. */
+export const dailyGreetingApi = {
+  listTemplates: (query: { contentType: string; page: number; pageSize: number }, options?: RequestOptions) =>
+    goHttp.get(templates, query, { ...full, ...options }),
+  createTemplate: (body: { name: string; contentType: string; payload: Payload }) =>
+    goHttp.post(templates, body, full),
+  updateTemplate: (id: Id, body: { name: string; contentType: string; payload: Payload }) =>
+    goHttp.put(template(id), body, full),
+  deleteTemplate: (id: Id) => goHttp.delete(template(id), undefined, full),
+  listExecutions: (campaignId: Id, query: { page: number; pageSize: number }, options?: RequestOptions) =>
+    goHttp.get(executions(campaignId), query, { ...full, ...options }),
+  listExecutionSendRecords: (
+    campaignId: Id,
+    executionId: Id,
+    query: { page: number; pageSize: number },
+    options?: RequestOptions,
+  ) =>
+    goHttp.get(`${executions(campaignId)}/${encodeURIComponent(executionId)}/send-records`, query, {
+      ...full,
+      ...options,
+    }),
+}

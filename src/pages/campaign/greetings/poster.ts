@@ -1,0 +1,197 @@
+import { isTrustedFileAddress } from '@/core/addresses'
+import type { Locale } from '@/core/session'
+import { hostOrigin } from '@/platform/system'
+import { hasOnlyPlaceholders, placeholderNames } from './placeholders'
+
+/** A text or the logo, laid over the picture. Lengths are pixels of the picture. */
+export interface PosterField {
+  x: number
+  y: number
+  width: number
+  height: number
+  fontSize: number
+  maxLines: number
+  /** As #302018. */
+  color: string
+  align: 'left' | 'center' | 'right'
+  text?: string
+}
+
+/** The server draws it when it sends. */
+export interface PosterLayout {
+  backgroundUrl: string
+  canvasWidth: number
+  canvasHeight: number
+  /** A complete picture is sent as it is. Older layouts don't say, and have all the usual fields. */
+  imageMode?: 'background' | 'complete'
+  /** In the order in which they are drawn. */
+  fields: Record<string, PosterField>
+}
+
+// ---- Fields and what may stand in them ----
+
+const remarks = '时段提醒 天气 温度 湿度 问候 祝福语'.split(' ')
+
+/** The usual fields, with the placeholders that each takes. */
+const usualFields = {
+  date: ['日期', '星期', '时间'],
+  weather: ['天气', '城市', '天气时段', '湿度'],
+  temperature: ['温度'],
+  reminder1: remarks,
+  reminder2: remarks,
+  reminder3: remarks,
+  reminder4: remarks,
+  logo: [],
+  signature: ['署名'],
+} satisfies Record<string, readonly string[]>
+
+export type PosterFieldName = keyof typeof usualFields
+export const posterFieldNames = Object.keys(usualFields) as PosterFieldName[]
+
+const variablePrefix = 'variable_'
+export const isVariableField = (name: string): boolean => name.startsWith(variablePrefix)
+
+/** Fields for one placeholder each, in the order of the placeholders. */
+export const posterVariableFields = placeholderNames.en.map((name) => variablePrefix + name)
+
+const allowedPlaceholders = new Map<string, readonly string[]>([
+  ...Object.entries(usualFields),
+  ...posterVariableFields.map((name, at) => [name, [placeholderNames.zh_cn[at] ?? '']] as const),
+])
+
+export const longestFieldText = 400
+
+export function isPosterTextValid(name: string, text: string): boolean {
+  const allowed = allowedPlaceholders.get(name)
+  if (!allowed || (name === 'logo' && text)) return false
+  return Array.from(text).length <= longestFieldText && hasOnlyPlaceholders(text, allowed)
+}
+
+export function isPosterFieldValid(name: string, field: PosterField, layout: PosterLayout): boolean {
+  const { x, y, width, height, fontSize, maxLines, color, align, text = '' } = field
+  return (
+    [x, y, width, height, fontSize, maxLines].every(Number.isInteger) &&
+    Math.min(x, y) >= 0 &&
+    Math.min(width, height) > 0 &&
+    x + width <= layout.canvasWidth &&
+    y + height <= layout.canvasHeight &&
+    fontSize >= 1 &&
+    fontSize <= largestFont &&
+    maxLines >= 1 &&
+    maxLines <= 4 &&
+    /^#[\da-f]{6}$/i.test(color) &&
+    ['left', 'center', 'right'].includes(align) &&
+    isPosterTextValid(name, text)
+  )
+}
+
+// ---- The whole layout ----
+
+export const largestSide = 4096
+export const mostPixels = 12_000_000
+const largestFont = 128
+
+const isPosterSizeValid = (width: number, height: number) =>
+  [width, height].every((side) => Number.isInteger(side) && side > 0 && side <= largestSide) &&
+  width * height <= mostPixels
+
+export function checkPosterImageSize(width: number, height: number): void {
+  if (!isPosterSizeValid(width, height)) throw new Error('Daily greeting image dimensions exceed limit')
+}
+
+export function isPosterLayoutValid(layout: PosterLayout | undefined): layout is PosterLayout {
+  if (!layout || !isTrustedFileAddress(layout.backgroundUrl, hostOrigin())) return false
+  const { canvasWidth, canvasHeight, imageMode, fields = {} } = layout
+  if (!isPosterSizeValid(canvasWidth, canvasHeight)) return false
+  if (imageMode && !['background', 'complete'].includes(imageMode)) return false
+  const given = Object.entries(fields)
+  if (imageMode === 'complete') return !given.length
+  return (
+    (imageMode === 'background' || posterFieldNames.every((name) => name in fields)) &&
+    given.every(
+      ([name, field]) => isPosterFieldValid(name, field, layout) && (!isVariableField(name) || !!field.text),
+    )
+  )
+}
+
+/** The usual fields on a picture of 1093 × 1440 pixels: x, y, width, height, font size. */
+const boxes: Readonly<Record<PosterFieldName, readonly [number, number, number, number, number]>> = {
+  date: [362, 345, 364, 59, 27],
+  weather: [655, 450, 204, 46, 29],
+  temperature: [590, 512, 268, 48, 29],
+  reminder1: [380, 686, 462, 67, 24],
+  reminder2: [380, 777, 462, 67, 24],
+  reminder3: [380, 867, 462, 67, 24],
+  reminder4: [380, 958, 462, 67, 24],
+  logo: [440, 1276, 44, 44, 20],
+  signature: [494, 1274, 157, 51, 21],
+}
+const ink = '#302018'
+
+export function defaultPosterLayout(
+  backgroundUrl: string,
+  canvasWidth: number,
+  canvasHeight: number,
+): PosterLayout {
+  const [across, down] = [canvasWidth / 1093, canvasHeight / 1440]
+  const fields = posterFieldNames.map((name): [string, PosterField] => {
+    const [x, y, width, height, fontSize] = boxes[name]
+    return [
+      name,
+      {
+        x: Math.round(x * across),
+        y: Math.round(y * down),
+        width: Math.round(width * across),
+        height: Math.round(height * down),
+        fontSize: Math.round(fontSize * Math.min(across, down)),
+        maxLines: name.startsWith('reminder') ? 2 : 1,
+        color: ink,
+        align: name === 'date' || name === 'signature' ? 'center' : 'left',
+      },
+    ]
+  })
+  return { backgroundUrl, canvasWidth, canvasHeight, fields: Object.fromEntries(fields) }
+}
+
+/** A field for one placeholder, in the middle of the picture, where it is seen and can be taken to its place. */
+export function createPosterField(layout: PosterLayout, name: string, locale: Locale): PosterField {
+  const { canvasWidth, canvasHeight } = layout
+  const fontSize = hold(Math.round(canvasWidth / 36), 1, largestFont)
+  const width = Math.ceil(canvasWidth / 3)
+  const height = Math.min(canvasHeight, 2 * fontSize)
+  return {
+    x: Math.floor((canvasWidth - width) / 2),
+    y: Math.floor((canvasHeight - height) / 2),
+    width,
+    height,
+    fontSize,
+    maxLines: 1,
+    color: ink,
+    align: 'center',
+    text: `{{${placeholderNames[locale][posterVariableFields.indexOf(name)]}}}`,
+  }
+}
+
+// ---- Moving and sizing, always within the picture ----
+
+const hold = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
+
+export function movePosterField(field: PosterField, layout: PosterLayout, x: number, y: number): void {
+  field.x = Math.round(hold(x, 0, layout.canvasWidth - field.width))
+  field.y = Math.round(hold(y, 0, layout.canvasHeight - field.height))
+}
+
+/** Never smaller than what a letter or two need, as far as there is room. */
+export function resizePosterField(
+  field: PosterField,
+  layout: PosterLayout,
+  { width, height }: Partial<Pick<PosterField, 'width' | 'height'>>,
+): void {
+  const fit = (length: number, least: number, room: number) =>
+    Math.round(hold(length, Math.min(least, room), room))
+  if (width !== undefined) field.width = fit(width, 2 * field.fontSize, layout.canvasWidth - field.x)
+  if (height !== undefined)
+    field.height = fit(height, Math.ceil(1.5 * field.fontSize), layout.canvasHeight - field.y)
+}
+
+export const readFontSize = (text: string): number => hold(Math.round(Number(text)) || 1, 1, largestFont)

@@ -1,0 +1,63 @@
+import { dailyGreetingApi } from '@/api/dailyGreeting'
+import { unwrapData } from '@/core/answers'
+import { isRecord, type UnknownRecord } from '@/core/records'
+import type { Locale } from '@/core/session'
+import { localizePlaceholders } from './placeholders'
+import {
+  type GreetingContent,
+  greetingSlots,
+  type GreetingTemplate,
+  readTemplate,
+  type SlotTexts,
+} from './template'
+import { readTheme } from './themes'
+
+const pageSize = 100
+
+/** All templates that a campaign may use, with what it keeps of those that are gone. */
+export async function loadGreetingTemplates(
+  signal: AbortSignal,
+  contentType: GreetingContent,
+  campaign: UnknownRecord,
+): Promise<GreetingTemplate[]> {
+  const listed: GreetingTemplate[] = []
+  for (let page = 1; ; page++) {
+    const answer = unwrapData(
+      await dailyGreetingApi.listTemplates({ contentType, page, pageSize }, { signal }),
+    )
+    if (!isRecord(answer) || !Array.isArray(answer.templates)) throw new Error('mobile.emptyResponse')
+    const rows = answer.templates.filter(isRecord)
+    listed.push(...rows.map(readTemplate))
+    if (!rows.length || listed.length >= Number(answer.total ?? 0)) break
+  }
+  const { selectedTemplateSnapshots: snapshots } = campaign
+  const kept = (Array.isArray(snapshots) ? snapshots.filter(isRecord) : [])
+    .filter((snapshot) => snapshot.contentType === contentType)
+    .map((snapshot) =>
+      readTemplate({
+        ...snapshot,
+        id: snapshot.templateId,
+        currentVersionId: snapshot.versionId,
+        source: 'snapshot',
+      }),
+    )
+    .filter(({ version }) => !listed.some((template) => template.version === version))
+  return [...listed, ...kept]
+}
+
+/** A template as somebody who chooses it reads it: the platform's own are written in each language. */
+export function localizeGreetingTemplate(template: GreetingTemplate, locale: Locale): GreetingTemplate {
+  if (template.contentType !== 'daily_greeting_text') return template
+  const theme = template.source === 'system' ? readTheme(template.themeId, locale) : undefined
+  const texts = { ...template.texts }
+  for (const slot of greetingSlots) texts[slot] = theme?.text ?? localizePlaceholders(texts[slot], locale)
+  return { ...template, name: theme?.name ?? template.name, texts }
+}
+
+/** Where a text says something else than the template on the server: that goes with the campaign. */
+export const findOwnTexts = (template: GreetingTemplate, texts: SlotTexts): SlotTexts =>
+  Object.fromEntries(
+    greetingSlots
+      .filter((slot) => texts[slot] !== undefined && texts[slot] !== template.texts[slot])
+      .map((slot) => [slot, texts[slot]]),
+  )
