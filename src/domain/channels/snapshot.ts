@@ -126,7 +126,7 @@ export async function withHealth(channel: UnknownRecord): Promise<UnknownRecord>
 }
 
 /** The newest first; of two that came at once, the one with the higher id. */
-export const compareChannelRows = (one: UnknownRecord, other: UnknownRecord): number =>
+const compareChannelRows = (one: UnknownRecord, other: UnknownRecord): number =>
   timeOf(other) - timeOf(one) || Number(channelRowId(other)) - Number(channelRowId(one))
 
 function timeOf(channel: UnknownRecord): number {

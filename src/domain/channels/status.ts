@@ -57,7 +57,7 @@ const readFlag = (value: unknown): boolean | undefined => {
 }
 
 /** Flags of older services also come as words. */
-export function parseEnabledFlag(value: unknown): boolean | undefined {
+function parseEnabledFlag(value: unknown): boolean | undefined {
   const word = typeof value === 'string' ? value.trim().toLowerCase() : ''
   if (['active', 'enabled', 'on', 'true'].includes(word)) return true
   if (['inactive', 'disabled', 'off', 'false'].includes(word)) return false

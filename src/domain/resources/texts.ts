@@ -1,4 +1,3 @@
-import { registerErrorTexts } from '@/i18n/errors'
 import { registerTexts } from '@/i18n/translate'
 
 /** The resource centre: teams, roles, bots and channels. */
@@ -7,38 +6,28 @@ registerTexts({
   resourceDisable: ['停用', '停用', 'Disable'],
   resourceReadOnly: ['由系统管理', '由系統管理', 'System managed'],
   'resourceUi.noDescription': ['暂无描述', '暫無描述', 'No description'],
-  'resourceUi.basic': ['基本信息', '基本資料', 'Basics'],
   'resourceUi.configure': ['配置', '設定', 'Configure'],
-  'resourceUi.manual': ['手动', '手動', 'Manual'],
-  'resourceUi.automatic': ['自动', '自動', 'Automatic'],
   'resourceUi.move': ['移动分组', '移動分組', 'Move group'],
 
   // Teams and roles.
   'resourceUi.allTeams': ['全部团队', '全部團隊', 'All teams'],
   'resourceUi.teamDetails': ['团队详情', '團隊詳情', 'Team details'],
-  'resourceUi.members': ['成员', '成員', 'Members'],
   'resourceUi.joined': ['已加入成员 {count} 人', '已加入成員 {count} 人', '{count} team members'],
   addMember: ['添加成员', '新增成員', 'Add member'],
   'resourceUi.manageMembers': ['管理成员', '管理成員', 'Manage members'],
   'resourceUi.removeMember': ['移除成员', '移除成員', 'Remove member'],
   'resourceUi.deleteTeam': ['删除团队', '刪除團隊', 'Delete team'],
-  'resourceUi.permissions': ['权限', '權限', 'Permissions'],
 
   // Bots.
   noBot: ['暂无机器人', '暫無機器人', 'No bots'],
   'resourceUi.noBot': ['未分配机器人', '未指派機器人', 'No bot assigned'],
   'resourceUi.botDescription': ['基于智能体配置的销售 AI Bot。', '基於智能體配置的銷售 AI Bot。', 'Sales AI Bot based on agent configuration.'],
-  'resourceUi.persona': ['人设', '人設', 'Persona'],
-  'resourceUi.quickAnswer': ['快速回答', '快速回答', 'Quick Answer'],
-  'resourceUi.smartReasoning': ['智能推理', '智能推理', 'Smart Reasoning'],
 
   // Channels.
   resourceChannelContinue: ['继续配置', '繼續設定', 'Continue setup'],
   resourceChannelPendingHint: ['尚未完成接入，请继续配置', '尚未完成接入，請繼續設定', 'Setup is incomplete. Continue configuring this channel.'],
   resourceChannelReconnect: ['重新授权', '重新授權', 'Reauthorize'],
   resourceChannelOfflineHint: ['连接已断开，重新连接以恢复消息同步', '連線已中斷，重新連線以恢復訊息同步', 'Connection lost. Reconnect to restore message sync.'],
-  'resourceUi.connected': ['已连接', '已連線', 'Connected'],
-  'resourceUi.needsAttention': ['需处理', '需處理', 'Needs attention'],
   'resourceUi.noAccount': ['暂无账号', '暫無帳號', 'No account'],
   'resourceUi.tapUpload': ['选择图片', '選擇圖片', 'Choose image'],
   'resourceUi.openUrl': ['打开网站', '開啟網站', 'Open website'],
@@ -58,11 +47,4 @@ registerTexts({
   'resourceUi.week4': ['周四', '週四', 'Thursday'],
   'resourceUi.week5': ['周五', '週五', 'Friday'],
   'resourceUi.week6': ['周六', '週六', 'Saturday'],
-})
-
-registerErrorTexts('operations', {
-  channel_id_required: ['缺少渠道 ID', '缺少渠道 ID', 'Channel ID is missing.'],
-  activation_load_failed: ['获取激活信息失败', '取得啟用資訊失敗', 'Could not load activation details.'],
-  plugin_http_error: ['浏览器插件请求失败（HTTP {status}）', '瀏覽器外掛請求失敗（HTTP {status}）', 'Browser extension request failed (HTTP {status}).'],
-  plugin_api_error: ['浏览器插件请求失败（{code}）：{reason}', '瀏覽器外掛請求失敗（{code}）：{reason}', 'Browser extension request failed ({code}): {reason}'],
 })

@@ -121,7 +121,7 @@ export const setupForms: Readonly<Record<string, SetupForm>> = {
       { title: 'basics', fields: () => [name, descriptionField] },
       { title: 'mailbox', fields: emailFields },
     ],
-    submit: 'validate',
+    submit: 'saveAndVerify',
     start: () => ({ ...defaultEmailConfig() }),
     create: make('email', (form) => ({ emailConfig: buildEmailConfig(form as unknown as EmailForm) })),
   },
@@ -137,7 +137,7 @@ export const setupForms: Readonly<Record<string, SetupForm>> = {
         help: 'lineHelp',
       },
     ],
-    submit: 'validate',
+    submit: 'saveAndVerify',
     create: make('line', (form) => ({
       lineConfig: {
         messagingChannelId: typedText(form.messagingChannelId),

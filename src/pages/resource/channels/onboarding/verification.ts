@@ -12,7 +12,7 @@ const verifiers: Readonly<Record<string, (id: string) => Promise<unknown>>> = {
 }
 
 /** Every kind says in its own way that it is connected. */
-export function isVerified(answer: unknown): boolean {
+function isVerified(answer: unknown): boolean {
   const data = unwrapData(answer)
   if (!isRecord(data)) return false
   const { valid, receiveValid, sendValid, callbackStatus, emailStatus, lineStatus, telegramStatus } = data
