@@ -67,7 +67,7 @@ test.describe('a lost line', () => {
     await openSignedIn(page, '/pages/inbox/index')
     const row = page.locator('.windowed-row').getByRole('button', { name: 'Hana Sato' })
     await row.click()
-    const { release } = await sandbox.fault({ method: 'POST', path: sendPath, hold: true, after: true })
+    const { release } = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
     await write(page, 'Three samples?')
     await page.goBack()
     await row.click()
@@ -91,7 +91,8 @@ test.describe('a lost line', () => {
     await page.context().setOffline(true)
     await sandbox.cutSockets()
     await write(page, 'Are you there?')
-    await expect(page.getByRole('alert').first()).toBeVisible()
+    // Without a connection nothing has left the phone, and nobody need doubt it.
+    await expect(page.getByRole('alert')).toHaveText(/^Not sent. Draft saved.: Connection failed/)
     await page.context().setOffline(false)
     await press(page, 'Send')
     await expect(bubble(page, 'Are you there?')).toHaveCount(1)

@@ -1,5 +1,6 @@
 import { localizeServerMessage } from '@/i18n/errors'
 import { translate } from '@/i18n/translate'
+import { NetworkError } from '@/platform/http'
 
 interface FailureMarks {
   name?: 'AbortError' | 'TimeoutError'
@@ -46,7 +47,8 @@ export const cancellation = (marks: FailureMarks = {}) =>
 
 /** What a failure on the way to the server or back means to the user. */
 export function describeTransportFailure(error: unknown, signal?: AbortSignal): RequestError {
-  const lost = { requestDispatched: true, code: 'ERR_NETWORK' } as const
+  const requestDispatched = !(error instanceof NetworkError) || error.mayHaveLeft
+  const lost = { requestDispatched, code: 'ERR_NETWORK' } as const
   if (signal?.aborted) return cancellation(lost)
   if (error instanceof RequestError) return error
   const { name, message } = error instanceof Error ? error : { name: '', message: '' }

@@ -1,4 +1,5 @@
 import { readJson } from './json'
+import { isOffline } from './system'
 
 export interface HttpRequest {
   url: string
@@ -29,7 +30,8 @@ export class TimeoutError extends Error {
 /** No answer came. Every browser words this differently ("Load failed"), so the wording is ours. */
 export class NetworkError extends Error {
   override name = 'NetworkError'
-  constructor() {
+  /** False for a phone that had no connection when it was asked: it has sent nothing. */
+  constructor(readonly mayHaveLeft = true) {
     super('failed to fetch')
   }
 }
@@ -79,9 +81,7 @@ export interface HttpStream {
 export async function openHttpStream(
   request: Omit<HttpRequest, 'timeout' | 'responseType'>,
 ): Promise<HttpStream> {
-  const reply = await fetchReply(request, request.signal).catch((error: unknown) => {
-    throw nameFailure(error)
-  })
+  const reply = await fetchReply(request, request.signal)
   return {
     ok: reply.ok,
     status: reply.status,
@@ -121,8 +121,17 @@ export function attachmentName(headers: Headers): string {
   return /filename="?([^";]+)"?/i.exec(header)?.[1] ?? ''
 }
 
-const fetchReply = ({ url, method = 'GET', headers = {}, body = null }: HttpRequest, signal?: AbortSignal) =>
-  fetch(url, { method, headers, body, signal: signal ?? null })
+async function fetchReply(
+  { url, method = 'GET', headers = {}, body = null }: HttpRequest,
+  signal?: AbortSignal,
+): Promise<Response> {
+  const wasOffline = isOffline()
+  try {
+    return await fetch(url, { method, headers, body, signal: signal ?? null })
+  } catch (error) {
+    throw error instanceof TypeError ? new NetworkError(!wasOffline) : error
+  }
+}
 
 const readBody = (text: string) => (text ? readJson(text) : undefined)
 

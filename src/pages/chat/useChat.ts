@@ -3,6 +3,7 @@ import { inboxApi } from '@/api/inbox'
 import { errorText, toListPage, unwrapData } from '@/core/answers'
 import { identityRevision } from '@/core/identityScope'
 import { isRecord, type UnknownRecord } from '@/core/records'
+import { RequestError } from '@/core/requestError'
 import { useTask } from '@/core/useTask'
 import { foreseen } from '@/domain/conversations/foreseen'
 import { getConversationChannelType, isEmailConversation } from '@/domain/conversations/item'
@@ -103,7 +104,7 @@ export function useChat(conversationId: number) {
     const cursor = isEmail() ? (chat.messages.at(-1)?.id ?? 0) : newestId
     const [conversation, record, newest, newer] = await Promise.all([
       detail && inboxApi.getConversationDetail({ ID: conversationId }, options),
-      detail && readRecord(conversationId, signal),
+      detail && readRecord(conversationId, chat.opened && !chat.recordMissing, signal),
       receipts && inboxApi.getMessageList({ ...query, lastMessageId: 0, pageSize: historySize }, options),
       chat.opened &&
         inboxApi.getNewMessage({ ...query, lastMessageId: cursor, pageSize: newerSize }, options),
@@ -216,12 +217,22 @@ export function useChat(conversationId: number) {
   }
 }
 
-/** A conversation whose record can't be read can be shown, but not answered. */
-async function readRecord(ID: number, signal: AbortSignal): Promise<UnknownRecord | 'missing' | 'removed'> {
+/**
+ * A conversation whose record can't be read can be shown, but not answered. One that was read before stays open on a bad
+ * line: the look as a whole fails then, and is repeated.
+ */
+async function readRecord(
+  ID: number,
+  wasRead: boolean,
+  signal: AbortSignal,
+): Promise<UnknownRecord | 'missing' | 'removed'> {
   try {
     const record = unwrapData(await inboxApi.getConversation({ ID }, { signal }))
     return isRecord(record) && Object.keys(record).length ? record : 'missing'
   } catch (failure) {
-    return isChannelNotFoundError(failure) ? 'removed' : 'missing'
+    if (isChannelNotFoundError(failure)) return 'removed'
+    const isRefused = failure instanceof RequestError && failure.statusCode && !failure.isUnconfirmed
+    if (wasRead && !isRefused) throw failure
+    return 'missing'
   }
 }

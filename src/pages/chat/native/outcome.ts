@@ -1,7 +1,7 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { hasMessagingText } from '@/domain/nativeKf/messagingTexts'
-import type { SendOutcome } from '../rules/outcomes'
+import { hasNeverLeft, type SendOutcome } from '../rules/outcomes'
 
 /** What became of a reply through the native customer service. Whatever isn't plain is unknown. */
 export interface NativeResult {
@@ -24,7 +24,9 @@ export function readNativeResult(value: unknown): NativeResult {
   const ownText = `messaging.errors.${code}`
   const isKnown = code !== '' && hasMessagingText(`errors.${code}`)
   return {
-    outcome: classify(data, hasEnvelope ? body.code : undefined, code, isKnown),
+    outcome: hasNeverLeft(value)
+      ? 'failed'
+      : classify(data, hasEnvelope ? body.code : undefined, code, isKnown),
     operationId: typeof operationId === 'string' ? operationId : undefined,
     errorKey: isKnown ? ownText : 'messaging.failed',
   }

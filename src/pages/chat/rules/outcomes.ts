@@ -18,9 +18,13 @@ export function isPendingSendReply(answer: unknown): boolean {
   return (code === 0 || code === 200) && status === 'pending' && positiveId(ID) !== undefined
 }
 
+/** The phone had no connection, or the request wasn't even begun. */
+export const hasNeverLeft = (failure: unknown): boolean =>
+  failure instanceof RequestError && !failure.requestDispatched
+
 /** Whether a reply that failed may have been sent all the same. */
 export function isSendOutcomeUnknown(failure: unknown): boolean {
-  if (!(failure instanceof RequestError) || !failure.requestDispatched) return false
+  if (!(failure instanceof RequestError) || hasNeverLeft(failure)) return false
   const body = fields(failure.data)
   const bodies = [body, fields(body.data)]
   const isOpen = ({ deliveryState, errorCode }: UnknownRecord) =>
@@ -38,6 +42,7 @@ export type SendOutcome = 'success' | 'failed' | 'unknown'
 
 /** For quoted replies on personal accounts. Takes the answer or the failure. */
 export function classifyQuoteSendOutcome(result: unknown): SendOutcome {
+  if (hasNeverLeft(result)) return 'failed'
   const status = result instanceof RequestError ? Number(result.statusCode) : 0
   if (status >= 500) return 'unknown'
   const outer = fields(result instanceof RequestError ? result.data : result)

@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { errorText } from '@/core/answers'
 import { uploadMultipart } from '@/core/multipart'
 import { isRecord } from '@/core/records'
@@ -122,6 +122,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     return isOpen() && mayAttach() && Boolean(await file.run(picked, msgType))
   }
 
+  watch(quoted, () => (file.error = ''))
   /** Quotes go with words alone. */
   function mayAttach(): boolean {
     if (quoted.value) file.error = translate('mobile.chatQuoteTextOnly')
