@@ -94,7 +94,14 @@ test('an expert is asked before he is used, and looking elsewhere doesn’t end 
   await expect(page.getByRole('alert')).toHaveText('Preview did not finish. Try again.')
 })
 
-test('where nothing is under evaluation, the others are there all the same', async ({ page }) => {
+test('where nothing is under evaluation, the others are there all the same, in any language', async ({
+  page,
+}) => {
   await openDeck(page, 'elaine.tan@kestwyn.example')
   await expect(page.getByText('1 / 15')).toBeVisible()
+  await press(page, 'App menu')
+  await page.getByRole('button', { name: 'Theme & language' }).click()
+  await page.getByRole('radio', { name: '简体中文' }).click()
+  await page.goBack()
+  await expect(front(page, '通用客服专家')).toBeVisible()
 })

@@ -1,0 +1,12 @@
+import { watch } from 'vue'
+import { onPageShow } from '@/platform/pages'
+import { sessionStore } from './session'
+
+/** For what the server writes in the user's language: read whenever the page is shown, and when he changes it there. */
+export function onShowOrLanguage(load: () => unknown): void {
+  onPageShow(load)
+  watch(
+    () => sessionStore.locale,
+    () => void load(),
+  )
+}
