@@ -26,6 +26,8 @@ import { readReplySettings, RepliesInDoubt, type ReplyChanges, writeReplySetting
 import { defaultPrompts } from './texts'
 
 const menu = 'bots'
+/** From 0. */
+export const lastStep = 3
 const editorKey: InjectionKey<ReturnType<typeof createEditor>> = Symbol('bot editor')
 
 /** Begins to edit a bot, with all steps below the caller. */
@@ -78,9 +80,20 @@ function createEditor(agent: UnknownRecord, startStep: number) {
 
   async function loadSkills() {
     await skills.load()
-    const botId = skills.answer?.tenantBotId
-    if (botId && canAccess('channels')) await channels.load(botId)
+    await loadChannels()
   }
+
+  /** How many there are is told in the last step alone. */
+  async function loadChannels() {
+    const botId = skills.answer?.tenantBotId
+    if (step.value === lastStep && botId && canAccess('channels')) await channels.load(botId)
+  }
+
+  watch(step, () => {
+    // The server knows a new bot only after a moment.
+    if (id.value && skills.answer && !skills.answer.tenantBotId) void loadSkills()
+    else void loadChannels()
+  })
 
   void refresh()
   onPageShow(refresh)
@@ -161,6 +174,8 @@ function createEditor(agent: UnknownRecord, startStep: number) {
         if (chosenSkills.value) await run(saveSkills(chosenSkills.value))
       } catch (failure) {
         if (!isPartial) throw failure
+        // A bot that exists by now has settings, too, without which the next steps can't be saved.
+        if (!replies.answer) void refresh()
         throw new Error(`${translate('mobile.botEditor.partial')} · ${errorText(failure)}`, {
           cause: failure,
         })
