@@ -54,7 +54,7 @@ function describe(call: Call, document: KnowledgeDocument) {
     type: source,
     source,
     file_type,
-    file_size,
+    file_size: file_size || Buffer.byteLength(content),
     summary,
     parse_status: state,
     error_message: state === 'failed' ? 'The file could not be read' : '',

@@ -62,7 +62,7 @@ export const documentApi = {
   reparseKnowledge: (id: string) => proxyRequest(proxyPath('knowledge', id, 'reparse'), { method: 'POST' }),
   /** How the document was processed, step by step. */
   getKnowledgeSpans: async (id: string, signal?: AbortSignal) =>
-    readRecord(await proxyRequest(proxyPath('knowledge', id, 'spans'), { signal })),
+    readRecord(await proxyRequest(proxyPath('knowledge', id, 'spans'), { signal }), {}),
   listKnowledgeChunks: async (id: string, query: { page: number; page_size: number }, signal?: AbortSignal) =>
     readPage(await proxyRequest(proxyPath('chunks', id), { query, signal })),
 }

@@ -70,8 +70,9 @@ export function proxyFailureText(failure: { statusCode?: number | undefined; dat
 const payloadOf = (reply: unknown): unknown =>
   isRecord(reply) && ('success' in reply || 'data' in reply) ? reply.data : reply
 
-export function readRecord(reply: unknown): UnknownRecord {
-  const payload = payloadOf(reply)
+/** `none` stands for a record that the platform doesn't have yet. */
+export function readRecord(reply: unknown, none?: UnknownRecord): UnknownRecord {
+  const payload = payloadOf(reply) ?? none
   if (!isRecord(payload)) throw new Error(translate('mobile.emptyResponse'))
   return payload
 }

@@ -14,5 +14,5 @@ export const wikiApi = {
     readRecord(await proxyRequest(wikiPath(baseId, 'pages', ...slug.split('/')), { signal })),
   /** The pages as nodes and their links as edges. */
   getWikiGraph: async (baseId: string, query: { mode: 'overview'; limit: number }, signal?: AbortSignal) =>
-    readRecord(await proxyRequest(wikiPath(baseId, 'graph'), { query, signal })),
+    readRecord(await proxyRequest(wikiPath(baseId, 'graph'), { query, signal }), { nodes: [], edges: [] }),
 }

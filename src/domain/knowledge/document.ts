@@ -29,6 +29,30 @@ export function documentStatusLabel(status: unknown): string {
   return name ? translate(`mobile.${name}`) : given
 }
 
+/** For the colour of the state. */
+export function documentStatusTone(status: unknown): string {
+  const state = firstText(status).toLowerCase()
+  if (state === 'failed') return 'is-danger'
+  if (['completed', 'ready', 'success', 'done'].includes(state)) return 'is-success'
+  return ['processing', 'running'].includes(state) ? 'is-info' : ''
+}
+
+export const documentTitle = ({ title, file_name, name }: UnknownRecord): string =>
+  firstText(title, file_name, name)
+
+/** What is written in it. The metadata carries what was saved last. */
+export const documentText = (document: UnknownRecord): string =>
+  firstText(parseDocumentMetadata(document).content, document.manual_content, document.content)
+
+/** Written in the app, so that it can be edited here. */
+export const isOnlineDocument = ({ source, type, file_type, manual_content }: UnknownRecord): boolean =>
+  [source, type, file_type].includes('manual') || firstText(manual_content) !== ''
+
+export function documentCategory({ tag_name: name, tags }: UnknownRecord): string {
+  const names = Array.isArray(tags) ? tags.filter(isRecord).map((tag) => firstText(tag.name)) : []
+  return firstText(name, names.filter(Boolean).join(' / ')) || translate('mobile.document.uncategorized')
+}
+
 const isKind = (value: string) => ['manual', 'url', 'file'].includes(value)
 
 export function documentSourceLabel({ source, type }: UnknownRecord): string {

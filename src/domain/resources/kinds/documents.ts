@@ -4,7 +4,10 @@ import { rowCreatedTime } from '@/domain/calendar/dateTime'
 import {
   documentSourceLabel,
   documentStatusLabel,
+  documentText,
+  documentTitle,
   formatFileSize,
+  isOnlineDocument,
   parseDocumentMetadata,
 } from '@/domain/knowledge/document'
 import { factsOf, type ResourceKind, type ResourceRecord, typedText } from './kind'
@@ -13,8 +16,7 @@ const pageSize = 20
 
 function readDocument(record: UnknownRecord): ResourceRecord {
   const metadata = parseDocumentMetadata(record)
-  const name = firstText(record.title, record.file_name, record.name)
-  const isManual = [record.source, record.type, record.file_type].includes('manual')
+  const name = documentTitle(record)
   const isPublished = metadata.status === 'publish' || record.parse_status === 'completed'
   return {
     id: firstText(record.id),
@@ -24,13 +26,12 @@ function readDocument(record: UnknownRecord): ResourceRecord {
     createdAt: rowCreatedTime(record),
     form: {
       name,
-      // It carries what was saved last.
-      content: firstText(metadata.content, record.manual_content, record.content),
+      content: documentText(record),
       status: isPublished ? 'publish' : 'draft',
     },
     facts: factsOf(record),
     // Files and web pages are read as they are.
-    mayEdit: isManual || firstText(record.manual_content) !== '',
+    mayEdit: isOnlineDocument(record),
     mayDelete: true,
   }
 }

@@ -1,0 +1,41 @@
+import { registerTexts } from '@/i18n/translate'
+
+registerTexts({
+  'knowledge.files': ['文件', '檔案', 'Files'],
+  'knowledge.wiki': ['Wiki', 'Wiki', 'Wiki'],
+  'knowledge.graph': ['图谱', '圖譜', 'Graph'],
+  'knowledge.settings': ['知识库设置', '知識庫設定', 'Settings'],
+
+  'knowledge.fileSearch': ['搜索文件', '搜尋檔案', 'Search files'],
+  'knowledge.wikiSearch': ['搜索 Wiki', '搜尋 Wiki', 'Search Wiki'],
+  'knowledge.cardView': ['卡片视图', '卡片檢視', 'Card view'],
+  'knowledge.listView': ['列表视图', '清單檢視', 'List view'],
+  'knowledge.filter': ['筛选文件', '篩選檔案', 'Filter files'],
+  'knowledge.allFiles': ['全部文件', '全部檔案', 'All files'],
+  'knowledge.format': ['文件类型', '檔案類型', 'File type'],
+  'knowledge.allTypes': ['全部类型', '全部類型', 'All types'],
+  'knowledge.source': ['来源', '來源', 'Source'],
+  'knowledge.allSources': ['全部来源', '全部來源', 'All sources'],
+  'knowledge.allStatus': ['全部状态', '全部狀態', 'All statuses'],
+  'knowledge.category': ['选择分类', '選擇分類', 'Choose category'],
+  'knowledge.addCategory': ['新增分类', '新增分類', 'Add category'],
+  'knowledge.categoryName': ['分类名称', '分類名稱', 'Category name'],
+
+  'knowledge.add': ['添加知识', '新增知識', 'Add knowledge'],
+  'knowledge.selectFile': ['选择文件', '選擇檔案', 'Choose a file'],
+  'knowledge.addText': ['添加文档', '新增文件', 'Add document'],
+  'knowledge.addUrl': ['添加链接', '新增連結', 'Add link'],
+  'knowledge.uploading': ['正在上传 {name}', '正在上傳 {name}', 'Uploading {name}'],
+  'knowledge.url': ['网页地址', '網頁網址', 'Web page URL'],
+  'knowledge.urlInvalid': ['请输入有效的 HTTPS 网址', '請輸入有效的 HTTPS 網址', 'Enter a valid HTTPS URL'],
+  'knowledge.fileInvalid': ['请选择有效的 PDF、Office 或文本文件', '請選擇有效的 PDF、Office 或文字檔案', 'Choose a valid PDF, Office or text file'],
+  'knowledge.maxFile': ['文件最大 50 MB', '檔案最大 50 MB', 'Maximum file size: 50 MB'],
+
+  'knowledge.emptyWiki': ['暂无 Wiki 内容', '暫無 Wiki 內容', 'No Wiki content'],
+  'knowledge.emptyWikiDescription': ['此知识库还没有 Wiki 内容。', '此知識庫還沒有 Wiki 內容。', 'This knowledge base has no Wiki content yet.'],
+  'knowledge.emptyGraph': ['暂无图谱数据', '暫無圖譜資料', 'No graph data'],
+  'knowledge.emptyGraphDescription': ['此知识库还没有图谱数据。', '此知識庫還沒有圖譜資料。', 'This knowledge base has no graph data yet.'],
+  'knowledge.viewFiles': ['查看知识文件', '檢視知識檔案', 'View knowledge files'],
+  'knowledge.node': ['{count} 个节点', '{count} 個節點', '{count} nodes'],
+  'knowledge.links': ['{count} 条关系', '{count} 條關係', '{count} links'],
+})

@@ -1,0 +1,121 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+const proxy = '/api/bot/durivev/proxy/api/v1'
+const row = (page: Page, name: string) => page.locator('.file').filter({ hasText: name })
+
+const openBase = async (page: Page, id: string) => {
+  await openSignedIn(page, `/pages/resource-detail/index?resource=knowledge&id=${id}`)
+  await expect(page.locator('.file').first()).toBeVisible()
+}
+const openDocument = async (page: Page, id: string) => {
+  await openSignedIn(page, `/pages/resource-detail/index?resource=documents&id=${id}`)
+  await expect(page.getByText('File info')).toBeVisible()
+}
+
+test('the files shown are those of the last choice, whatever is still on its way', async ({
+  page,
+  sandbox,
+}) => {
+  await openBase(page, 'kb-products')
+  await expect(page.getByText('45 total')).toBeVisible()
+  await expectNoViolations(page)
+  const slow = await sandbox.fault({ path: `${proxy}/knowledge-bases/kb-products/knowledge`, hold: true })
+  await press(page, 'Filter files')
+  await page.getByRole('button', { name: 'File type All types' }).click()
+  await page.getByRole('dialog').last().getByText('XLSX', { exact: true }).click()
+  await page.getByRole('button', { name: 'Confirm' }).last().click()
+  await press(page, 'Confirm')
+  await press(page, 'All files')
+  await expectNoViolations(page)
+  await page.getByRole('radio', { name: 'Velvet' }).click()
+  await expect(row(page, 'Velvet').first()).toContainText('XLSX')
+  await slow.release()
+  await expect(page.getByRole('button', { name: 'Velvet', exact: true })).toBeVisible()
+  await expect(row(page, 'Linen · Price list')).toHaveCount(0)
+
+  await page.getByRole('tab', { name: 'Wiki' }).click()
+  await page.getByRole('button', { name: /^Linen · Price list/ }).click()
+  await expect(page.getByRole('dialog').getByText('See also')).toBeVisible()
+  await expectNoViolations(page)
+  await page.goBack()
+  await page.getByRole('tab', { name: 'Graph' }).click()
+  await expect(page.getByText(/^24 nodes/)).toBeVisible()
+  await expectNoViolations(page)
+})
+
+test('what is added is read by the platform, and shown in its new state', async ({ page, sandbox }) => {
+  await openBase(page, 'kb-care')
+  const add = async (way: string) => {
+    await press(page, 'Add knowledge')
+    await press(page, way)
+  }
+  const choose = async (name: string, text: string) => {
+    const chooser = page.waitForEvent('filechooser')
+    await add('Choose a file')
+    await (await chooser).setFiles({ name, mimeType: 'text/html', buffer: Buffer.from(text) })
+  }
+  await choose('holiday.zip', 'PK')
+  await expect(page.getByRole('alert')).toHaveText('Choose a valid PDF, Office or text file')
+  await choose('returns.html', '<p>Uncut fabric can be returned.</p>')
+  await expect(row(page, 'returns.html')).toContainText(/Pending|Processing/)
+
+  await add('Add link')
+  await field(page, 'Web page URL').fill('http://kestwyn.example')
+  await press(page, 'Save')
+  await expect(page.getByRole('alert')).toHaveText('Enter a valid HTTPS URL')
+  await field(page, 'Web page URL').fill('https://kestwyn.example/broken')
+  await press(page, 'Save')
+  await expect(row(page, 'https://kestwyn.example/broken')).toBeVisible()
+  const uploads = await sandbox.calls(`${proxy}/knowledge-bases/kb-care/knowledge/file`)
+  expect(uploads).toHaveLength(1)
+
+  // A page that somebody uploaded is given to the phone, and never opened by the app.
+  await row(page, 'returns.html').click()
+  const download = page.waitForEvent('download')
+  await press(page, 'Download')
+  expect((await download).suggestedFilename()).toBe('returns.html')
+  expect(page.context().pages()).toHaveLength(1)
+})
+
+test('a long text survives a stray tap, a refusal and a colleague, and is processed once', async ({
+  page,
+  sandbox,
+}) => {
+  await openDocument(page, 'doc-linen')
+  await expectNoViolations(page)
+  await press(page, 'Edit document')
+  const text = field(page, 'Content')
+  await text.fill('Wash at 30 °C. '.repeat(3000))
+  await page.mouse.click(200, 20)
+  await press(page, 'Keep editing')
+  await expectNoViolations(page)
+
+  await press(page, 'Title & category')
+  await field(page, 'Title').fill(' ')
+  await press(page, 'Title & category')
+  await press(page, 'Publish & process')
+  await expect(page.getByRole('alert')).toHaveText('Fill required fields')
+  await field(page, 'Title').fill('Washing')
+
+  const write = `${proxy}/knowledge/manual/doc-linen`
+  await sandbox.fault({ method: 'PUT', path: write, status: 503, body: { error: 'Busy. Try later.' } })
+  await press(page, 'Publish & process')
+  await expect(page.getByRole('alert')).toHaveText('Busy. Try later.')
+  await expect(text).toHaveValue(/^Wash at 30/)
+
+  // It is written, and only reading it again fails.
+  const { release } = await sandbox.fault({ method: 'PUT', path: write, hold: true })
+  await press(page, 'Publish & process')
+  await expect
+    .poll(() => sandbox.calls(`${proxy}/knowledge/doc-linen`).then((calls) => calls.length))
+    .toBeGreaterThan(2)
+  await sandbox.fault({ method: 'GET', path: `${proxy}/knowledge/doc-linen`, status: 503 })
+  await release()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await press(page, 'Retry')
+  await expect(page.getByRole('heading', { name: 'Washing', exact: true })).toBeVisible()
+  expect((await sandbox.calls(write)).map(({ status }) => status)).toEqual([503, 200])
+})
