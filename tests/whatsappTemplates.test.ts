@@ -9,7 +9,7 @@ const open = async (page: Page) => {
   await expect(card(page, 'order_ready')).toBeVisible()
 }
 
-test('a template is written, checked and submitted, and nothing typed is lost', async ({ page }) => {
+test('a template is written, checked and submitted, and nothing typed is lost', async ({ page, sandbox }) => {
   await open(page)
   await expectNoViolations(page)
   await press(page, 'New template')
@@ -29,6 +29,8 @@ test('a template is written, checked and submitted, and nothing typed is lost', 
   await page.keyboard.type('$(customer_name)')
   await expect(field(page, 'Message')).toHaveValue('See you at the fair, *$(customer_name)*')
 
+  // The answer is lost, but the template is there.
+  await sandbox.fault({ path: '/api/v1/chatChannel/aliChatapp/template/create', cut: true, after: true })
   await press(page, 'Submit for review')
   await expect(page.getByText('Template submitted for review')).toBeVisible()
   await expect(card(page, 'fair_invitation')).toContainText('In review')

@@ -173,7 +173,8 @@ function describeVariable(name: string, global: TemplateGlobalVariable | undefin
 
 // ---- Checks ----
 
-const isReservedName = (name: string) =>
+/** WhatsApp fills in variables by their place or by their name, and a number would be a place. */
+export const isReservedName = (name: string): boolean =>
   /^\d+$/.test(name) || ['__proto__', 'prototype', 'constructor'].includes(name)
 const webAddress = /^https?:\/\/[^\s/?#:@]+(?::\d{1,5})?(?:[/?#]\S*)?$/i
 

@@ -1,7 +1,7 @@
 import { channelApi } from '@/api/channels'
 import { toListPage, unwrapData } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
-import type { TemplateGlobalVariable } from '@/domain/whatsappTemplates/form'
+import { isReservedName, type TemplateGlobalVariable } from '@/domain/whatsappTemplates/form'
 
 export interface BusinessAccount {
   custSpaceId: string
@@ -45,5 +45,6 @@ export async function readGlobalVariables(signal: AbortSignal): Promise<Template
   const rows = await readAll((page) =>
     channelApi.listAliChatappGlobalVariables({ page, pageSize }, { signal }),
   )
-  return rows.filter((row) => textOf(row.variableCode)) as unknown as TemplateGlobalVariable[]
+  const isUsable = (code: string) => code !== '' && !isReservedName(code)
+  return rows.filter((row) => isUsable(textOf(row.variableCode))) as unknown as TemplateGlobalVariable[]
 }
