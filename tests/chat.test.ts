@@ -179,13 +179,16 @@ test('a message can be quoted, translated, kept and copied', async ({ page, cont
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Both 1.2 m, and 1.4 m high')
 })
 
-test('photos and voice messages', async ({ page }) => {
+test('photos and voice messages', async ({ page, sandbox }) => {
   await openChat(page, 801)
+  await sandbox.fault({ method: 'POST', path: '/api/file/upload', cut: true })
   await press(page, 'Photo')
   const choosing = page.waitForEvent('filechooser')
   await press(page, 'Photos')
   const picture = await page.screenshot({ type: 'jpeg' })
   await (await choosing).setFiles({ name: 'window.jpg', mimeType: 'image/jpeg', buffer: picture })
+  // Nobody has to take it again.
+  await press(page, 'Retry')
   await expect(page.locator('.picture img')).toBeVisible()
 
   await press(page, 'Voice input')

@@ -28,6 +28,15 @@ interface ComposerOptions {
   isOpen: () => boolean
 }
 
+interface Attachment {
+  msgType: 'image' | 'audio'
+  picked: File
+  /** As it is uploaded. */
+  content?: File
+  /** Where it lies since it was uploaded. */
+  address?: string
+}
+
 /** Large files on slow connections. */
 const uploadTimeout = 300_000
 
@@ -82,18 +91,24 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     return true
   })
 
-  const file = useWrite(async (picked: File, msgType: 'image' | 'audio') => {
-    const content = msgType === 'image' ? await readPicture(picked) : picked
+  const file = useWrite(async (attachment: Attachment) => {
+    const { picked, msgType } = attachment
+    attachment.content ??= msgType === 'image' ? await readPicture(picked) : picked
     // Uploading takes a while: is there still somebody who may answer?
-    if (!(await chat.catchUp({ detail: true })) || !isOpen()) return true
-    const answer = await uploadMultipart('/api/file/upload', content, { timeout: uploadTimeout })
-    const address = readFileAddress(answer)
-    if (!address) throw new Error('mobile.requestFailed')
-    const done = () => (file.error = '')
-    await delivery.send({ conversationId: chat.id, content: address, msgType }, address, done)
+    if (!(await chat.catchUp({ detail: true }))) throw new Error(chat.state.error || 'mobile.requestFailed')
+    if (!isOpen()) return { sent: false }
+    attachment.address ??= await upload(attachment.content)
+    const request = { conversationId: chat.id, content: attachment.address, msgType }
+    await delivery.send(request, attachment.address, dropAttachment)
     void chat.catchUp(afterSending())
-    return true
+    return { sent: true }
   })
+  /** What couldn't be sent: nobody has to say or photograph it again. */
+  const unsent = shallowRef<Attachment>()
+  function dropAttachment() {
+    unsent.value = undefined
+    file.error = ''
+  }
 
   /** Fails with the reason that the billing gives, where it refuses. */
   const template = useWrite(async ({ content, template: filled }: TemplateSendPayload) => {
@@ -118,11 +133,14 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     return !draft.text.value
   }
 
-  async function sendFile(picked: File, msgType: 'image' | 'audio'): Promise<boolean> {
-    return isOpen() && mayAttach() && Boolean(await file.run(picked, msgType))
+  async function attach(attachment: Attachment): Promise<boolean> {
+    if (!isOpen() || !mayAttach()) return false
+    const outcome = await file.run(attachment)
+    unsent.value = outcome || !attachment.content ? undefined : attachment
+    return outcome?.sent === true
   }
 
-  watch(quoted, () => (file.error = ''))
+  watch(quoted, dropAttachment)
   /** Quotes go with words alone. */
   function mayAttach(): boolean {
     if (quoted.value) file.error = translate('mobile.chatQuoteTextOnly')
@@ -138,7 +156,12 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     native,
     sending: computed(() => text.busy || draft.leaving.value || native.sending),
     sendText,
-    sendFile,
+    sendFile: (picked: File, msgType: Attachment['msgType']) => attach({ picked, msgType }),
+    /** Sends again what couldn't be sent. Missing when there is nothing. */
+    retryFile: computed(() => {
+      const { value: attachment } = unsent
+      return attachment && (() => attach(attachment))
+    }),
     mayAttach,
   })
 }
@@ -167,6 +190,14 @@ async function readPicture(picked: File): Promise<File> {
   // A few channels refuse the shorter ending.
   const name = picture.name.replace(/\.jpg$/i, '.jpeg')
   return name === picture.name ? picture : new File([picture], name, { type: picture.type })
+}
+
+async function upload(content: File): Promise<string> {
+  const address = readFileAddress(
+    await uploadMultipart('/api/file/upload', content, { timeout: uploadTimeout }),
+  )
+  if (!address) throw new Error('mobile.requestFailed')
+  return address
 }
 
 /** Uploads are answered in several shapes: a list, a list inside, one file, or its fields. */
