@@ -33,7 +33,8 @@ export interface Route {
   /** Answered without a session. */
   anyone?: boolean
   query?: Shape
-  body?: Shape
+  /** Where records of several kinds share an address, what is accepted goes by the body itself. */
+  body?: Shape | ((body: Record<string, unknown>) => Shape)
   /** The answer stands alone, without `code` and `msg` around it. */
   bare?: boolean
   /** The `data` of the answer. A route that wrote the response itself gives `answered`. */

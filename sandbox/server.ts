@@ -68,8 +68,10 @@ function answerRoute({ route, parts }: FoundRoute, call: Call): unknown {
   checkHeaders(call)
   if (!route.anyone && !call.account) throw new Refusal(401, 'unauthorized')
   checkFields('query', route.query, call.query)
-  if (!(call.body instanceof FormData))
-    checkFields('body', route.body, (call.body ?? {}) as Record<string, unknown>)
+  if (!(call.body instanceof FormData)) {
+    const body = (call.body ?? {}) as Record<string, unknown>
+    checkFields('body', typeof route.body === 'function' ? route.body(body) : route.body, body)
+  }
   call.parts = parts
   return route.answer(call)
 }

@@ -4,6 +4,7 @@ import { answered, type Call, Refusal, refuse, type Route } from '../router.ts'
 import { send } from '../http.ts'
 import { digits, flag, id, listOf, matching, optional, record, text } from '../shapes.ts'
 import { pushFrame } from '../socket.ts'
+import { type AudienceRule, listAudience, regionOf } from '../story/audiences.ts'
 import { Chance } from '../story/chance.ts'
 import { findConversation } from '../story/conversations.ts'
 import { dealsOf } from '../story/deals.ts'
@@ -116,21 +117,31 @@ interface AudienceQuery {
   page: number
   pageSize: number
   keyword: string
-  filterRule: { channelInfo?: { channelTypeList?: string[]; channelIdList?: number[] } }
+  filterRule: AudienceRule
 }
 
 /** Those who can be reached through certain channels. */
 function listByChannel(call: Call) {
   const { page: number, pageSize, keyword, filterRule } = call.body as AudienceQuery
-  const { channelTypeList: types = [], channelIdList: ids = [] } = filterRule.channelInfo ?? {}
-  const found = listPeople(call.world, call.account).filter(
-    ({ name, customer: { channel } }) =>
-      name.toLowerCase().includes(keyword.trim().toLowerCase()) &&
-      (!types.length || types.includes(typeOf(channel))) &&
-      (!ids.length || ids.includes(channel.id)),
+  const found = listAudience(call.world, call.account, filterRule).filter(({ name }) =>
+    name.toLowerCase().includes(keyword.trim().toLowerCase()),
   )
   const { list, total } = page(found, { page: String(number), pageSize: String(pageSize) })
-  return { customers: list.map((person) => describeRow(call, person)), total }
+  return { customers: list.map((person) => describeReachable(person)), total }
+}
+
+/** A customer as campaigns see him. */
+export function describeReachable(person: Person) {
+  const { customer, name, info } = person
+  const phone = info?.phoneNumber ? `+${info.phoneCountry.replace('+', '')} ${info.phoneNumber}` : ''
+  return {
+    id: customer.id,
+    customerName: name,
+    phone,
+    email: info?.email ?? '',
+    country: regionOf(person),
+    ...(person.intent?.overallScore != null && { score: person.intent.overallScore }),
+  }
 }
 
 // ---- Changes ----

@@ -1,6 +1,6 @@
 import { contains, pageOf } from '../paging.ts'
 import { demand } from '../rights.ts'
-import { type Call, Refusal, refuse, type Route } from '../router.ts'
+import { type Call, refuse, type Route } from '../router.ts'
 import {
   bool,
   between,
@@ -8,7 +8,6 @@ import {
   digits,
   fields,
   filled,
-  findProblem,
   listOf,
   matching,
   number,
@@ -19,12 +18,14 @@ import {
   text,
   whole,
 } from '../shapes.ts'
+import { listAudience } from '../story/audiences.ts'
 import { changeStatus, waitForStart } from '../story/campaignRuns.ts'
 import { type Campaign, createCampaigns } from '../story/campaigns.ts'
 import { keepGreetings } from '../story/greetings.ts'
 import { findChannel } from '../story/ownChannels.ts'
 import { listPeople, type Person } from '../story/people.ts'
 import type { World } from '../worlds.ts'
+import { describeReachable } from './customers.ts'
 
 const menu = 'marketing'
 
@@ -239,22 +240,15 @@ const shapes: Readonly<Record<string, Shape>> = {
   },
 }
 
-function readBody(call: Call): Campaign {
-  const body = call.body as Campaign
-  const kind = kindOf(body)
-  const shape = shapes[kind]
-  const problem = shape ? findProblem(shape, body) : 'names no kind'
-  if (problem) throw new Refusal(400, `body of ${kind}: ${problem}`)
-  if (body.triggerType === 'scheduled' && Date.parse(String(body.scheduledTime)) < Date.now())
-    throw refuse(call, 400, ['发送时间已过', '發送時間已過', 'This time has passed.'])
-  return body
-}
+const shapeOf = (body: Record<string, unknown>): Shape => shapes[kindOf(body as Campaign)] ?? {}
 
 const isTaken = (call: Call, name: string, ownId: number) =>
   campaignsOf(call).some((one) => one.name === name && one.id !== ownId)
 
 function save(call: Call, stored?: Campaign): Campaign {
-  const body = readBody(call)
+  const body = call.body as Campaign
+  if (body.triggerType === 'scheduled' && Date.parse(String(body.scheduledTime)) < Date.now())
+    throw refuse(call, 400, ['发送时间已过', '發送時間已過', 'This time has passed.'])
   const id = stored?.id ?? Math.max(...campaignsOf(call).map((one) => one.id)) + 1
   if (isTaken(call, body.name, id))
     throw refuse(call, 200, ['活动名称已存在', '活動名稱已存在', 'This campaign name is taken.'], 7)
@@ -322,7 +316,7 @@ const failures = [
   'The sending frequency limit was reached',
 ]
 
-function listAudience(call: Call) {
+function listPlanned(call: Call) {
   const campaign = campaignOf(call)
   const people = reachableOf(call, Number(campaign.exaChatChannelId))
   const rows = people.slice(0, campaign.scheduledCount).map(({ customer: { id }, name }, index) => {
@@ -342,7 +336,54 @@ function listAudience(call: Call) {
 const root = '/api/v1/marketing'
 const one = `${root}/campaign/:id`
 
+function listReachable(call: Call) {
+  const { keyword, channel_id: channelId = '', labelIds = '', minScore, maxScore, ...paging } = call.query
+  const conditions = [
+    ...(labelIds ? [{ filterKey: 'customer_labels', arrayValue: labelIds.split(',') }] : []),
+    ...(minScore || maxScore
+      ? [
+          {
+            filterKey: 'customer_intent_score',
+            rangeValue: { minValue: minScore ?? '0', maxValue: maxScore ?? '100' },
+          },
+        ]
+      : []),
+  ]
+  const rule = { channelInfo: { channelIdList: [channelId] }, conditions }
+  const found = listAudience(call.world, call.account, rule).filter(({ name }) => contains(keyword, name))
+  const { list: customers, total } = pageOf(found, paging)
+  return { customers: customers.map(describeReachable), total }
+}
+
+const regions = [
+  ['CN', 'Mainland China', '中国大陆'],
+  ['SG', 'Singapore', '新加坡'],
+  ['MY', 'Malaysia', '马来西亚'],
+]
+
 export const marketingRoutes: readonly Route[] = [
+  {
+    method: 'GET',
+    path: `${root}/audience/customers`,
+    query: {
+      page: digits,
+      pageSize: digits,
+      keyword: optional(filled),
+      channel_id: digits,
+      channels: filled,
+      labelIds: optional(matching(/^\d+(,\d+)*$/)),
+      minScore: optional(digits),
+      maxScore: optional(digits),
+    },
+    answer: listReachable,
+  },
+  {
+    method: 'GET',
+    path: '/api/v1/config/regions',
+    answer: () => ({
+      regions: regions.map(([code, nameEn, nameZh]) => ({ code, name: nameEn, nameEn, nameZh })),
+    }),
+  },
   {
     method: 'GET',
     path: `${root}/campaigns`,
@@ -365,8 +406,13 @@ export const marketingRoutes: readonly Route[] = [
     answer: (call) => ({ available: !isTaken(call, call.query.name ?? '', Number(call.query.excludeId)) }),
   },
   { method: 'GET', path: one, answer: (call) => ({ campaign: describe(campaignOf(call)) }) },
-  { method: 'POST', path: `${root}/campaign`, answer: (call) => ({ campaign: describe(save(call)) }) },
-  { method: 'PUT', path: one, answer: update },
+  {
+    method: 'POST',
+    path: `${root}/campaign`,
+    body: shapeOf,
+    answer: (call) => ({ campaign: describe(save(call)) }),
+  },
+  { method: 'PUT', path: one, body: shapeOf, answer: update },
   ...Object.entries(steps).map(([name, step]): Route => ({
     method: 'POST',
     path: `${one}/${name}`,
@@ -377,6 +423,6 @@ export const marketingRoutes: readonly Route[] = [
     method: 'GET',
     path: `${one}/audiences`,
     query: { audienceType: oneOf('personal'), page: digits, pageSize: digits },
-    answer: listAudience,
+    answer: listPlanned,
   },
 ]

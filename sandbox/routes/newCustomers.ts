@@ -15,19 +15,30 @@ const describeGroup = ({ channel, createdAt, ...group }: CustomerGroup) => ({
   channelId: channel.id,
   channelType: typeOf(channel),
   channelName: channel.name,
+  selectable: group.status !== 'invalid',
   sourceAccountName: channel.keyword,
   createdAt: new Date(createdAt).toISOString(),
 })
 
 function listGroups({ world, account, query }: Call) {
-  const { keyword = '', channelType, sourceType, createdStartTime = 0, createdEndTime = Infinity } = query
+  const {
+    keyword = '',
+    channelType,
+    channelId,
+    status,
+    sourceType,
+    createdStartTime = 0,
+    createdEndTime = Infinity,
+  } = query
   const found = world
     .data(createGroups)
     .filter(
       ({ groupName, groupRemark, channel, createdAt, ...group }) =>
         (account.dataScope !== 'self' || group.ownerName === account.name) &&
         `${groupName}\n${groupRemark}`.toLowerCase().includes(keyword.trim().toLowerCase()) &&
-        (!channelType || typeOf(channel) === channelType) &&
+        (!channelType || [typeOf(channel), channel.type].includes(channelType)) &&
+        (!channelId || channel.id === Number(channelId)) &&
+        (!status || group.status === status) &&
         (!sourceType || group.sourceType === sourceType) &&
         createdAt / 1000 >= Number(createdStartTime) &&
         createdAt / 1000 < Number(createdEndTime),

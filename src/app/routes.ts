@@ -60,7 +60,7 @@ export const routes: readonly PageRoute[] = [
   ),
   page('pages/chat/index', () => import('@/pages/chat/index.vue')),
   page('pages/customer/index', () => import('@/pages/customer/index.vue')),
-  plain('pages/campaign/index', 'mobile.campaigns'),
+  page('pages/campaign/index', () => import('@/pages/campaign/index.vue')),
   pageOfKind(
     'pages/resource-detail/index',
     import.meta.glob<{ default: Component }>('@/pages/resource-detail/*/index.vue'),

@@ -15,6 +15,8 @@ const ahead = 65
  */
 export function useSections<Id extends string>(places: () => ReadonlyMap<Id, HTMLElement>, first: Id) {
   const current = ref(first)
+  /** Where a jump leads, until it arrives. At the end of the page it may never do so. */
+  let wanted: Id | undefined
   /** From the place where a jump to it ends. */
   const distanceTo = (place: HTMLElement) =>
     place.getBoundingClientRect().top - parseFloat(getComputedStyle(place).scrollMarginTop)
@@ -23,10 +25,13 @@ export function useSections<Id extends string>(places: () => ReadonlyMap<Id, HTM
     const drawn = [...places()]
     // A covered page measures nothing.
     if (drawn.length && !drawn.some(([, place]) => place.offsetHeight)) return
-    const reached = drawn
+    const inOrder = drawn
       .map(([id, place]) => ({ id, distance: distanceTo(place) }))
-      .filter(({ distance }) => distance <= ahead)
-    current.value = reached.sort((one, other) => one.distance - other.distance).at(-1)?.id ?? first
+      .sort((one, other) => one.distance - other.distance)
+    const reached = inOrder.findLast(({ distance }) => distance <= ahead)?.id ?? first
+    if (reached === wanted) wanted = undefined
+    const isAtEnd = scrollY + innerHeight >= document.documentElement.scrollHeight - 1
+    current.value = isAtEnd && scrollY ? (wanted ?? inOrder.at(-1)?.id ?? first) : reached
   }
 
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -40,6 +45,7 @@ export function useSections<Id extends string>(places: () => ReadonlyMap<Id, HTM
 
   function jumpTo(id: Id) {
     const place = places().get(id)
+    wanted = id
     current.value = id
     if (place) scrollPageTo(scrollY + distanceTo(place), 250)
   }

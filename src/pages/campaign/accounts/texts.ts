@@ -1,0 +1,11 @@
+import { registerTexts, type TextTable } from '@/i18n/translate'
+
+registerTexts({
+  'resourceUi.chooseAccount': ['选择账号', '選擇帳號', 'Choose account'],
+  'resourceUi.configurePlan': ['配置活动', '設定活動', 'Set up campaign'],
+  'resourceUi.channelSearch': ['搜索渠道或账号', '搜尋渠道或帳號', 'Channel or account'],
+  'resourceUi.availableChannels': ['可用渠道', '可用渠道', 'Available'],
+  'resourceUi.allChannels': ['全部渠道', '全部渠道', 'All channels'],
+  'resourceUi.accounts': ['{count} 个账号 · {online} 个在线', '{count} 個帳號 · {online} 個在線', '{count} accounts · {online} online'],
+  'camp.noAccount': ['尚未连接此渠道的账号', '尚未連接此渠道的帳號', 'No account of this channel is connected yet'],
+} satisfies TextTable)

@@ -1,0 +1,117 @@
+import { customerApi } from '@/api/customers'
+import { marketingApi } from '@/api/marketing'
+import type { PageAnswer, PageRequest } from '@/components/usePagedList'
+import { unwrapData } from '@/core/answers'
+import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { allCountries, type AudienceCriteria, buildAudienceRule } from '../model/audienceRule'
+import type { Sender } from '../model/sender'
+
+export type CandidateKind = 'personal' | 'group'
+export type GroupStatus = '' | 'active' | 'dissolved'
+
+/** Somebody whom a campaign can reach, or a group chat. */
+export interface Candidate {
+  id: string
+  name: string
+  /** What tells customers of the same name apart. */
+  note: string
+  /** A customer's intent score; an em dash for none. */
+  score: string
+  memberCount: number
+  /** Nobody reads what is sent to a group that was dissolved. */
+  isSelectable: boolean
+}
+
+export interface CandidateFilter {
+  kind: CandidateKind
+  criteria: AudienceCriteria
+  groupStatus: GroupStatus
+}
+
+const pageSize = 30
+
+export async function readCandidates(
+  { page, query, filter, signal }: PageRequest<CandidateFilter>,
+  sender: Sender,
+): Promise<PageAnswer<Candidate>> {
+  const { kind } = filter
+  const answer = await (kind === 'group' ? askForGroups : askForCustomers)(
+    page,
+    query,
+    filter,
+    sender,
+    signal,
+  )
+  const data = unwrapData(answer)
+  const { list, customers, groups, total } = isRecord(data) ? data : {}
+  const rows = firstGiven(list, customers, groups)
+  if (!Array.isArray(rows)) throw new Error('mobile.emptyResponse')
+  const toCandidate = kind === 'group' ? toGroup : toCustomer
+  return { list: rows.filter(isRecord).map(toCandidate), total: Number(total ?? 0) }
+}
+
+type Ask = (
+  page: number,
+  keyword: string,
+  filter: CandidateFilter,
+  sender: Sender,
+  signal: AbortSignal,
+) => Promise<unknown>
+
+const askForGroups: Ask = (page, keyword, { groupStatus }, { id: channelId, type: channelType }, signal) =>
+  customerApi.getCustomerGroupList(
+    {
+      page,
+      pageSize,
+      keyword: keyword || undefined,
+      channelId,
+      channelType,
+      status: groupStatus || undefined,
+    },
+    { signal },
+  )
+
+/** The list of an account's audience knows no regions and no days; the one that does is slower. */
+const askForCustomers: Ask = (page, keyword, { criteria }, sender, signal) => {
+  const filterRule = buildAudienceRule(criteria, sender.id, sender.type)
+  if (criteria.region !== allCountries || criteria.lastActive)
+    return customerApi.getCustomerListByChannel({ page, pageSize, keyword, filterRule }, { signal })
+  const { minScore, maxScore, selectedTags } = criteria
+  const query = {
+    page,
+    pageSize,
+    keyword: keyword || undefined,
+    channel_id: sender.id,
+    channels: sender.type,
+    labelIds: selectedTags.join() || undefined,
+    minScore: Number(minScore) || undefined,
+    maxScore: maxScore.trim() && Number(maxScore) < 100 ? Number(maxScore) : undefined,
+  }
+  return marketingApi.getAudienceCustomers(query, { signal })
+}
+
+function toCustomer(row: UnknownRecord): Candidate {
+  const id = firstText(row.id, row.customerId, row.ID)
+  return {
+    id,
+    name: firstText(row.customerName, row.shortName, row.name, id, '—'),
+    note: [firstText(row.phone, row.email), firstText(row.country, row.region)].filter(Boolean).join(' · '),
+    score: String(row.score ?? '—'),
+    memberCount: 0,
+    isSelectable: true,
+  }
+}
+
+const closed = ['dissolved', 'inactive', 'deleted']
+
+function toGroup(row: UnknownRecord): Candidate {
+  const id = firstText(row.groupChatId, row.id, row.ID)
+  return {
+    id,
+    name: firstText(row.groupName, row.name, id, '—'),
+    note: '',
+    score: '',
+    memberCount: Number(row.memberCount) || 0,
+    isSelectable: row.selectable !== false && !closed.includes(String(row.status)),
+  }
+}

@@ -1,0 +1,21 @@
+import { registerTexts, type TextTable } from '@/i18n/translate'
+
+registerTexts({
+  'resourceUi.sender': ['发送方', '發送方', 'Sender'],
+  'resourceUi.sentAt': ['发送时间', '發送時間', 'Send time'],
+  'resourceUi.viewPlan': ['查看计划', '查看計劃', 'View plan'],
+  'camp.allCustomers': ['账号全部客户', '帳號全部客戶', 'All account customers'],
+  'camp.media': ['已保存的媒体消息', '已儲存的媒體訊息', 'Saved media message'],
+  'camp.morning': ['早上', '早上', 'Morning'],
+  'camp.noon': ['中午', '中午', 'Afternoon'],
+  'camp.evening': ['晚上', '晚上', 'Evening'],
+  'camp.execution': ['发送记录', '發送紀錄', 'Delivery log'],
+  'camp.delivered': ['已送达', '已送達', 'Delivered'],
+  'camp.unreached': ['未触达', '未觸及', 'Not reached'],
+  'camp.awaiting': ['等待发送', '等待發送', 'Awaiting delivery'],
+  'camp.recipientUnit': ['{count} 人', '{count} 人', '{count} recipients'],
+  'camp.viewFailures': ['查看受众', '查看受眾', 'View audience'],
+  'camp.failures': ['受众', '受眾', 'Audience'],
+  'camp.openPc': ['复制电脑端活动链接', '複製電腦端活動連結', 'Copy desktop campaign link'],
+  'camp.actionConfirm': ['对“{name}”执行此操作？', '對「{name}」執行此操作？', 'Apply this action to “{name}”?'],
+} satisfies TextTable)

@@ -1,0 +1,101 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import type { UnknownRecord } from '@/core/records'
+import { translate } from '@/i18n/translate'
+import { type CampaignForm, campaignToForm } from '../model/form'
+import type { CampaignFieldError } from '../model/payload'
+import { type Sender, storedSender, toSender } from '../model/sender'
+
+/** The campaign that is being written, as all sections of the editor see and change it. */
+export type CampaignEditor = ReturnType<typeof useEditor>
+
+/** An empty record begins a new campaign. */
+export function useEditor(record: UnknownRecord, { kind = '', readonly = false }) {
+  const start = (): CampaignForm => ({ ...campaignToForm(record), ...(kind && { kind }) })
+  const form = shallowRef(start())
+  /** What the form would be if nobody had typed anything. */
+  const untouched = shallowRef(form.value)
+  const sender = shallowRef(record.id ? storedSender(record) : toSender({}))
+  /** The account whose customers were chosen. */
+  let senderBefore = sender.value
+  const riskAccepted = ref(false)
+  const problem = shallowRef<CampaignFieldError>()
+  /** Uploads and the like that are under way, and would be lost or half done if the campaign were saved. */
+  const works = ref(0)
+  /** Rises when everything begins anew, and the sections with it. */
+  const generation = ref(0)
+
+  /** Lays changed fields on the form as it is now. */
+  function change(fields: Partial<CampaignForm>) {
+    if ('kind' in fields) riskAccepted.value = false
+    form.value = { ...form.value, ...fields }
+    problem.value = undefined
+  }
+
+  /** What the app fills in by itself is nothing that the user would miss. */
+  function settle(fields: Partial<CampaignForm>) {
+    change(fields)
+    untouched.value = { ...untouched.value, ...fields }
+  }
+
+  /** Another account has other customers, and other templates. The same one changes nothing. */
+  function chooseSender(chosen: Sender) {
+    sender.value = chosen
+    settle({ accountId: chosen.id })
+    if (!chosen.id || chosen.id === senderBefore.id) return
+    senderBefore = chosen
+    riskAccepted.value = false
+    const { templateConfig, messageMode } = start()
+    settle({
+      customerIds: [],
+      targetGroupIds: [],
+      filterRule: undefined,
+      templateConfig,
+      ...(chosen.type !== 'ali_whatsapp' && { messageMode }),
+    })
+  }
+
+  function reset() {
+    const { accountId, kind: present } = form.value
+    form.value = record.id ? start() : { ...start(), accountId, kind: present }
+    untouched.value = form.value
+    riskAccepted.value = false
+    problem.value = undefined
+    generation.value++
+  }
+
+  /** Keeps the campaign from being saved until the work has ended. */
+  async function during<Result>(work: Promise<Result>): Promise<Result> {
+    works.value++
+    try {
+      return await work
+    } finally {
+      works.value--
+    }
+  }
+
+  return reactive({
+    /** As stored; empty for a new one. */
+    record,
+    form: computed(() => form.value),
+    sender: computed(() => sender.value),
+    isChanged: computed(() => JSON.stringify(form.value) !== JSON.stringify(untouched.value)),
+    riskAccepted: computed(() => riskAccepted.value),
+    acceptRisk: (isAccepted: boolean) => {
+      riskAccepted.value = isAccepted
+      problem.value = undefined
+    },
+    problem,
+    isWorking: computed(() => works.value > 0),
+    /** Nothing can be changed: the plan is only looked at, or it is being saved. */
+    disabled: ref(readonly),
+    generation,
+    change,
+    settle,
+    chooseSender,
+    reset,
+    during,
+    /** The text of what is wrong with a field. */
+    errorOf: (...fields: string[]) =>
+      problem.value && fields.includes(problem.value.field) ? translate(problem.value.key) : '',
+  })
+}

@@ -1,0 +1,95 @@
+import { marketingApi } from '@/api/marketing'
+import { unwrapData } from '@/core/answers'
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { useWrite } from '@/core/useWrite'
+import { listCampaigns } from '@/domain/campaigns/list'
+import { campaignStatus } from '@/domain/campaigns/record'
+import { translate } from '@/i18n/translate'
+import { useInFront } from '@/platform/pages'
+import { confirm, DismissedError } from '@/platform/prompts'
+import type { CampaignEditor } from '../editor/useEditor'
+import { buildCampaignPayload, CampaignFieldError } from '../model/payload'
+import { needsRiskConsent } from '../model/sender'
+import { readCampaign } from './readCampaign'
+import './texts'
+
+/**
+ * Stores the campaign that the editor holds. What it sends can't be taken back: so it never sends twice, and asks before
+ * it sends at once.
+ */
+export function useSaving(editor: CampaignEditor) {
+  const isInFront = useInFront()
+  /** The campaign that is written; none until a new one is known to exist. */
+  let id = String(editor.record.id ?? '')
+  /** What went out last. */
+  let sent: UnknownRecord = {}
+
+  const saving = useWrite(
+    async (body: UnknownRecord) => {
+      await checkName(String(body.name))
+      if (body.triggerType === 'immediate') await askToSend()
+      // Whoever has left the page meanwhile hasn't agreed to anything.
+      if (!isInFront()) throw new DismissedError()
+      sent = body
+      await (id ? marketingApi.updateCampaign(id, body) : marketingApi.createCampaign(body))
+      return true
+    },
+    { menu: 'marketing', findLost },
+  )
+
+  async function checkName(name: string) {
+    const answer = unwrapData(await marketingApi.checkCampaignName(name, id ? { excludeId: id } : {}))
+    if (!isRecord(answer) || answer.available !== false) return
+    editor.problem = new CampaignFieldError('name', 'mobile.camp.duplicateName')
+    throw new DismissedError()
+  }
+
+  async function askToSend() {
+    const isAgreed =
+      isInFront() &&
+      (await confirm({
+        title: translate('mobile.confirm'),
+        content: translate('mobile.camp.immediateConfirm'),
+        confirmText: translate('mobile.confirm'),
+        cancelText: translate('mobile.cancel'),
+      }))
+    if (!isAgreed) throw new DismissedError()
+  }
+
+  /** Nobody else has the name, so a campaign that has it is the one whose answer was lost. */
+  async function findLost(body: UnknownRecord): Promise<true | undefined> {
+    if (id) {
+      // To store the same again does no harm, but to send it does.
+      if (sent.triggerType !== 'immediate') return undefined
+      const now = await readCampaign(id)
+      return campaignStatus(now) === campaignStatus(editor.record) ? undefined : true
+    }
+    const { list } = await listCampaigns({ name: String(sent.name) })
+    const found = list.find(({ name }) => name === sent.name)
+    if (!found) return undefined
+    id = String(found.id)
+    // What was changed since then belongs into the same campaign.
+    return JSON.stringify(body) === JSON.stringify(sent) ? true : undefined
+  }
+
+  /** Gives true once the campaign is stored. What keeps it from that stands in `editor.problem` or `saving.error`. */
+  async function save(): Promise<true | undefined> {
+    if (editor.isWorking || saving.busy) return undefined
+    const { form, sender, record } = editor
+    editor.problem = undefined
+    try {
+      const body = buildCampaignPayload(form, sender, record)
+      if (needsRiskConsent(sender.type) && !editor.riskAccepted)
+        throw new CampaignFieldError('riskAccepted', 'mobile.camp.pc.marketing.add.risk_confirm.agreement')
+      editor.disabled = true
+      return await saving.run(body)
+    } catch (failure) {
+      if (!(failure instanceof CampaignFieldError)) throw failure
+      editor.problem = failure
+      return undefined
+    } finally {
+      editor.disabled = false
+    }
+  }
+  return { saving, save }
+}

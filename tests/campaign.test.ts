@@ -1,0 +1,141 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+const choose = async (page: Page, kind: RegExp, account: string) => {
+  await page.getByRole('button', { name: kind }).click()
+  await page.getByRole('radio', { name: account }).click()
+  await press(page, 'Next')
+}
+const card = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
+const openCampaign = async (page: Page, id: number, view = 'detail') => {
+  await openSignedIn(page, `/pages/campaign/index?id=${id}&view=${view}`)
+  await expect(page.getByRole('button', { name: view === 'detail' ? 'View plan' : 'Confirm' })).toBeVisible()
+}
+const writes = async (sandbox: { calls: (path: string) => Promise<{ method: string }[]> }) =>
+  (await sandbox.calls('/api/v1/marketing/campaign')).filter(({ method }) => method !== 'GET')
+
+test('a campaign is written between two customers, and nothing half-written is lost by a stray tap', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, '/pages/marketing/index')
+  await press(page, 'New campaign')
+  await expect(page.getByRole('button', { name: 'Next' })).toBeDisabled()
+  await expect(page.getByRole('button', { name: /^WhatsApp \d/ })).toBeVisible()
+  await expectNoViolations(page)
+  // The only account of its kind is taken at once.
+  await page.getByRole('button', { name: /^Instagram/ }).click()
+  await expect(page.getByRole('radio', { name: 'Instagram' })).toBeChecked()
+  await choose(page, /^WhatsApp \d/, 'Kestwyn Singapore')
+
+  await press(page, 'Confirm')
+  await expect(field(page, 'Campaign name')).toBeFocused()
+  await field(page, 'Campaign name').fill('Morning fabric of the day')
+  await field(page, 'Message').fill('Linen is here.')
+  await expectNoViolations(page)
+  await page.goBack()
+  await press(page, 'Keep editing')
+  await press(page, 'Confirm')
+  await expect(page.getByText('This campaign name is already in use')).toBeVisible()
+
+  await field(page, 'Campaign name').fill('Linen in December')
+  await press(page, 'Confirm')
+  const question = page.getByRole('alertdialog')
+  await expect(question).toContainText('Saving will send these messages')
+  await press(question, 'Cancel')
+  expect(await writes(sandbox)).toEqual([])
+  await press(page, 'Confirm')
+  await press(question, 'Confirm')
+  await expect(card(page, 'Linen in December')).toContainText('Running')
+})
+
+test('a campaign whose answer was lost is sent once, whatever name it gets then', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, '/pages/campaign/index')
+  await choose(page, /^WhatsApp \d/, 'Kestwyn Singapore')
+  await field(page, 'Campaign name').fill('Linen once')
+  await field(page, 'Message').fill('Linen is here.')
+  await sandbox.fault({ method: 'POST', path: '/api/v1/marketing/campaign', after: true, cut: true })
+  // Nobody can look whether it was made.
+  await sandbox.fault({ path: '/api/v1/marketing/campaigns', cut: true })
+  await press(page, 'Confirm')
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  await expect(page.getByText('No confirmation arrived')).toBeVisible()
+  await field(page, 'Campaign name').fill('Linen twice')
+  await press(page, 'Confirm')
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  await expect(page.getByText('A campaign can’t be edited while it runs.')).toBeVisible()
+  // The one whose answer was cut off isn't in the log.
+  expect((await writes(sandbox)).map(({ method }) => method)).toEqual(['PUT'])
+})
+
+test('what runs is paused where it is looked at, and shows how it is set up without being changed', async ({
+  page,
+  sandbox,
+}) => {
+  await openCampaign(page, 400)
+  await expect(page.getByText('Schedule enabled')).toBeVisible()
+  await sandbox.fault({ path: '/api/v1/marketing/campaign/400/pause', after: true, status: 502 })
+  await press(page, 'Pause')
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  // The answer was lost, but the campaign says that it has paused.
+  await expect(page.getByRole('button', { name: 'Resume' })).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  await expectNoViolations(page)
+})
+
+test('a plan is only looked at, and whoever goes back finds the campaign again', async ({ page }) => {
+  await openCampaign(page, 386)
+  await press(page, 'View audience')
+  await expect(page.getByRole('dialog').getByText('The number is not on WhatsApp').first()).toBeVisible()
+  await expectNoViolations(page)
+  await page.goBack()
+  await press(page, 'View plan')
+  await expect(field(page, 'Campaign name')).toBeDisabled()
+  await expect(page.getByText('Selected: Intent score 40–100')).toBeVisible()
+  await expectNoViolations(page)
+  await press(page, 'Back')
+  await press(page, 'Edit')
+  await field(page, 'Minimum').fill('5')
+  await press(page, 'Confirm')
+  await expect(page.getByText('Use 10–120 seconds')).toBeInViewport()
+  await press(page, 'Cancel')
+  await press(page, 'Discard changes')
+  await expect(page.getByRole('button', { name: 'View plan' })).toBeVisible()
+})
+
+test('customers stay chosen while the same account does, and only the newest search is taken', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, '/pages/campaign/index')
+  await choose(page, /^WeChat \(International/, '凯思文窗饰')
+  await press(page, 'Filter audience')
+  const sheet = page.getByRole('dialog')
+  await expect(sheet.getByText('Intent score').first()).toBeVisible()
+  const slow = await sandbox.fault({ path: '/api/v1/marketing/audience/customers', hold: true })
+  await sheet.getByRole('searchbox').fill('林')
+  await sheet.getByRole('searchbox').press('Enter')
+  await expect(sheet.getByRole('button', { name: 'Select this list' })).toBeDisabled()
+  await sheet.getByRole('searchbox').fill('苏文博')
+  await sheet.getByRole('searchbox').press('Enter')
+  await expect(sheet.getByRole('checkbox', { name: /^苏文博/ }).first()).toBeVisible()
+  await slow.release()
+  await expectNoViolations(page)
+  await press(sheet, 'Select this list')
+  await sheet.getByRole('tab', { name: '0 groups' }).click()
+  await expect(sheet.getByRole('checkbox', { name: /^老客户群/ })).toBeDisabled()
+  await sheet.getByRole('checkbox', { name: /^装修交流群/ }).click()
+  await press(sheet, 'Confirm')
+  await expect(page.getByText(/^Selected: \d+ customers · 1 groups$/)).toBeVisible()
+
+  await press(page, 'Change')
+  await page.getByRole('radio', { name: '凯思文窗饰' }).click()
+  await page.getByRole('button', { name: /^WeChat \(International/ }).click()
+  await press(page, 'Next')
+  await expect(page.getByText(/^Selected: \d+ customers · 1 groups$/)).toBeVisible()
+})
