@@ -1,4 +1,4 @@
-import { type Component, defineComponent, h } from 'vue'
+import type { Component } from 'vue'
 import { loadIcons } from '@/components/icons/iconSet'
 import type { PageOptions, PageRoute } from '@/platform/pages'
 
@@ -21,13 +21,6 @@ const page = (path: string, load: PageModule): PageRoute => ({
     return component
   },
 })
-
-/** A page that has no code of its own yet stands in the frame with its title, so that every address opens. */
-const plain = (path: string, title: string, tab = ''): PageRoute =>
-  page(path, async () => {
-    const { default: PlainPage } = await import('./PlainPage.vue')
-    return { default: defineComponent(() => () => h(PlainPage, { title, tab })) }
-  })
 
 /**
  * One address for the records of many kinds. A kind whose page stands in a folder with its name ("resource/tags") loads

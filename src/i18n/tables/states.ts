@@ -10,5 +10,4 @@ export const stateTexts = {
   online: ['在线', '在線', 'Online'],
   offline: ['离线', '離線', 'Offline'],
   connected: ['已连接', '已連線', 'Connected'],
-  plainLater: ['此页面尚未开放。', '此頁面尚未開放。', 'This page isn’t available yet.'],
 } satisfies TextTable
