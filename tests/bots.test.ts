@@ -21,7 +21,8 @@ test('a new bot is named, given a voice, knowledge and skills, and put to work',
   page,
   sandbox,
 }) => {
-  await openSignedIn(page, address(''))
+  await openSignedIn(page, '/pages/resource/index?resource=bots')
+  await press(page, 'Add')
   await expect(page.getByText('Quill 3 Pro')).toBeVisible()
   await press(page, 'Save & next')
   await expect(page.getByRole('alert')).toHaveText('Enter bot name')
@@ -57,8 +58,11 @@ test('a new bot is named, given a voice, knowledge and skills, and put to work',
   await expectNoViolations(page)
   await press(page, 'Publish')
   await expect(page.getByText('AI Bot configuration saved')).toBeVisible()
+  await expect(page.getByRole('tab', { name: 'AI Bot' })).toBeVisible()
+  expect(await page.evaluate(() => (history.state as { depth: number }).depth)).toBe(0)
   const [created, ...others] = await writesTo(sandbox, `${proxy}/agents`)
-  expect(created).toMatchObject({ name: 'Astrid' })
+  expect(created).toMatchObject({ name: 'Astrid', config: { agent_mode: 'smart-reasoning' } })
+  expect(others[0]?.config).toMatchObject({ agent_mode: 'quick-answer', kb_selection_mode: 'none' })
   expect(others.at(-1)?.config).toMatchObject({
     system_prompt: expect.stringContaining('curtains'),
     kb_selection_mode: 'selected',

@@ -49,6 +49,15 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'what was chosen for a new bot is laid over what the platform gave it',
+    {
+      last: { kb_selection_mode: '', model_id: '', knowledge_bases: [], allowed_tools: [] },
+      fresh: { kb_selection_mode: 'none', model_id: 'm1', allowed_tools: defaultKnowledgeTools },
+      edited: { agent_mode: 'quick-answer' },
+      written: { agent_mode: 'quick-answer', kb_selection_mode: 'none', model_id: 'm1', allowed_tools: [] },
+    },
+  ],
+  [
     'all knowledge needs no list',
     {
       edited: { kb_selection_mode: 'all' },

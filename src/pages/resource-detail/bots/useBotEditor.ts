@@ -43,6 +43,9 @@ export function useBotEditor() {
   return editor
 }
 
+/** As the platform makes a new bot, whatever was chosen for it here. */
+const madeBot: UnknownRecord = { config: { agent_mode: 'smart-reasoning' } }
+
 /**
  * A bot that is made or changed. Three places keep it: the knowledge platform the bot itself, the server how its replies
  * are delivered, and the skills what it can do besides.
@@ -51,10 +54,10 @@ function createEditor(agent: UnknownRecord, startStep: number) {
   const step = ref(startStep)
   const id = ref(firstText(agent.id))
   /** The bot as it was last received. What differs from it was changed here. */
-  const last = shallowRef(agent)
+  const last = shallowRef(agent.id ? agent : madeBot)
   const form = reactive(readForm(agent))
-  /** The form when there was nothing to save. */
-  const calm = ref<BotForm>(readForm(agent))
+  /** The form as long as there is nothing to save. */
+  const untouched = ref<BotForm>(readForm(agent))
   const replyChanges = ref<ReplyChanges>({})
   /** The server did otherwise than it was asked to, so that nothing is switched before a new look. */
   const repliesInDoubt = ref(false)
@@ -109,7 +112,7 @@ function createEditor(agent: UnknownRecord, startStep: number) {
     if (isPlain) form.system_prompt = translate('mobile.botEditor.defaultPrompt')
   }
   followLanguage()
-  calm.value.system_prompt = form.system_prompt
+  untouched.value.system_prompt = form.system_prompt
   watch(() => sessionStore.locale, followLanguage)
 
   watch(
@@ -117,13 +120,13 @@ function createEditor(agent: UnknownRecord, startStep: number) {
     (offered = []) => {
       if (id.value || form.model_id) return
       form.model_id = firstText(pickModel(offered, 'KnowledgeQA')?.id)
-      calm.value.model_id = form.model_id
+      untouched.value.model_id = form.model_id
     },
   )
 
   const isChanged = computed(
     () =>
-      JSON.stringify(form) !== JSON.stringify(calm.value) ||
+      JSON.stringify(form) !== JSON.stringify(untouched.value) ||
       Object.keys(replyChanges.value).length > 0 ||
       chosenSkills.value !== undefined,
   )
@@ -189,11 +192,7 @@ function createEditor(agent: UnknownRecord, startStep: number) {
     const made = await creating.run({ ...form })
     // Whoever waited for it has left, unless it says why.
     if (!made) throw creating.error ? new Error(creating.error) : new DismissedError()
-    last.value = await agentApi.getAgent(made.id)
     id.value = made.id
-    const { kb_selection_mode, knowledge_bases, allowed_tools, model_id } = readForm(last.value)
-    Object.assign(form, { kb_selection_mode, knowledge_bases, allowed_tools })
-    form.model_id ||= model_id
   }
 
   async function saveAgent(run: <Result>(request: Promise<Result>) => Promise<Result>) {
@@ -202,7 +201,7 @@ function createEditor(agent: UnknownRecord, startStep: number) {
     if (needsRerankModel(body.config)) body.config.rerank_model_id = await run(readRerankModelId())
     last.value = await run(agentApi.updateAgent(id.value, body))
     Object.assign(form, readForm(last.value))
-    calm.value = readForm(last.value)
+    untouched.value = readForm(last.value)
   }
 
   async function saveReplies() {
@@ -247,7 +246,8 @@ function createEditor(agent: UnknownRecord, startStep: number) {
     locked: computed(() => !editable.value || saving.busy),
     saving,
     uploading,
-    loading: computed(() => loads.some(({ loading }) => loading)),
+    /** What can't be saved without is still on its way. */
+    loading: computed(() => replies.loading && !replies.answer),
     loadError: computed(() => loads.map(({ error }) => error).find(Boolean) ?? ''),
     error: computed(() => (isOurs.value ? saving.error : translate('mobile.botEditor.sessionChanged'))),
     refresh,
