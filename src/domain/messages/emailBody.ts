@@ -3,10 +3,10 @@ import type { UnknownRecord } from '@/core/records'
 const lineEnds = new Set(['br', 'p', 'div', 'tr', 'li', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'blockquote'])
 
 /** The beginning of a tag: whether it closes, and its name. */
-const tagStart = /<\s*(\/?)\s*([a-z][a-z\d:-]*)/iy
+const tagStart = /<\s*(?:(\/)\s*)?([a-z][a-z\d:-]*)/iy
 const hiddenEnds = {
-  script: /<\s*\/\s*script(?![a-z\d:-])[^>]*>/gi,
-  style: /<\s*\/\s*style(?![a-z\d:-])[^>]*>/gi,
+  script: /<\s*\/\s*script(?![a-z\d:-])/gi,
+  style: /<\s*\/\s*style(?![a-z\d:-])/gi,
 }
 
 /**
@@ -64,7 +64,8 @@ function endOfMark(html: string, start: number): number {
 function endOfHidden(html: string, name: 'script' | 'style', start: number): number {
   const end = hiddenEnds[name]
   end.lastIndex = start
-  return end.test(html) ? end.lastIndex : html.length
+  const close = end.test(html) ? html.indexOf('>', end.lastIndex) : -1
+  return close < 0 ? html.length : close + 1
 }
 
 const cleanText = (text: string): string =>

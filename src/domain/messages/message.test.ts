@@ -72,11 +72,12 @@ describe('an e-mail', () => {
     expect(emailHtmlToText(html)).toBe(text)
   })
 
-  test.each(['<', '<a ', '</', '<!--', '<script>', '<a "', '< ', '"<a>'])(
+  test.each(['<', '<a ', '</', '<!--', '<script>', '<a "', '< ', '"<a>', ' ', '</script'])(
     'of nonsense is read in one pass: %s',
     (piece) => {
       const start = process.cpuUsage()
-      emailHtmlToText(piece.repeat(200_000))
+      emailHtmlToText(`<${piece.repeat(200_000)}`)
+      emailHtmlToText(`<script>${piece.repeat(200_000)}`)
       // Time of the processor, which a busy machine doesn't stretch.
       expect(process.cpuUsage(start).user / 1000).toBeLessThan(1000)
     },

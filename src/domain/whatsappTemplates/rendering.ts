@@ -3,8 +3,8 @@ import { isRecord, type UnknownRecord } from '@/core/records'
 import { readJsonRecord } from '@/domain/messages/rawData'
 import { readComponentList, type WhatsAppTemplate } from './template'
 
-/** "$(name)" or "{{name}}" */
-const variables = /\$\(([^)]*)\)|\{\{([^}]*)\}\}/g
+/** "$(name)" or "{{name}}". With names of any length, a hostile text would be read to its end from each of its signs. */
+const variables = /\$\(([^)]{0,200})\)|\{\{([^}]{0,200})\}\}/g
 
 export type TemplateValues = Readonly<Record<string, unknown>>
 
@@ -49,7 +49,7 @@ export function fillTemplateVariables(text: string, values: TemplateValues): str
       const name = (round ?? curly ?? '').trim()
       return (Object.hasOwn(values, name) && textOf(values[name] || '')) || name
     })
-    .replace(/<br\s*\/?\s*>/gi, '\n')
+    .replace(/<br\s*(?:\/\s*)?>/gi, '\n')
 }
 
 const findComponent = (components: readonly UnknownRecord[], type: string) =>
