@@ -1,6 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import type { UnknownRecord } from '@/core/records'
 import { translate } from '@/i18n/translate'
+import type { GreetingTemplate } from '../greetings/template'
 import { type CampaignForm, campaignToForm } from '../model/form'
 import type { CampaignFieldError } from '../model/payload'
 import { type Sender, storedSender, toSender } from '../model/sender'
@@ -85,6 +86,8 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
       problem.value = undefined
     },
     problem,
+    /** What a daily greeting may choose from; none before they have been read. */
+    greetings: shallowRef<readonly GreetingTemplate[]>([]),
     isWorking: computed(() => works.value > 0),
     /** Nothing can be changed: the plan is only looked at, or it is being saved. */
     disabled: ref(readonly),

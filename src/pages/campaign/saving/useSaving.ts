@@ -75,10 +75,10 @@ export function useSaving(editor: CampaignEditor) {
   /** Gives true once the campaign is stored. What keeps it from that stands in `editor.problem` or `saving.error`. */
   async function save(): Promise<true | undefined> {
     if (editor.isWorking || saving.busy) return undefined
-    const { form, sender, record } = editor
+    const { form, sender, record, greetings } = editor
     editor.problem = undefined
     try {
-      const body = buildCampaignPayload(form, sender, record)
+      const body = buildCampaignPayload(form, sender, record, greetings)
       if (needsRiskConsent(sender.type) && !editor.riskAccepted)
         throw new CampaignFieldError('riskAccepted', 'mobile.camp.pc.marketing.add.risk_confirm.agreement')
       editor.disabled = true

@@ -1,0 +1,37 @@
+import { sessionStore } from '@/core/session'
+import { translate } from '@/i18n/translate'
+import type { DailyFields } from '../model/daily'
+import type { SampleValues } from './placeholders'
+import type { GreetingSlot } from './template'
+import { greetingText } from './texts'
+
+const noonOf = (day: string) => new Date(`${day}T12:00:00+08:00`)
+
+export function nextDay(day: string): string {
+  const next = noonOf(day)
+  next.setUTCDate(next.getUTCDate() + 1)
+  return next.toISOString().slice(0, 10)
+}
+
+/** What stands in the place of each placeholder until the server knows the weather. */
+export function sampleValues(form: DailyFields, slot: GreetingSlot, day: string): SampleValues {
+  const sample = (name: string) => translate(`${greetingText}preview${name}`)
+  const weekday = new Intl.DateTimeFormat(sessionStore.locale.replace('_', '-'), {
+    weekday: 'long',
+    timeZone: 'Asia/Shanghai',
+  })
+  return {
+    问候: translate(`mobile.camp.${slot}`),
+    日期: day,
+    星期: weekday.format(noonOf(day)),
+    时间: form[`${slot}Time`] || '—',
+    城市: form.cityName || translate('mobile.camp.city'),
+    天气: sample('Weather'),
+    天气时段: sample('Today'),
+    温度: '25°C',
+    湿度: '60%',
+    时段提醒: sample('Reminder'),
+    祝福语: sample('Blessing'),
+    署名: form.signature || translate('mobile.camp.signature'),
+  }
+}

@@ -1,0 +1,150 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { sessionStore } from '@/core/session'
+import { useLoad } from '@/core/useLoad'
+import type { CampaignEditor } from '../editor/useEditor'
+import { nextDay } from './preview'
+import {
+  type GreetingContent,
+  type GreetingSlot,
+  type GreetingTemplate,
+  type SlotTexts,
+  writtenTexts,
+} from './template'
+import { findOwnTexts, loadGreetingTemplates, localizeGreetingTemplate } from './templates'
+
+/** The templates of a daily greeting: which there are, which are chosen, and what the campaign says in their place. */
+export type Greetings = ReturnType<typeof useGreetings>
+
+export function useGreetings(editor: CampaignEditor) {
+  const load = useLoad(
+    (signal, contentType: GreetingContent) => loadGreetingTemplates(signal, contentType, editor.record),
+    { menu: 'marketing' },
+  )
+  /** Never those of the other kind, which stay for a moment while the list is read. */
+  const stored = computed(() =>
+    (load.answer ?? []).filter(({ contentType }) => contentType === editor.form.contentType),
+  )
+  watch(stored, (templates) => (editor.greetings = templates))
+
+  /** As they are read in the user's language. */
+  const templates = computed(() =>
+    stored.value.map((template) => localizeGreetingTemplate(template, sessionStore.locale)),
+  )
+  const findIn = (list: readonly GreetingTemplate[], wanted: string | undefined) =>
+    list.find(({ version }) => version === wanted)
+  /** In the order in which they were chosen, which is that of sending. */
+  const selected = computed(() =>
+    editor.form.selectedVersions.flatMap((version) => findIn(templates.value, version) ?? []),
+  )
+
+  // ---- Choosing ----
+
+  /** Whoever chooses a template means what he reads. Where that isn't what the server has, the campaign says it. */
+  function withTexts(versions: readonly string[]) {
+    const drafts = { ...editor.form.drafts }
+    for (const version of versions) {
+      const [template, shown] = [findIn(stored.value, version), findIn(templates.value, version)]
+      if (template && shown) drafts[version] ??= findOwnTexts(template, shown.texts)
+    }
+    return { selectedVersions: [...versions], drafts }
+  }
+
+  function toggle({ version, themeId }: GreetingTemplate) {
+    const { selectedVersions, selectionMode } = editor.form
+    const others = selectedVersions.filter((one) => one !== version)
+    if (others.length < selectedVersions.length) editor.change({ selectedVersions: others })
+    else if (selectionMode === 'daily_greeting_fixed') editor.change(withTexts([version]))
+    else {
+      const isOfTheme = (one: string) => themeId !== '' && findIn(stored.value, one)?.themeId === themeId
+      editor.change(withTexts([...others.filter((one) => !isOfTheme(one)), version]))
+    }
+    previewed.value = ''
+  }
+
+  async function read() {
+    await editor.during(load.load(editor.form.contentType))
+    const [first] = stored.value
+    if (first && !editor.record.id && !editor.form.selectedVersions.length)
+      editor.settle(withTexts([first.version]))
+  }
+
+  /** What was chosen of the other kind comes back with it. */
+  const pools: Partial<Record<GreetingContent, string[]>> = {}
+  async function showContent(contentType: GreetingContent) {
+    if (contentType === editor.form.contentType) return
+    pools[editor.form.contentType] = editor.form.selectedVersions
+    editor.change({ contentType, selectedVersions: pools[contentType] ?? [] })
+    previewed.value = ''
+    await read()
+  }
+
+  /** A template that was just written is the one that is wanted. */
+  async function takeSaved(version: string) {
+    await read()
+    editor.change(withTexts([version]))
+    previewed.value = version
+  }
+
+  // ---- The one that is looked at ----
+
+  const slot = ref<GreetingSlot>('morning')
+  const previewed = ref('')
+  const shown = computed(() => findIn(selected.value, previewed.value) ?? selected.value[0])
+  const original = computed(() => findIn(stored.value, shown.value?.version))
+  /** What the campaign sends, in whatever language that is. */
+  const texts = computed(() => original.value && writtenTexts(original.value, editor.form.drafts))
+
+  function setTexts(texts: SlotTexts) {
+    const { drafts } = editor.form
+    if (shown.value) editor.change({ drafts: { ...drafts, [shown.value.version]: texts } })
+  }
+  const write = (text: string) =>
+    setTexts({ ...editor.form.drafts[shown.value?.version ?? ''], [slot.value]: text })
+
+  function restore() {
+    if (!shown.value || !original.value) return
+    const { [slot.value]: _, ...others } = editor.form.drafts[shown.value.version] ?? {}
+    setTexts({ ...others, ...findOwnTexts(original.value, { [slot.value]: shown.value.texts[slot.value] }) })
+  }
+
+  const chosenDay = ref('')
+  const day = computed(() => chosenDay.value || editor.form.startDate)
+
+  /** The day after, with the template that may have its turn then. */
+  function goToNextDay() {
+    chosenDay.value = nextDay(day.value)
+    const { selectionMode, avoidConsecutive } = editor.form
+    const at = shown.value ? selected.value.indexOf(shown.value) : -1
+    if (selected.value.length < 2 || selectionMode === 'daily_greeting_fixed') return
+    const isRandom = selectionMode === 'daily_greeting_random'
+    const candidates = selected.value.filter((_, place) => !avoidConsecutive || place !== at)
+    const next = isRandom
+      ? candidates[Math.floor(Math.random() * candidates.length)]
+      : selected.value[(at + 1) % selected.value.length]
+    previewed.value = next?.version ?? ''
+  }
+
+  return reactive({
+    load,
+    read,
+    templates,
+    selected,
+    toggle,
+    showContent,
+    takeSaved,
+    slot: computed(() => slot.value),
+    showSlot: (wanted: GreetingSlot) => {
+      slot.value = wanted
+    },
+    /** The template whose texts and preview are shown. */
+    shown,
+    show: (version: string) => {
+      previewed.value = version
+    },
+    texts,
+    write,
+    restore,
+    day,
+    goToNextDay,
+  })
+}
