@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, markRaw, reactive, ref, shallowRef } from 'vue'
 import type { UnknownRecord } from '@/core/records'
 import { translate } from '@/i18n/translate'
 import type { GreetingTemplate } from '../greetings/template'
@@ -31,6 +31,15 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
     form.value = { ...form.value, ...fields }
     problem.value = undefined
   }
+
+  /** The form for `v-model`. */
+  const fields = new Proxy({} as CampaignForm, {
+    get: (_, name) => Reflect.get(form.value, name) as unknown,
+    set: (_, name, value) => {
+      change({ [name]: value as unknown })
+      return true
+    },
+  })
 
   /** What the app fills in by itself is nothing that the user would miss. */
   function settle(fields: Partial<CampaignForm>) {
@@ -78,6 +87,7 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
     /** As stored; empty for a new one. */
     record,
     form: computed(() => form.value),
+    fields: markRaw(fields),
     sender: computed(() => sender.value),
     isChanged: computed(() => JSON.stringify(form.value) !== JSON.stringify(untouched.value)),
     riskAccepted: computed(() => riskAccepted.value),
