@@ -16,6 +16,7 @@ import { helpRoutes } from './help.ts'
 import { industryRoutes } from './industry.ts'
 import { knowledgeRoutes } from './knowledge.ts'
 import { marketingRoutes } from './marketing.ts'
+import { marketingToolRoutes } from './marketingTools.ts'
 import { memberRoutes } from './members.ts'
 import { menuRoutes } from './menu.ts'
 import { messageRoutes, phraseRoutes } from './messages.ts'
@@ -52,6 +53,7 @@ export const routes: readonly Route[] = [
   ...knowledgeRoutes,
   ...marketingRoutes,
   ...dailyGreetingRoutes,
+  ...marketingToolRoutes,
   ...memberRoutes,
   ...menuRoutes,
   ...messageRoutes,

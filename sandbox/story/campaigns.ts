@@ -76,8 +76,8 @@ const bySkill: Fields = {
   manualContent: '',
   manualMedia: [],
   finderMaterial: null,
-  skillId: 611,
-  skillVersionId: 2081,
+  skillId: 211,
+  skillVersionId: 21_100,
   contentBrief: 'One fabric a week, one picture, how it falls and what it goes with. No prices.',
   targetContext: 'Home owners near the showroom who asked about linen this spring.',
   visibility: 'all',
@@ -115,7 +115,7 @@ const publish = (wechatMoments: Fields): Fields => ({
 })
 
 const engage = (more: Fields = {}): Fields => ({
-  ...publish({ ...bySkill, skillId: 612, skillVersionId: 2090, contentBrief: '', ...more }),
+  ...publish({ ...bySkill, skillId: 212, skillVersionId: 21_200, contentBrief: '', ...more }),
   operationType: 'wechat_moments_engagement',
   triggerType: 'periodic',
   periodType: 'minute',

@@ -71,6 +71,12 @@ export const marketingApi = {
   createDormantScheme: (scheme: object) => goHttp.post(schemes, scheme, told),
   updateDormantScheme: (id: Id, scheme: object) =>
     goHttp.put(`${schemes}/${encodeURIComponent(id)}`, { ...scheme, id }, told),
+  /** Videos of the Channels app that stand in the Moments of an account. */
+  listFinderMaterials: (
+    body: { channelId: number; maxId: string; firstPageMd5: string },
+    options?: RequestOptions,
+  ) => goHttp.post('/api/v1/channel/wechat-moments/finder-materials', body, options),
+
   previewDormantAudience: (body: DormantPreviewQuery, options?: RequestOptions) =>
     goHttp.post(`${root}/dormant-audiences/preview`, body, { ...full, ...options }),
 }

@@ -52,9 +52,12 @@ export const readHoliday = ({ holidayGreeting }: UnknownRecord): HolidayGreeting
 export const hasKnownHolidays = ({ holidayCodes }: HolidayGreetingSettings): boolean =>
   holidayCodes.every((code) => supportedHolidayCodes.some((known) => known === code))
 
+/** Phones offer the decimal sign of their language. */
+const speedOf = ({ voiceSpeed }: HolidayGreetingSettings) => Number(String(voiceSpeed).replace(',', '.'))
+
 export function findHolidayProblem(greeting: HolidayGreetingSettings): string {
-  const { holidayCodes, deliveryMode, voiceId, voiceSpeed } = greeting
-  const speed = Number(voiceSpeed)
+  const { holidayCodes, deliveryMode, voiceId } = greeting
+  const speed = speedOf(greeting)
   if (!holidayCodes.length) return 'holiday.errors.code_required'
   const isSpoken = deliveryMode === 'greeting_voice'
   return isSpoken && !(voiceId && speed >= 0.5 && speed <= 2) ? 'holiday.errors.voice_required' : ''
@@ -64,5 +67,5 @@ export const buildHoliday = (greeting: HolidayGreetingSettings): UnknownRecord =
   ...greeting,
   enabled: true,
   holidayCode: greeting.holidayCodes[0],
-  voiceSpeed: Number(greeting.voiceSpeed),
+  voiceSpeed: speedOf(greeting),
 })

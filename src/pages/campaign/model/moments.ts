@@ -113,8 +113,8 @@ export function checkManualMomentPost(
 }
 
 function checkMedium(medium: ManualMedia, all: readonly ManualMedia[], channelType: string): string {
-  const isHttps = /^https:\/\//i.test(medium.url)
-  if (!isHttps || !['image', 'video'].includes(medium.mediaType)) return 'invalid_media'
+  if (!isTrustedFileAddress(medium.url, hostOrigin()) || !['image', 'video'].includes(medium.mediaType))
+    return 'invalid_media'
   if (medium.mediaType === 'image') return ''
   if (!mayPostVideo(channelType)) return 'video_channel'
   if (all.length > 1) return 'mixed_media'

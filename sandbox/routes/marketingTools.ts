@@ -1,0 +1,185 @@
+import { randomUUID } from 'node:crypto'
+import { storedFiles } from '../data/files.ts'
+import { contains, pageOf } from '../paging.ts'
+import { demand } from '../rights.ts'
+import { type Call, Refusal, refuse, type Route } from '../router.ts'
+import { bool, fields, filled, id, listOf, matching, oneOf, text, whole, digits } from '../shapes.ts'
+import { listAudience } from '../story/audiences.ts'
+import { createSchemes, type GivenTier, type Scheme, toTiers } from '../story/dormant.ts'
+
+// ---- Silent customers ----
+
+const schemesOf = (call: Call): Scheme[] => {
+  demand(call, 'marketing')
+  return call.world.data(createSchemes)
+}
+
+function saveScheme(call: Call) {
+  const { tiers, ...body } = call.body as Pick<Scheme, 'name' | 'recalculateTime'> & { tiers: GivenTier[] }
+  const schemes = schemesOf(call)
+  const stored = schemes.find((one) => one.id === Number(call.parts.id))
+  if (call.parts.id && stored?.source !== 'tenant_custom')
+    throw refuse(call, 404, ['方案不可编辑', '方案不可編輯', 'This scheme can’t be changed.'])
+  if (schemes.some((one) => one.name === body.name && one !== stored))
+    throw refuse(call, 200, ['方案名称已存在', '方案名稱已存在', 'This scheme name is taken.'], 7)
+  const currentVersionId = Math.max(...schemes.map((one) => one.currentVersionId)) + 1
+  const scheme: Scheme = {
+    source: 'tenant_custom',
+    timezone: 'Asia/Shanghai',
+    ...body,
+    id: stored?.id ?? Math.max(...schemes.map((one) => one.id)) + 1,
+    status: 'scheme_enabled',
+    currentVersion: (stored?.currentVersion ?? 0) + 1,
+    currentVersionId,
+    tiers: toTiers(tiers, currentVersionId),
+  }
+  if (stored) Object.assign(stored, scheme)
+  else schemes.push(scheme)
+  return { scheme }
+}
+
+const day = 86_400_000
+const reasons = ['The customer has unsubscribed', 'A colleague is talking to this customer']
+
+function preview(call: Call) {
+  const { schemeId, channelId, keyword, tierId, includeExcluded, removedCustomerIds, ...paging } =
+    call.body as {
+      schemeId: number
+      channelId: number
+      keyword: string
+      tierId: number
+      includeExcluded: boolean
+      removedCustomerIds: number[]
+      page: number
+      pageSize: number
+    }
+  const scheme = schemesOf(call).find((one) => one.id === schemeId)
+  if (!scheme) throw new Refusal(404, 'there is no such scheme')
+  const tiers = scheme.tiers.filter(({ enabled }) => enabled)
+  const people = listAudience(call.world, call.account, { channelInfo: { channelIdList: [channelId] } })
+  const customers = people.flatMap(({ customer, name }) => {
+    const dormantDays = Math.floor((Date.now() - customer.lastAt) / day)
+    const tier = tiers.findLast(({ startDay }) => startDay <= dormantDays)
+    if (!tier) return []
+    const isRemoved = removedCustomerIds.includes(customer.id)
+    const excluded = isRemoved || customer.id % 11 === 3
+    return {
+      tier,
+      customerId: customer.id,
+      customerName: name,
+      tierName: tier.name,
+      dormantDays,
+      excluded,
+      exclusionReason: isRemoved ? 'Taken out by hand' : excluded ? reasons[customer.id % 2] : '',
+    }
+  })
+  const found = customers.filter(
+    ({ tier, customerName, excluded }) =>
+      (!tierId || tier.id === tierId) && contains(keyword, customerName) && (includeExcluded || !excluded),
+  )
+  const { list, total } = pageOf(found, paging)
+  return {
+    customers: list.map(({ tier: _, ...customer }) => customer),
+    total,
+    tiers: tiers.map(({ id: ownId }) => ({
+      tierId: ownId,
+      totalCount: customers.filter(({ tier, excluded }) => tier.id === ownId && !excluded).length,
+    })),
+  }
+}
+
+// ---- Voices ----
+
+const voices = [
+  {
+    id: 'voice-linnea',
+    name: 'Linnea',
+    status: 'ready',
+    source: 'system',
+    preview_url: ' https://files.kestwyn.example/linnea.mp3 ',
+  },
+  { id: 'voice-xujing', name: '许静 · 门店', status: 'available', source: 'custom' },
+  { id: 'voice-new', name: 'Mia', status: 'training', source: 'custom' },
+]
+
+// ---- Moments ----
+
+/** What the service says in its own words. */
+async function keepMedium({ body, origin }: Call) {
+  const file = body instanceof FormData ? body.get('file') : undefined
+  if (!(file instanceof File)) throw new Refusal(400, '每次请选择一个有效素材，最大100MB')
+  if (file.name.startsWith('broken')) throw new Refusal(500, '图片上传失败。')
+  const name = randomUUID()
+  const isVideo = !/\.(jpe?g|png|webp)$/i.test(file.name)
+  storedFiles.set(name, { type: file.type, bytes: Buffer.from(await file.arrayBuffer()) })
+  const url = `${origin}/sandbox/files/${name}`
+  return {
+    mediaType: isVideo ? 'video' : 'image',
+    url,
+    ...(isVideo && { thumbUrl: url, width: 720, height: 1280, duration: 12 }),
+  }
+}
+
+const finderPage = 5
+const finderVideos = Array.from({ length: 12 }, (_, at) => ({
+  sourceMomentId: `moment-${at + 1}`,
+  finderNickname: at % 3 ? '凯思文窗饰' : 'Linen & Light',
+  finderDescription: at % 4 ? `第 ${at + 1} 期：一扇窗的改造` : '',
+  coverUrl: '',
+}))
+
+/** The last page names itself again. */
+function listFinderVideos({ body }: Call) {
+  const { maxId } = body as { maxId: string }
+  const start = Number(maxId || 0)
+  const end = Math.min(start + finderPage, finderVideos.length)
+  return {
+    items: finderVideos.slice(start, end),
+    firstPageMd5: 'c0ffee',
+    nextMaxId: String(end === finderVideos.length ? maxId : end),
+    hasMore: true,
+  }
+}
+
+const root = '/api/v1/marketing/dormant-schemes'
+const scheme = {
+  name: filled,
+  status: oneOf('scheme_enabled'),
+  timezone: oneOf('Asia/Shanghai'),
+  recalculateTime: matching(/^\d\d:\d\d$/),
+  tiers: listOf(fields({ name: filled, startDay: id, enabled: bool })),
+}
+
+export const marketingToolRoutes: readonly Route[] = [
+  {
+    method: 'GET',
+    path: root,
+    query: { page: digits, pageSize: digits },
+    answer: (call) => ({ schemes: schemesOf(call), total: schemesOf(call).length }),
+  },
+  { method: 'POST', path: root, body: scheme, answer: saveScheme },
+  { method: 'PUT', path: `${root}/:id`, body: { ...scheme, id }, answer: saveScheme },
+  {
+    method: 'POST',
+    path: '/api/v1/marketing/dormant-audiences/preview',
+    body: {
+      schemeId: id,
+      channelId: id,
+      keyword: text,
+      tierId: whole,
+      includeExcluded: bool,
+      page: id,
+      pageSize: id,
+      removedCustomerIds: listOf(id),
+    },
+    answer: preview,
+  },
+  { method: 'GET', path: '/api/voice-reply/voices', answer: () => voices },
+  { method: 'POST', path: '/api/file/wechat-moments/media', answer: keepMedium },
+  {
+    method: 'POST',
+    path: '/api/v1/channel/wechat-moments/finder-materials',
+    body: { channelId: id, maxId: text, firstPageMd5: text },
+    answer: listFinderVideos,
+  },
+]

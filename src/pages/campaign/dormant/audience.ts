@@ -1,0 +1,74 @@
+import { marketingApi } from '@/api/marketing'
+import { unwrapData } from '@/core/answers'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import type { CampaignForm } from '../model/form'
+
+/** Somebody who has been silent for long. */
+export interface DormantCustomer {
+  id: number
+  name: string
+  tier: string
+  days: number
+  /** Why he gets nothing; empty for those who get their tier's message. */
+  exclusion: string
+  isExcluded: boolean
+}
+
+export interface DormantQuestion {
+  /** 0 for all. */
+  tierId: number
+  keyword: string
+  withExcluded: boolean
+  page: number
+}
+
+export interface DormantAudience {
+  list: DormantCustomer[]
+  total: number
+  /** How many customers each tier has. */
+  counts: ReadonlyMap<number, number>
+}
+
+export const previewPage = 30
+
+const toCustomer = (row: UnknownRecord): DormantCustomer => ({
+  id: Number(row.customerId),
+  name: firstText(row.customerName, row.customerId, '—'),
+  tier: firstText(row.tierName),
+  days: Number(row.dormantDays ?? 0),
+  exclusion: firstText(row.exclusionReason),
+  isExcluded: row.excluded === true,
+})
+
+/** Whom the campaign would reach now. */
+export async function previewAudience(
+  { dormantSchemeId, accountId, removedCustomerIds }: CampaignForm,
+  { tierId, keyword, withExcluded, page }: DormantQuestion,
+  signal: AbortSignal,
+): Promise<DormantAudience> {
+  const answer = await marketingApi.previewDormantAudience(
+    {
+      schemeId: Number(dormantSchemeId),
+      channelId: Number(accountId),
+      keyword,
+      tierId,
+      includeExcluded: withExcluded,
+      page,
+      pageSize: previewPage,
+      removedCustomerIds,
+    },
+    { signal },
+  )
+  const data = unwrapData(answer)
+  const { customers, tiers, total } = isRecord(data) ? data : {}
+  return {
+    list: Array.isArray(customers) ? customers.filter(isRecord).map(toCustomer) : [],
+    total: Number(total ?? 0),
+    counts: new Map(
+      (Array.isArray(tiers) ? tiers.filter(isRecord) : []).map((tier) => [
+        Number(tier.tierId),
+        Number(tier.totalCount ?? 0),
+      ]),
+    ),
+  }
+}

@@ -1,0 +1,85 @@
+import { isTrustedFileAddress } from '@/core/addresses'
+import { unwrapData } from '@/core/answers'
+import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
+import { uploadMultipart } from '@/core/multipart'
+import { isRecord } from '@/core/records'
+import { RequestError } from '@/core/requestError'
+import { pickFile } from '@/domain/attachments/pickFile'
+import { hostOrigin } from '@/platform/system'
+import type { ManualMedia } from '../model/moments'
+import './texts'
+
+const manual = 'mobile.camp.pc.marketing.config.wechat_moments.manual.errors.'
+const failed = `${manual}upload_failed`
+const bytesPerMB = 1024 * 1024
+
+const rules = {
+  image: { accept: 'image/jpeg,image/png,image/webp', names: /\.(jpe?g|png|webp)$/i, megabytes: 20 },
+  video: {
+    accept: '.mp4,.mov,.m4v,.webm,.mkv,.avi',
+    names: /\.(mp4|mov|m4v|webm|mkv|avi)$/i,
+    megabytes: 100,
+  },
+} as const
+
+/** Videos are turned into another format first. */
+const uploadTimeout = 300_000
+
+/** What the media service says, without blanks and the full stop. */
+const serviceTexts: Readonly<Record<string, string>> = {
+  素材读取失败或超过100MB: 'mobile.camp.momentsReadFailed',
+  素材读取失败: 'mobile.camp.momentsReadFailed',
+  图片读取失败: 'mobile.camp.momentsReadFailed',
+  '每次请选择一个有效素材，最大100MB': 'mobile.camp.momentsSingleFile',
+  图片不能超过20MB: `${manual}size`,
+  素材上传暂不可用: failed,
+  图片上传失败: failed,
+  视频上传失败: failed,
+  视频封面上传失败: failed,
+}
+/** The key of what it means, or the text as it came. */
+export const momentsUploadMessage = (text: string): string =>
+  serviceTexts[text.replace(/\s/g, '').replace(/[。.!！]+$/, '')] ?? text
+
+/** Lets the user pick a file and uploads it; nothing when he picks none. */
+export async function uploadMomentMedia(
+  kind: ManualMedia['mediaType'],
+  signal: AbortSignal,
+): Promise<ManualMedia | undefined> {
+  const scope = getIdentityScope()
+  const { accept, names, megabytes } = rules[kind]
+  const file = await pickFile({ accept, signal })
+  if (!file) return undefined
+  assertIdentityScope(scope)
+  if (!names.test(file.name)) throw new Error(`${manual}format`)
+  if (!file.size || file.size > megabytes * bytesPerMB) throw new Error(`${manual}size`)
+  const answer = await uploadMultipart('/api/file/wechat-moments/media', file, {
+    signal,
+    timeout: uploadTimeout,
+  }).catch((failure: unknown) => {
+    throw explain(failure)
+  })
+  assertIdentityScope(scope)
+  return readMedium(kind, unwrapData(answer))
+}
+
+function explain(failure: unknown): unknown {
+  // Whoever may not upload, or isn't signed in any more, is told so.
+  if (!(failure instanceof RequestError) || [401, 403].includes(failure.statusCode ?? 0)) return failure
+  const { msg } = isRecord(failure.data) ? failure.data : {}
+  const text = String(msg || failure.message)
+  const message = momentsUploadMessage(text)
+  return message === text ? failure : new Error(message, { cause: failure })
+}
+
+function readMedium(kind: ManualMedia['mediaType'], data: unknown): ManualMedia {
+  const { mediaType, url, thumbUrl, ...measures } = isRecord(data) ? data : {}
+  const isAddress = (address: unknown): address is string =>
+    typeof address === 'string' && isTrustedFileAddress(address, hostOrigin())
+  const [width, height, duration] = [measures.width, measures.height, measures.duration].map(Number)
+  const isMeasured = [width, height, duration].every((one) => Number(one) > 0 && Number.isFinite(one))
+  if (mediaType !== kind || !isAddress(url)) throw new Error(failed)
+  if (kind === 'image') return { mediaType: kind, url }
+  if (!isAddress(thumbUrl) || !isMeasured) throw new Error(failed)
+  return { mediaType: kind, url, thumbUrl, width, height, duration }
+}

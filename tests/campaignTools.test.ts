@@ -1,0 +1,123 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+/** A new campaign that goes out through a personal account. */
+const open = async (page: Page, kind: string) => {
+  await openSignedIn(page, `/pages/campaign/index?type=${kind}`)
+  await page.getByRole('button', { name: /^WeChat \(International/ }).click()
+  await page.getByRole('radio', { name: '凯思文窗饰' }).click()
+  await press(page, 'Next')
+  await field(page, 'Campaign name').fill('By itself')
+}
+const agreeAndSave = async (page: Page) => {
+  await page.getByRole('checkbox', { name: /^I have read/ }).click()
+  await press(page, 'Confirm')
+  await press(page.getByRole('alertdialog'), 'Confirm')
+}
+type Sandbox = { calls: (path: string) => Promise<{ method: string; body: unknown }[]> }
+const sentBody = async (sandbox: Sandbox) => {
+  await expect.poll(async () => (await sandbox.calls('/api/v1/marketing/campaign')).at(-1)).toBeDefined()
+  const calls = await sandbox.calls('/api/v1/marketing/campaign')
+  return calls.findLast(({ method }) => method !== 'GET')?.body as Record<string, unknown>
+}
+
+test('a corrected tier keeps its words, and whoever was taken out stays out', async ({ page, sandbox }) => {
+  await openSignedIn(page, '/pages/campaign/index?id=398&view=edit')
+  await page.getByRole('button', { name: 'View customers' }).last().click()
+  const people = page.getByRole('dialog')
+  await people
+    .getByRole('button', { name: /^Delete/ })
+    .first()
+    .click()
+  await expect(people.getByText('Restore excluded (1)')).toBeVisible()
+  await expectNoViolations(page)
+  await press(people, 'Close')
+
+  await press(page, 'Edit')
+  await field(page, 'Tier name 1').fill('Resting')
+  await field(page, 'Start day 2').fill('20')
+  await press(page, 'Save')
+  await expect(page.getByRole('alert')).toHaveText('Fill required fields')
+  await field(page, 'Start day 2').fill('75')
+  await expectNoViolations(page)
+  await press(page, 'Save')
+  await expect(page.getByText('Showroom customers · v4')).toBeVisible()
+  await expect(page.getByText('Resting')).toBeVisible()
+  await expectNoViolations(page)
+  await agreeAndSave(page)
+  await expect(page).toHaveURL(/pages\/marketing/)
+
+  const { dormantTierMessages, removedCustomerIds, filterRule } = await sentBody(sandbox)
+  const [first, second] = dormantTierMessages as { tierId: number; messages: { content: string }[] }[]
+  expect(first?.messages[0]?.content).toContain('It has been a while')
+  expect(second?.messages[0]?.content).toContain('Is the room you asked about')
+  expect(removedCustomerIds).toHaveLength(1)
+  expect(filterRule).toBeUndefined()
+})
+
+test('a holiday greeting speaks with a voice that is ready', async ({ page, sandbox }) => {
+  await open(page, 'holiday_greeting')
+  await page.getByRole('checkbox', { name: 'Christmas' }).click()
+  await page.getByRole('checkbox', { name: 'Spring Festival' }).click()
+  await page.getByRole('button', { name: /^Format/ }).click()
+  await page.getByRole('listbox').press('ArrowDown')
+  await press(page.getByRole('dialog'), 'Confirm')
+  await press(page, 'Confirm')
+  await expect(page.getByText('Select a voice.')).toBeInViewport()
+  await page.getByRole('button', { name: /^Voice Select/ }).click()
+  await expect(page.getByRole('option', { name: 'Mia' })).toHaveCount(0)
+  await press(page.getByRole('dialog'), 'Confirm')
+  await expectNoViolations(page)
+  await press(page, 'Confirm')
+  await expect(page.getByRole('alert')).toContainText('I have read')
+  await agreeAndSave(page)
+  await expect(page).toHaveURL(/pages\/marketing/)
+  expect((await sentBody(sandbox)).holidayGreeting).toMatchObject({
+    holidayCodes: ['christmas'],
+    deliveryMode: 'greeting_voice',
+    voiceId: 'voice-linnea',
+  })
+})
+
+test('Moments take pictures, a video or one of the Channels app, and say why one failed', async ({
+  page,
+  sandbox,
+}) => {
+  await open(page, 'wechat_moments_publish')
+  await expect(page.getByText('Choose published Moments skill')).toBeVisible()
+  await expectNoViolations(page)
+  await page.getByRole('radio', { name: 'Publish manually' }).click()
+  const choose = async (button: string, name: string) => {
+    const chooser = page.waitForEvent('filechooser')
+    await press(page, button)
+    await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: Buffer.from('picture') })
+  }
+  await choose('Select images', 'linen.gif')
+  await expect(page.getByRole('alert')).toContainText('Select JPG, PNG or WebP images')
+  await choose('Select images', 'broken.png')
+  await expect(page.getByRole('alert')).toHaveText('Media upload failed. Retry.')
+  await choose('Select images', 'linen.png')
+  await expect(page.getByRole('img', { name: 'Moment image 1' })).toBeAttached()
+  await expectNoViolations(page)
+
+  await page.getByRole('radio', { name: 'Channels video' }).click()
+  await press(page, 'Discard changes')
+  await press(page, 'Load Channels videos')
+  await press(page, 'Load more')
+  await press(page, 'Load more')
+  await expect(page.getByText('All loaded')).toBeVisible()
+  await page.getByRole('button', { name: /第 2 期/ }).click()
+  await press(page, 'Confirm')
+  await expect(page.getByText('Select valid Channels material and enter a caption.')).toBeInViewport()
+  await field(page, 'Moment text').fill('新一期来了')
+  await expectNoViolations(page)
+  await agreeAndSave(page)
+  await expect(page).toHaveURL(/pages\/marketing/)
+  expect((await sentBody(sandbox)).wechatMoments).toMatchObject({
+    publishMode: 'manual',
+    manualMedia: [],
+    finderMaterial: { sourceChannelId: 902, sourceMomentId: 'moment-2' },
+  })
+})
