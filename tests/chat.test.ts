@@ -99,6 +99,25 @@ test.describe('a lost line', () => {
   })
 })
 
+test('a chat that opened at the second try hears what is new, and a failed look says nothing about a reply', async ({
+  page,
+  sandbox,
+}) => {
+  await sandbox.fault({ path: '/api/conversation/detail', status: 503 })
+  await openChat(page, 801)
+  await expect(bubble(page, 'And can they be washed?')).toBeVisible()
+  // The first greeting of the socket, after which it hears.
+  await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(1)
+  await sandbox.hearFrom(801, 'Hello?')
+  await expect(bubble(page, 'Hello?')).toBeVisible()
+
+  await sandbox.fault({ path: '/api/chatMessage/chatMessageList', status: 503, times: 2 })
+  await write(page, 'Here I am')
+  await expect(composer(page)).toHaveValue('')
+  await expect(bubble(page, 'Here I am')).toBeVisible()
+  await expect(page.getByRole('alert')).toBeHidden()
+})
+
 test('a refusal tells why, and a draft outlives the app', async ({ page }) => {
   await openChat(page, 801)
   await write(page, 'I refuse')

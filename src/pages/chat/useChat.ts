@@ -37,7 +37,7 @@ const nothing = {
   hasOlder: true,
   /** The conversation and its messages have been read at least once. */
   opened: false,
-  /** Why the last look at the server failed. What was read before stays. */
+  /** Why the server can't be read. What was read before stays. */
   error: '',
 }
 
@@ -45,9 +45,10 @@ export type Chat = ReturnType<typeof useChat>
 
 /**
  * One conversation with its messages, as the server has them. It is read by `catchUp` alone, which adds to what is
- * there: nothing is emptied on the way, and nothing that a failed look should have brought is forgotten.
+ * there: nothing is emptied on the way, and nothing that a failed look should have brought is forgotten. `onRead` is called
+ * after each look that succeeded.
  */
-export function useChat(conversationId: number) {
+export function useChat(conversationId: number, onRead: () => void) {
   const chat = shallowReactive({ ...nothing, detail: foreseen(conversationId) })
   const reading = useTask(read, { menu: 'inbox' })
   /** The range of the shown messages by id; 0 while there are none. E-mails are paged by number instead. */
@@ -85,12 +86,14 @@ export function useChat(conversationId: number) {
       }
       failures = 0
       chat.error = ''
+      onRead()
       return true
     } catch (failure) {
       wish = { ...current, ...wish }
-      chat.error = errorText(failure)
       const delay = delays[failures++]
       if (delay && visible) timer = setTimeout(() => void catchUp(), delay)
+      // Right after a reply an error would be taken for that of the reply, and people would send it again.
+      if (!delay || !chat.opened) chat.error = errorText(failure)
       return false
     } finally {
       running = undefined

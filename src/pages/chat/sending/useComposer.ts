@@ -94,8 +94,8 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   const file = useWrite(async (attachment: Attachment) => {
     const { picked, msgType } = attachment
     attachment.content ??= msgType === 'image' ? await readPicture(picked) : picked
-    // Uploading takes a while: is there still somebody who may answer?
-    if (!(await chat.catchUp({ detail: true }))) throw new Error(chat.state.error || 'mobile.requestFailed')
+    // Choosing and uploading take a while: may the customer still be answered?
+    await chat.catchUp({ detail: true })
     if (!isOpen()) return { sent: false }
     attachment.address ??= await upload(attachment.content)
     const request = { conversationId: chat.id, content: attachment.address, msgType }
