@@ -103,7 +103,7 @@ test('a burst of news costs one reload, and the counts follow', async ({ page, s
   expect((await sandbox.calls(listPath)).length).toBeLessThan(before + 5)
 })
 
-test('a chat opens at once with what its row says', async ({ page, sandbox }) => {
+test('a chat opens at once with what its row says, and again as it was left', async ({ page, sandbox }) => {
   await openInbox(page)
   const { release } = await sandbox.fault({ path: '/api/conversation/detail', hold: true })
   await row(page, 'Hana Sato').getByRole('button', { name: 'Hana Sato' }).click()
@@ -111,5 +111,13 @@ test('a chat opens at once with what its row says', async ({ page, sandbox }) =>
   await expect(page.getByRole('main').getByText('+65 8000 0100')).toBeVisible()
   await expect(page.getByRole('textbox', { name: 'Message' })).toBeHidden()
   await release()
-  await expect(page.getByRole('textbox', { name: 'Message' })).toBeVisible()
+  await expect(page.getByText('Both 1.2 m, and 1.4 m high')).toBeVisible()
+
+  await page.goBack()
+  await sandbox.hearFrom(801, 'Hello?')
+  const again = await sandbox.fault({ path: '/api/conversation/detail', hold: true })
+  await row(page, 'Hana Sato').getByRole('button', { name: 'Hana Sato' }).click()
+  await expect(page.getByText('Both 1.2 m, and 1.4 m high')).toBeVisible()
+  await again.release()
+  await expect(page.locator('.bubble').last()).toHaveText('Hello?')
 })

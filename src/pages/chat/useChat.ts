@@ -43,16 +43,29 @@ const nothing = {
 
 export type Chat = ReturnType<typeof useChat>
 
+interface LeftChat {
+  state: typeof nothing
+  /** The range of the shown messages by id; 0 while there are none. E-mails are paged by number instead. */
+  marks: readonly [oldestId: number, newestId: number, emailPage: number]
+}
+
+/** The chats that were left last: whoever goes to and fro between them finds each as it was, while it is read anew. */
+const left = new Map<number, LeftChat>()
+const mostLeft = 20
+/** Longer ones were read back to some old matter. */
+const longestLeft = 300
+watch(identityRevision, () => left.clear(), { flush: 'sync' })
+
 /**
  * One conversation with its messages, as the server has them. It is read by `catchUp` alone, which adds to what is
  * there: nothing is emptied on the way, and nothing that a failed look should have brought is forgotten. `onRead` is called
  * after each look that succeeded.
  */
 export function useChat(conversationId: number, onRead: () => void) {
-  const chat = shallowReactive({ ...nothing, detail: foreseen(conversationId) })
+  const before = left.get(conversationId)
+  const chat = shallowReactive({ ...nothing, detail: foreseen(conversationId), ...before?.state })
   const reading = useTask(read, { menu: 'inbox' })
-  /** The range of the shown messages by id; 0 while there are none. E-mails are paged by number instead. */
-  let [oldestId, newestId, emailPage] = [0, 0, 1]
+  let [oldestId, newestId, emailPage] = before?.marks ?? [0, 0, 1]
 
   let wish: Wish | undefined
   let running: Promise<boolean> | undefined
@@ -193,7 +206,13 @@ export function useChat(conversationId: number, onRead: () => void) {
     visible = false
     stopWaiting()
   })
-  onScopeDispose(stopWaiting)
+  onScopeDispose(() => {
+    stopWaiting()
+    left.delete(conversationId)
+    if (!chat.opened || chat.messages.length > longestLeft) return
+    left.set(conversationId, { state: { ...chat, error: '' }, marks: [oldestId, newestId, emailPage] })
+    for (const [id] of left) if (left.size > mostLeft) left.delete(id)
+  })
   watch(
     identityRevision,
     () => {
