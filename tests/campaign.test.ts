@@ -139,3 +139,45 @@ test('customers stay chosen while the same account does, and only the newest sea
   await press(page, 'Next')
   await expect(page.getByText(/^Selected: \d+ customers · 1 groups$/)).toBeVisible()
 })
+
+test('an approved template is filled for each customer, and tells its price before it goes out', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, '/pages/campaign/index')
+  await choose(page, /^WhatsApp Business/, 'Kestwyn Business')
+  await field(page, 'Campaign name').fill('Ready for pickup')
+  await page.getByRole('radio', { name: 'Template' }).click()
+  await press(page, 'Confirm')
+  await expect(page.getByRole('alert').filter({ hasText: 'Fill required fields' })).toBeInViewport()
+  await page.getByRole('searchbox').fill('order')
+  await page.getByRole('button', { name: /^Choose approved/ }).click()
+  await page.getByRole('listbox').press('ArrowDown')
+  await press(page.getByRole('dialog'), 'Confirm')
+  await field(page, 'visit_day').fill('Friday')
+  await page.getByRole('button', { name: /^customer_name/ }).click()
+  await page.getByRole('listbox').press('ArrowDown')
+  await press(page.getByRole('dialog'), 'Confirm')
+  await expect(page.getByText('We can fit it on Friday.')).toBeVisible()
+  await expectNoViolations(page)
+
+  await press(page, 'Filter audience')
+  const sheet = page.getByRole('dialog')
+  await sheet.getByRole('checkbox').first().click()
+  await sheet.getByRole('checkbox').nth(1).click()
+  await press(sheet, 'Confirm')
+  await press(page, 'Estimate cost')
+  await expect(page.getByText(/^Est. cost: \d\.\d\d points$/)).toBeVisible()
+  await expectNoViolations(page)
+  await press(page, 'Confirm')
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  await expect(page).toHaveURL(/pages\/marketing/)
+  const [{ body }] = (await writes(sandbox)) as unknown as [{ body: { messages: [{ content: string }] } }]
+  expect(JSON.parse(body.messages[0].content)).toMatchObject({
+    language: 'en',
+    variables: {
+      customer_name: { source: 'customerName', value: '' },
+      visit_day: { source: 'fixed', value: 'Friday' },
+    },
+  })
+})

@@ -3,7 +3,8 @@ import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press } from './signIn'
 
-const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name })
+/** Others may work for a company of this name; the newest come first. */
+const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name }).first()
 const openCustomers = async (page: Page) => {
   await openSignedIn(page, '/pages/customers/index')
   await expect(row(page, 'Hana Sato')).toBeVisible()

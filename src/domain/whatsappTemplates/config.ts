@@ -1,7 +1,6 @@
 /** The template that a campaign sends to each customer, and what fills its variables. */
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { readJson } from '@/platform/json'
-import { readComponentList, type WhatsAppTemplate } from './template'
 
 /** Where a variable takes its value from: a text that is the same for all, or the customer's own data. */
 export const templateVariableSources = [
@@ -49,24 +48,6 @@ export function isValidTemplateConfig({ templateCode, language, variables }: Tem
     isFilled(templateCode, 200) &&
     isFilled(language, 32) &&
     isRecord(variables) &&
-    Object.entries(variables).every(([name, mapping]) => isVariableName(name) && isMapping(mapping))
-  )
-}
-
-const isVariableName = (name: string) => name !== '' && name.length <= 200
-
-/** The names of all variables of a template, "$(name)" or "{{name}}", each once. */
-export function campaignVariableNames({ variablesJson, componentsJson }: WhatsAppTemplate): string[] {
-  const declared = readComponentList(variablesJson).map(({ variableCode }) => variableCode)
-  const texts = readComponentList(componentsJson).flatMap(({ text, buttons }) => [
-    text,
-    ...readComponentList(buttons).flatMap((button) => [button.text, button.url]),
-  ])
-  const written = texts.flatMap((text) =>
-    typeof text === 'string' ? [...text.matchAll(/\$\(([^)]+)\)|\{\{([^{}]+)\}\}/g)] : [],
-  )
-  const names = [...declared, ...written.map(([, dollar, brace]) => dollar ?? brace)]
-  return [...new Set(names.map((name) => (typeof name === 'string' ? name.trim() : '')))].filter(
-    isVariableName,
+    Object.entries(variables).every(([name, mapping]) => isFilled(name, 200) && isMapping(mapping))
   )
 }

@@ -19,6 +19,8 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
   /** The account whose customers were chosen. */
   let senderBefore = sender.value
   const riskAccepted = ref(false)
+  /** The chosen template is among those that the account may send now. */
+  const isTemplateApproved = ref(false)
   const problem = shallowRef<CampaignFieldError>()
   /** Uploads and the like that are under way, and would be lost or half done if the campaign were saved. */
   const works = ref(0)
@@ -95,6 +97,8 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
       riskAccepted.value = isAccepted
       problem.value = undefined
     },
+    isTemplateApproved: computed(() => isTemplateApproved.value),
+    approveTemplate: (isApproved: boolean) => (isTemplateApproved.value = isApproved),
     problem,
     /** What a daily greeting may choose from; none before they have been read. */
     greetings: shallowRef<readonly GreetingTemplate[]>([]),

@@ -79,6 +79,8 @@ export function useSaving(editor: CampaignEditor) {
     editor.problem = undefined
     try {
       const body = buildCampaignPayload(form, sender, record, greetings)
+      if (form.kind === 'normal' && form.messageMode === 'template' && !editor.isTemplateApproved)
+        throw new CampaignFieldError('templateConfig', 'mobile.required')
       if (needsRiskConsent(sender.type) && !editor.riskAccepted)
         throw new CampaignFieldError('riskAccepted', 'mobile.camp.pc.marketing.add.risk_confirm.agreement')
       editor.disabled = true

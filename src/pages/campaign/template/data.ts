@@ -1,0 +1,112 @@
+import { billingApi } from '@/api/billing'
+import { channelApi } from '@/api/channels'
+import { customerApi } from '@/api/customers'
+import { marketingApi } from '@/api/marketing'
+import { paymentApi } from '@/api/payments'
+import { unwrapData } from '@/core/answers'
+import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
+import { templateRowKey, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
+import { ruleScope } from '../model/audienceRule'
+import type { CampaignForm } from '../model/form'
+import { estimateTemplatePoints, type PointsEstimate } from './estimate'
+import { whatsappText } from './texts'
+
+const pageSize = 100
+
+/** What a service says when it says nothing useful. */
+const recordOf = (answer: unknown): UnknownRecord => {
+  const data = unwrapData(answer)
+  return isRecord(data) ? data : {}
+}
+
+export interface ApprovedTemplates {
+  /** The business account to which they belong. */
+  custSpaceId: string
+  accountName: string
+  list: WhatsAppTemplate[]
+}
+
+/** The templates that an account may send, which are known by a business account of the network. */
+export async function readApprovedTemplates(
+  signal: AbortSignal,
+  channelId: string,
+): Promise<ApprovedTemplates> {
+  const detail = recordOf(await channelApi.getChannelDetail({ channelId }, { signal }))
+  const account = isRecord(detail.channel) ? detail.channel : detail
+  const custSpaceId = resolveCustSpaceId(channelId, account)
+  if (!custSpaceId) throw new Error(whatsappText('load_failed'))
+  const found = new Map<string, WhatsAppTemplate>()
+  for (let page = 1, received = 0; page <= 100; page++) {
+    const query = { custSpaceId, auditStatus: 'pass', page, pageSize }
+    const { list, total } = recordOf(await channelApi.listAliChatappTemplates(query, { signal }))
+    const rows = list ?? (Number(total) === 0 ? [] : undefined)
+    if (!Array.isArray(rows)) break
+    received += rows.length
+    for (const template of rows as WhatsAppTemplate[]) {
+      const isOwn = template.custSpaceId === custSpaceId && /^pass$/i.test(template.auditStatus ?? '')
+      if (isOwn && template.templateCode && template.language) found.set(templateRowKey(template), template)
+    }
+    if (rows.length < pageSize || (Number(total) > 0 && received >= Number(total)))
+      return { custSpaceId, accountName: firstText(account.name), list: [...found.values()] }
+  }
+  throw new Error(whatsappText('load_failed'))
+}
+
+export interface CampaignCost extends PointsEstimate {
+  balance: string
+}
+
+/** What one run of the campaign costs, from the numbers of everybody it would reach now. */
+export async function readCampaignCost(
+  signal: AbortSignal,
+  form: CampaignForm,
+  category: unknown,
+): Promise<CampaignCost> {
+  const failed = new Error(whatsappText('estimate_failed'))
+  const [prices, plan] = await Promise.all([
+    billingApi.getWhatsappTemplateRules(),
+    paymentApi.getCurrentPlan({ signal }),
+  ])
+  const { rules } = recordOf(prices)
+  const { availablePoints } = recordOf(plan)
+  if (!Array.isArray(rules) || availablePoints == null) throw failed
+
+  const chosen = form.audienceMode === 'selected' ? new Set(form.customerIds) : undefined
+  const recipients = new Map<string, UnknownRecord>()
+  const isWhole = () => chosen !== undefined && recipients.size === chosen.size
+  for (let page = 1; page <= 1000; page++) {
+    signal.throwIfAborted()
+    const { customers, list, total } = recordOf(
+      await askForRecipients(form, page, chosen !== undefined, signal),
+    )
+    const rows = firstGiven(customers, list)
+    if (!Array.isArray(rows)) throw failed
+    for (const row of rows.filter(isRecord)) {
+      const id = firstText(row.id, row.customerId, row.ID)
+      if (!chosen || chosen.has(id)) recipients.set(id, row)
+    }
+    const isLast = rows.length < pageSize || (Number(total) > 0 && page * pageSize >= Number(total))
+    if (!isWhole() && !isLast) continue
+    // A part of the price would look like the whole.
+    if (chosen && !isWhole()) throw failed
+    const estimate = estimateTemplatePoints([...recipients.values()], rules.filter(isRecord), category)
+    return { ...estimate, balance: String(availablePoints) }
+  }
+  throw failed
+}
+
+const type = 'ali_whatsapp'
+
+function askForRecipients(
+  { accountId, filterRule }: CampaignForm,
+  page: number,
+  isChosen: boolean,
+  signal: AbortSignal,
+): Promise<unknown> {
+  const paging = { page, pageSize }
+  if (isChosen)
+    return marketingApi.getAudienceCustomers({ ...paging, channels: type, channel_id: accountId }, { signal })
+  const rule = { conditions: [], ...filterRule, channelInfo: ruleScope(accountId, type) }
+  return customerApi.getCustomerListByChannel({ ...paging, keyword: '', filterRule: rule }, { signal })
+}
