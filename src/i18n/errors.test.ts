@@ -22,6 +22,7 @@ test.each([
   [' The shop is closed. ', ' The shop is closed. '],
   ['。!', '。!'],
   ['', ''],
+  ['x'.repeat(600), `${'x'.repeat(500)}…`],
 ])('the server says "%s", the user reads "%s"', (message, text) => {
   expect(localizeServerMessage(message)).toBe(text)
 })

@@ -46,8 +46,13 @@ const quoteRefusal =
   /^(?:引用目标或渠道不可用|无权以该发送主体引用回复|引用回复操作编号无效|引用回复作用域无效)[。.]?$/
 const stateChanged = /^当前状态已变化，请刷新后重试[。.]?$/
 
+/** Servers have sent whole web pages and stack traces. Nobody reads them, and phones stand still over them. */
+const longestMessage = 500
+const shorten = (text: string) => (text.length > longestMessage ? `${text.slice(0, longestMessage)}…` : text)
+
 /** What to show for a message of the server or the transport. One that nobody knows is shown as it came. */
-export function localizeServerMessage(message: string): string {
+export function localizeServerMessage(sent: string): string {
+  const message = shorten(sent)
   const reason = (abortedCall.exec(message)?.[1] ?? message).trim()
   if (quoteRefusal.test(reason)) return translate('mobile.chatQuoteUnavailable')
   if (stateChanged.test(reason)) return translateErrorKey('errors.request.conflict')
@@ -68,8 +73,8 @@ export function describeError(error: unknown, defaultKey = 'errors.request.faile
   if (status === 401) return translateErrorKey('errors.request.unauthorized')
   if (status === 403) return translateErrorKey('errors.request.forbidden')
 
-  const message = String(
-    data.msg || data.message || failure.message || (typeof error === 'string' ? error : ''),
+  const message = shorten(
+    String(data.msg || data.message || failure.message || (typeof error === 'string' ? error : '')),
   )
   return message && !htmlPage.test(message) ? localizeServerMessage(message) : translateErrorKey(defaultKey)
 }

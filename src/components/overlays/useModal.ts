@@ -1,16 +1,6 @@
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
 import { onPageCover, onPageShow, openLayer, useInFront } from '@/platform/pages'
-
-/** The last click anywhere. */
-let lastClick: MouseEvent | undefined
-addEventListener('click', (event) => (lastClick = event), true)
-
-/** Whether a finger tapped twice. Keys and scripts click without a count. */
-const isDoubleTap = (first: MouseEvent | undefined, second: MouseEvent) =>
-  first !== undefined &&
-  second.detail > 0 &&
-  second.timeStamp - first.timeStamp < 300 &&
-  Math.hypot(second.clientX - first.clientX, second.clientY - first.clientY) < 24
+import { isDoubleTap, lastClick } from '../doubleTap'
 
 /**
  * Makes a dialog element modal while its component is there: the page behind is out of reach and keeps still, the
@@ -26,7 +16,7 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
   }
 
   onMounted(() => {
-    const opening = lastClick
+    const opening = lastClick()
     open()
     release = openLayer(back)
     // The second half of a double tap is meant for the button that opened the dialog, not for what covers it now.
