@@ -1,5 +1,5 @@
 import { expectNoViolations } from './axe'
-import { expect, test } from './fixtures'
+import { expect, openSignedIn, test } from './fixtures'
 import {
   agree,
   expectError,
@@ -194,4 +194,28 @@ test('the page works with the keyboard alone and reads well', async ({ page }) =
   for (let step = 0; step < 3; step++) await page.keyboard.press('Tab')
   await page.keyboard.press('Enter')
   await expectHome(page)
+})
+
+test('all tabs of a browser follow whoever signs in or out in one of them', async ({ page, context }) => {
+  await openSignedIn(page, '/pages/more/index')
+  await expect(page.getByText('Mia Chen')).toBeVisible()
+  const other = await context.newPage()
+  await other.goto('/#/pages/settings/index')
+  const record = 'vizozedar:mobile:session'
+  const reply = await page.request.post('/api/user/login', {
+    data: { phone: 'daniel.koh@kestwyn.example', password },
+    headers: { 'x-lang': 'en', 'product-code': 'Marvane' },
+  })
+  const { data } = (await reply.json()) as { data: { token: string; manager: unknown } }
+  const session = { token: data.token, user: data.manager, expiresAt: 0 }
+  await other.evaluate(([key, value]) => localStorage.setItem(key, value), [
+    record,
+    JSON.stringify(session),
+  ] as const)
+  await expectHome(page)
+  await page.goto('/#/pages/more/index')
+  await expect(page.getByText('Daniel Koh')).toBeVisible()
+
+  await other.evaluate((key) => localStorage.removeItem(key), record)
+  await expect(page.getByRole('button', { name: 'Log in' })).toBeVisible()
 })

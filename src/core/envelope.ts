@@ -5,7 +5,7 @@ import { showToast } from '@/platform/prompts'
 import { isRecord } from './records'
 import { RequestError } from './requestError'
 import { sessionStore } from './session'
-import { expireSession } from './sessionEnd'
+import { expireSession, followSavedSession } from './sessionEnd'
 import { renewToken } from './tokenRenewal'
 
 /** The body of the server's JSON replies: `code` 0 or 200 is success, also as digit text. */
@@ -53,7 +53,7 @@ export function unwrapEnvelope(body: unknown, { full = false, enveloped = false 
   return isEnvelope && !full && 'data' in body ? body.data : body
 }
 
-const isRead = (method = 'GET') => method.toUpperCase() === 'GET'
+export const isRead = (method = 'GET') => method.toUpperCase() === 'GET'
 
 /** Turns a reply into its payload or a failure. `token` is the one that was held when the request began. */
 export function handleResponse(reply: HttpReply, options: ReplyOptions, token: string): unknown {
@@ -63,7 +63,7 @@ export function handleResponse(reply: HttpReply, options: ReplyOptions, token: s
 
   if (status === 401) {
     // A late refusal of an older session says nothing about the current one.
-    if (sessionStore.token === token) expireSession()
+    if (sessionStore.token === token && !followSavedSession()) expireSession()
     throw fail(translate('mobile.sessionExpired'))
   }
   if (status < 200 || status > 299) {

@@ -3,9 +3,10 @@ import { translateErrorKey } from '@/i18n/errors'
 import { translate } from '@/i18n/translate'
 import { relaunch } from '@/platform/pages'
 import { toasts } from '@/platform/prompts'
+import { writeStored } from '@/platform/storage'
 import { checkBatch } from './batchAnswer'
 import { goHttp, type RequestOptions } from './request'
-import { sessionStore } from './session'
+import { readSavedSession, sessionStore } from './session'
 import { type Answer, holdSession, serve } from './testing'
 
 vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
@@ -241,6 +242,33 @@ describe('the session', () => {
     await goHttp.get('/renewing')
     expect(sessionStore.token).toBe('token-2')
     expect(relaunch).not.toHaveBeenCalled()
+  })
+
+  test('what another tab has made of it holds', async () => {
+    const saved = (token: string, ID: string) =>
+      writeStored('vizozedar:mobile:session', { token, user: { ID, tenantId: '3' } })
+    await serve(({ url, headers }) => {
+      if (url === '/renewing') return { headers: { 'new-token': 'token-3' }, body: {} }
+      return headers['x-token'] === 'token-2' ? { body: {} } : { status: 401 }
+    })
+    // A renewal of the session before doesn't bring that back.
+    saved('token-2', '7')
+    await goHttp.get('/renewing')
+    expect(readSavedSession()?.token).toBe('token-2')
+    // The newer token is taken over in place of ending the session, and a read goes out once more.
+    expect(await goHttp.get('/x')).toEqual({})
+    expect(sessionStore.token).toBe('token-2')
+    expect(relaunch).not.toHaveBeenCalled()
+
+    saved('token-9', '8')
+    sessionStore.token = 'token-1'
+    await failureOf(goHttp.get('/x'))
+    expect([sessionStore.token, sessionStore.user?.ID, readSavedSession()?.token]).toEqual([
+      'token-9',
+      '8',
+      'token-9',
+    ])
+    expect(relaunch).toHaveBeenCalledWith('/pages/home/index')
   })
 
   test('a token is renewed also by an envelope that fails, and keeps its expiry unless it gets a new one', async () => {

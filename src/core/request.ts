@@ -2,7 +2,7 @@ import { translate } from '@/i18n/translate'
 import { sendHttp } from '@/platform/http'
 import { showToast } from '@/platform/prompts'
 import { normalizeHttpBase } from './addresses'
-import { handleResponse, type ReplyOptions } from './envelope'
+import { handleResponse, isRead, type ReplyOptions } from './envelope'
 import { cancellation, describeTransportFailure, RequestError } from './requestError'
 import { type Locale, sessionStore } from './session'
 
@@ -88,7 +88,8 @@ const isRaw = (body: object | string): body is Exclude<BodyInit, ReadableStream>
 
 /**
  * Sends requests to the server with the session's headers. An answer is the payload; a failure is a `RequestError`
- * whose message is the text to show. Nothing is ever sent twice.
+ * whose message is the text to show. No write is ever sent twice from here; browsers repeat one by themselves when its
+ * connection breaks, which only a key in the request can make harmless.
  */
 export class RequestClient {
   constructor(private readonly target: RequestTarget = 'api') {}
@@ -111,7 +112,7 @@ export class RequestClient {
 
   async request(path: string, options: RequestOptions = {}): Promise<unknown> {
     const { method = 'GET', body, signal, timeout, responseType } = options
-    const { token } = sessionStore
+    const { token, authRevision } = sessionStore
     const address = endpoint(path, baseOf(this.target))
     const query = encodeQuery(options.query ?? options.params)
     if (signal?.aborted) throw cancellation()
@@ -130,6 +131,8 @@ export class RequestClient {
       return handleResponse(reply, { ...options, method }, token)
     } catch (error) {
       const failure = describeTransportFailure(error, signal)
+      const wasRenewed = sessionStore.authRevision === authRevision && sessionStore.token !== token
+      if (failure.statusCode === 401 && wasRenewed && isRead(method)) return this.request(path, options)
       if (options.showError && !options.suppressErrorLog) showToast(failure.message)
       throw failure
     }

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { readStored, removeStored, writeStored } from '@/platform/storage'
+import { onStoredElsewhere, readStored, removeStored, writeStored } from '@/platform/storage'
 import { hostOrigin, mediaMatches, systemLanguage, watchMedia } from '@/platform/system'
 import { normalizeHttpBase, resolveSocketUrl } from './addresses'
 import { installation } from './installation'
@@ -108,7 +108,17 @@ export function saveSession(): void {
   writeStored(sessionRecord, { token, user, expiresAt })
 }
 
-export function clearSession(): void {
+/** The session that the phone holds. Another tab may have renewed it, ended it or begun another. */
+export function readSavedSession(): Pick<SessionStore, 'token' | 'user' | 'expiresAt'> | undefined {
+  const saved = readStored(sessionRecord)
+  const { token, user, expiresAt }: UnknownRecord = isRecord(saved) ? saved : {}
+  if (typeof token !== 'string' || !token) return undefined
+  // An expiry that is no time has passed, too.
+  return { token, user: normalizeSessionUser(user), expiresAt: expiresAt ? toExpiryMs(expiresAt) || 1 : 0 }
+}
+
+/** Signs out, but leaves alone what other tabs have stored. */
+export function forgetSession(): void {
   sessionStore.token = ''
   sessionStore.user = undefined
   sessionStore.expiresAt = 0
@@ -118,12 +128,29 @@ export function clearSession(): void {
   sessionStore.permissionMode = 'enforced'
   sessionStore.permissionsLoaded = false
   sessionStore.dataScope = 'self'
+}
+
+export function clearSession(): void {
+  forgetSession()
   removeStored(sessionRecord)
 }
 
 /** Told by the inbox, and shown wherever the tabs are. */
 export function keepInboxUnread(total: number): void {
   sessionStore.inboxUnreadTotal = total
+}
+
+/** Follows the other tabs of the browser: in their language, colours and server, and in `onSession` in their session. */
+export function watchOtherTabs(onSession: () => void): () => void {
+  const stops = [
+    onStoredElsewhere(sessionRecord, onSession),
+    onStoredElsewhere(preferencesRecord, () => {
+      restorePreferences(readStored(preferencesRecord))
+      applyPreferences()
+      savedServers = servers()
+    }),
+  ]
+  return () => stops.forEach((stop) => stop())
 }
 
 /** Brings back the saved preferences and session once a run; later calls follow the system's settings again. */
@@ -135,7 +162,7 @@ export function restoreSession(): typeof sessionStore {
   restored = true
   try {
     restorePreferences(readStored(preferencesRecord))
-    restoreSavedSession(readStored(sessionRecord))
+    restoreSavedSession()
   } catch {
     clearSession()
   }
@@ -153,14 +180,11 @@ function restorePreferences(saved: unknown) {
   if (typeof saved.knowledgeBase === 'string') sessionStore.knowledgeBase = saved.knowledgeBase
 }
 
-function restoreSavedSession(saved: unknown) {
-  const session: UnknownRecord = isRecord(saved) ? saved : {}
-  const expiresAt = toExpiryMs(session.expiresAt)
-  const current = !session.expiresAt || expiresAt > Date.now()
-  if (typeof session.token !== 'string' || !session.token || !current) return removeStored(sessionRecord)
-  sessionStore.token = session.token
-  sessionStore.user = normalizeSessionUser(session.user)
-  sessionStore.expiresAt = expiresAt
+function restoreSavedSession() {
+  const saved = readSavedSession()
+  const isOver = saved && saved.expiresAt !== 0 && saved.expiresAt <= Date.now()
+  if (saved && !isOver) Object.assign(sessionStore, saved)
+  else removeStored(sessionRecord)
 }
 
 // ---- Preferences ----

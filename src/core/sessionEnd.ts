@@ -1,8 +1,28 @@
 import { relaunch } from '@/platform/pages'
-import { clearSession, sessionStore } from './session'
+import { clearSession, forgetSession, readSavedSession, sessionStore } from './session'
 
 /** Leaves every page for the login page. */
 export const openLoginPage = (): Promise<void> => relaunch('/pages/login/index')
+
+/** Takes over a session that another tab has renewed or begun. Tells whether there was one. */
+export function followSavedSession(): boolean {
+  const saved = readSavedSession()
+  const { token, user } = sessionStore
+  if (!token || !saved || saved.token === token) return false
+  const isSameUser = saved.user?.ID === user?.ID && saved.user?.tenantId === user?.tenantId
+  if (!isSameUser) {
+    forgetSession()
+    // Whatever is open belongs to the user of before.
+    relaunch('/pages/home/index').catch(() => undefined)
+  }
+  Object.assign(sessionStore, saved)
+  return true
+}
+
+/** For `watchOtherTabs`. */
+export function followOtherTabs(): void {
+  if (!followSavedSession() && !readSavedSession()) expireSession()
+}
 
 /** Ends a session that the server no longer accepts. */
 export function expireSession(): void {

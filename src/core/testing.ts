@@ -3,7 +3,7 @@ import { createServer, type IncomingHttpHeaders, type ServerResponse } from 'nod
 import type { AddressInfo } from 'node:net'
 import { onTestFinished } from 'vitest'
 import type { UnknownRecord } from './records'
-import { clearSession, sessionStore } from './session'
+import { clearSession, saveSession, sessionStore } from './session'
 
 export interface Call {
   method: string
@@ -52,4 +52,5 @@ export function holdSession(token: string, user: UnknownRecord = { ID: '7', tena
   clearSession()
   sessionStore.token = token
   sessionStore.user = { manager: user, appId: undefined, tenants: [], ID: '', ...user }
+  saveSession()
 }

@@ -1,4 +1,4 @@
-import { saveSession, sessionStore, toExpiryMs } from './session'
+import { readSavedSession, saveSession, sessionStore, toExpiryMs } from './session'
 
 export function readRenewedToken(headers: Headers): { token: string; expiresAt: number } {
   return {
@@ -7,10 +7,13 @@ export function readRenewedToken(headers: Headers): { token: string; expiresAt: 
   }
 }
 
-/** Takes over the token that a reply renews, unless the session has changed since the request was sent with `sent`. */
+/**
+ * Takes over the token that a reply renews, unless the session has changed since the request was sent with `sent`, here or
+ * in another tab: that would come back with it.
+ */
 export function renewToken(headers: Headers, sent: string): void {
   const { token, expiresAt } = readRenewedToken(headers)
-  if (!token || !sent || sessionStore.token !== sent) return
+  if (!token || !sent || sessionStore.token !== sent || readSavedSession()?.token !== sent) return
   sessionStore.token = token
   if (expiresAt) sessionStore.expiresAt = expiresAt
   saveSession()

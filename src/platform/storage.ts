@@ -55,6 +55,16 @@ export function removeStored(key: string): void {
   }
 }
 
+/** Calls back when another tab has changed the value of the key. */
+export function onStoredElsewhere(key: string, onChange: () => void): () => void {
+  const listen = (event: StorageEvent) => {
+    // Without a key all was cleared.
+    if (event.key === key || event.key === null) onChange()
+  }
+  window.addEventListener('storage', listen)
+  return () => window.removeEventListener('storage', listen)
+}
+
 /** The keys in use that begin with `prefix`. */
 export function storedKeys(prefix = ''): string[] {
   const keys = new Set(refused.keys())

@@ -116,7 +116,7 @@ it('sends nothing that isn’t kept on the phone, nor what can’t be used', asy
 it('creates nothing while the last try can’t be read', async () => {
   const { calls } = await openPlatform({ at: 1, answer: 'cut' })
   await fail(create)
-  const [[key, text] = ['', '']] = [...stored]
+  const [key, text] = [...stored].find(([name]) => name.startsWith('qorvik.')) ?? ['', '']
   expect(key).toBe(`qorvik.mobile.industry-create:${JSON.stringify([sessionStore.apiBase, '3', '7'])}`)
   for (const broken of ['{', text.replace('"home"', '""'), text.replace('"2"', '2')]) {
     stored.set(key, broken)
