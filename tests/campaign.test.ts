@@ -73,6 +73,25 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   expect((await writes(sandbox)).map(({ method }) => method)).toEqual(['PUT'])
 })
 
+test('a page that was left asks nothing, and sends nothing', async ({ page, sandbox }) => {
+  await openSignedIn(page, '/pages/marketing/index')
+  await press(page, 'New campaign')
+  await choose(page, /^WhatsApp \d/, 'Kestwyn Singapore')
+  await field(page, 'Campaign name').fill('Never mind')
+  await field(page, 'Message').fill('Linen is here.')
+  const check = await sandbox.fault({ path: '/api/v1/marketing/campaigns/name-check', hold: true })
+  await press(page, 'Confirm')
+  await expect(page.getByRole('button', { name: 'Confirm' })).toBeDisabled()
+  await press(page, 'Back')
+  await press(page, 'Discard changes')
+  await expect(page.getByText('45 total')).toBeVisible()
+  await check.release()
+  await card(page, 'Spring linen preview').click()
+  await expect(page.getByText('Delivery log')).toBeVisible()
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  expect(await writes(sandbox)).toEqual([])
+})
+
 test('what runs is paused where it is looked at, and shows how it is set up without being changed', async ({
   page,
   sandbox,
