@@ -18,6 +18,8 @@ export default defineConfig(({ mode }) => ({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [designPixels()] } },
   build: {
+    // The notices of what the app is built with travel with it.
+    license: { fileName: 'licenses.md' },
     outDir: mode === 'sandbox' ? 'dist-sandbox' : 'dist',
     rolldownOptions: { input: ['index.html', 'captcha-bridge.html'] },
   },

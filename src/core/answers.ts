@@ -44,6 +44,6 @@ export function displayName(record: UnknownRecord): string {
   )
 }
 
-/** What to show for a failure. */
+/** What a page shows for a failure: its message is a text already, or the key of one. */
 export const errorText = (failure: unknown): string =>
   translate(failure instanceof Error ? failure.message : 'mobile.requestFailed')

@@ -62,7 +62,7 @@ export function localizeServerMessage(sent: string): string {
 
 const htmlPage = /<(?:!doctype|html|body|head)\b/i
 
-/** What to show for anything that was caught. */
+/** Words for whatever a service other than the platform's own has answered. Pages show them with `errorText`. */
 export function describeError(error: unknown, defaultKey = 'errors.request.failed'): string {
   const failure = isRecord(error) ? error : {}
   const response = isRecord(failure.response) ? failure.response : {}

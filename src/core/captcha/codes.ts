@@ -11,7 +11,7 @@ import {
   smsLoginCaptchaConfig,
 } from './config'
 import { openCaptchaPopup } from './popup'
-import { isEmailAddress, isPhoneNumber, normalizeRegion } from './rules'
+import { isEmailAddress, isPhoneNumber, normalizeRegion } from '../accountRules'
 
 export interface PhoneTarget {
   phone: string

@@ -1,4 +1,5 @@
 import type { SessionStore } from '@/core/session'
+import { chatFigures, customerFigures } from './queries'
 
 export interface ReportPermissions extends Pick<SessionStore, 'permissionMode' | 'menuKeys' | 'dataScope'> {
   loaded: boolean
@@ -6,33 +7,18 @@ export interface ReportPermissions extends Pick<SessionStore, 'permissionMode' |
 
 type MenuKey = 'conversation' | 'customer'
 
-const menuKeys = new Map<string, MenuKey>()
-for (const metric of [
-  'conversation_count',
-  'human_received_count',
-  'ai_managed_count',
-  'unreplied_count',
-  'handoff_rate',
-  'chat_frequency',
-  'first_reply_duration_avg',
-  'conversation_duration_avg',
-  'first_message_distribution',
-  'last_message_distribution',
-  'reply_time_analysis',
-  'ai_work_time',
-]) {
-  menuKeys.set(metric, 'conversation')
-}
-for (const metric of [
-  'new_customer_count',
-  'lead_customer_count',
-  'lead_conversion_rate',
-  'silent_customer_count',
-  'silence_transition_count',
-  'consultation_slot_count',
-]) {
-  menuKeys.set(metric, 'customer')
-}
+const menuKeys = new Map<string, MenuKey>([
+  ...[
+    ...chatFigures,
+    'first_message_distribution',
+    'last_message_distribution',
+    'reply_time_analysis',
+    'ai_work_time',
+  ].map((metric) => [metric, 'conversation'] as const),
+  ...[...customerFigures, 'silence_transition_count', 'consultation_slot_count'].map(
+    (metric) => [metric, 'customer'] as const,
+  ),
+])
 
 /** The menu permission that a metric needs; undefined for a metric that nobody may ask for. */
 export const metricMenuKey = (metric: string): MenuKey | undefined => menuKeys.get(metric)

@@ -5,8 +5,8 @@ export interface ReportQuery {
   groupBy: string
 }
 
-/** The figures that are asked for as one number each: the first eight are about service, the others about customers. */
-export const reportMetrics = [
+/** The figures that are asked for as one number each, about the chats. */
+export const chatFigures = [
   'conversation_count',
   'human_received_count',
   'ai_managed_count',
@@ -15,6 +15,10 @@ export const reportMetrics = [
   'chat_frequency',
   'first_reply_duration_avg',
   'conversation_duration_avg',
+] as const
+
+/** And about the customers. */
+export const customerFigures = [
   'new_customer_count',
   'lead_customer_count',
   'lead_conversion_rate',
@@ -27,7 +31,7 @@ const grouped = (id: string, metric: string, groupBy: string): ReportQuery => ({
 /** What each tab of the home page asks for, in the order in which it is sent. */
 export const reportQuerySets: Readonly<Record<'overview' | 'customers', readonly ReportQuery[]>> = {
   overview: [
-    ...reportMetrics.slice(0, 8).map(figure),
+    ...chatFigures.map(figure),
     figure('ai_work_time'),
     figure('reply_time_analysis'),
     grouped('conversation_trend', 'conversation_count', 'created_date'),
@@ -39,7 +43,7 @@ export const reportQuerySets: Readonly<Record<'overview' | 'customers', readonly
     grouped('last_message_slots', 'last_message_distribution', 'weekday_2h'),
   ],
   customers: [
-    ...reportMetrics.slice(8).map(figure),
+    ...customerFigures.map(figure),
     grouped('conversation_channels', 'conversation_count', 'channel_type'),
     grouped('new_customer_trend', 'new_customer_count', 'first_seen_date'),
     grouped('lead_customer_trend', 'lead_customer_count', 'lead_trend_date'),

@@ -1,5 +1,5 @@
 import { unwrapData } from '@/core/answers'
-import { isEmailAddress } from '@/core/captcha/rules'
+import { isEmailAddress } from '@/core/accountRules'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 
 /** What the signed-in member of staff told about himself. */

@@ -1,4 +1,4 @@
-import { isValidPassword } from '@/core/captcha/rules'
+import { isValidPassword } from '@/core/accountRules'
 
 /** The key of what is wrong with a new password that was typed twice, or an empty text. */
 export function findPasswordProblem(password: string, confirmation: string): string {

@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { smsApi } from '@/api/sms'
 import { unwrapData } from '@/core/answers'
-import { normalizeRegion } from '@/core/captcha/rules'
+import { normalizeRegion } from '@/core/accountRules'
 import { isRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useTask } from '@/core/useTask'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isEmailAddress, isPhoneNumber, isValidPassword, normalizeRegion } from './rules'
+import { isEmailAddress, isPhoneNumber, isValidPassword, normalizeRegion } from './accountRules'
 
 const sorted = (test: (text: string) => boolean, texts: string[]) => texts.filter(test)
 
