@@ -1,5 +1,5 @@
 import { translate } from '@/i18n/translate'
-import { firstGiven, isRecord, type UnknownRecord } from './records'
+import { firstGiven, firstText, isRecord, type UnknownRecord } from './records'
 
 export interface ListPage {
   list: UnknownRecord[]
@@ -38,10 +38,9 @@ export const recordId = (record: UnknownRecord): number =>
 
 export function displayName(record: UnknownRecord): string {
   const { name, customerName, nickname, nickName, channelName, firstName, lastName, title, ID, id } = record
-  const fullName = [firstName, lastName].filter(Boolean).join(' ')
-  return String(
-    name || customerName || nickname || nickName || channelName || fullName || title || ID || id || '—',
-  )
+  const fullName = [firstText(firstName), firstText(lastName)].filter(Boolean).join(' ')
+  const names = [name, customerName, nickname, nickName, channelName, fullName, title, ID, id]
+  return firstText(...names.map((one) => one || '')) || '—'
 }
 
 /** What a page shows for a failure: its message is a text already, or the key of one. */

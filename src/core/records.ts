@@ -7,6 +7,6 @@ export const isRecord = (value: unknown): value is UnknownRecord =>
 /** The first value that is neither missing nor null. */
 export const firstGiven = (...values: unknown[]): unknown => values.find((value) => value != null)
 
-/** The first value that isn't empty, as text. */
+/** The first value that isn't empty, as text. Records and lists are no text. */
 export const firstText = (...values: unknown[]): string =>
-  values.map((value) => String(value ?? '')).find(Boolean) ?? ''
+  values.map((value) => (typeof value === 'object' ? '' : String(value ?? ''))).find(Boolean) ?? ''
