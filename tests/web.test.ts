@@ -21,6 +21,7 @@ test('an outside page works in its frame, and can neither leave it nor learn whe
   await page.goto(addressOf('https://shop.example/a?b=c%20d'))
   await expect(page.frameLocator('iframe').getByText('https://shop.example from nowhere')).toBeVisible()
   await expect(page).toHaveURL(/pages\/web/)
+  await expect(page.getByText('shop.example', { exact: true })).toBeVisible()
   await expect(page.getByRole('banner')).toBeHidden()
 })
 
