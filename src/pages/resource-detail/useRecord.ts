@@ -11,22 +11,27 @@ import { onPageShow } from '@/platform/pages'
 /** A record and what is changed of it; without an id a new one. */
 export function useRecord(kind: ResourceKind, id: string, parent: string) {
   const { menu } = kind
-  const stored = useLoad(() => kind.read(id, parent), { menu })
-  const refresh = async () => {
-    if (id) await stored.load()
-  }
-  onPageShow(refresh)
+  const stored = useLoad(
+    async () => {
+      if (!id && kind.create) return { record: undefined }
+      if (!id || !kind.read) throw new Error('mobile.resourceUnavailable')
+      return { record: await kind.read(id, parent) }
+    },
+    { menu },
+  )
+  onPageShow(() => stored.load())
 
-  const fields = computed(() => kind.fields?.(stored.answer) ?? [])
+  const record = computed(() => stored.answer?.record)
+  const fields = computed(() => kind.fields?.(record.value) ?? [])
   const form = useForm(
     () => fields.value,
-    () => stored.answer?.form ?? kind.blank ?? {},
+    () => record.value?.form ?? kind.blank ?? {},
   )
   useUnsaved(() => form.isChanged)
 
   const updating = useWrite(
     async (values: UnknownRecord) => {
-      if (stored.answer) await kind.update?.(stored.answer, values)
+      if (record.value) await kind.update?.(record.value, values)
       return true
     },
     { menu },
@@ -34,11 +39,11 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
   const saving = id ? updating : useCreation(kind, parent)
   const turning = useWrite(
     async () => {
-      if (stored.answer) await kind.turn?.(stored.answer)
+      if (record.value) await kind.turn?.(record.value)
       return true
     },
     { menu },
   )
 
-  return { stored, fields, form, saving, turning, refresh }
+  return { stored, record, fields, form, saving, turning }
 }

@@ -4,37 +4,20 @@ import { rowCreatedTime } from '@/domain/calendar/dateTime'
 import {
   documentSourceLabel,
   documentStatusLabel,
-  documentText,
   documentTitle,
   formatFileSize,
-  isOnlineDocument,
-  parseDocumentMetadata,
 } from '@/domain/knowledge/document'
-import { factsOf, type ResourceKind, type ResourceRecord, typedText } from './kind'
+import { type ResourceKind, type ResourceRow, typedText } from './kind'
 
 const pageSize = 20
 
-function readDocument(record: UnknownRecord): ResourceRecord {
-  const metadata = parseDocumentMetadata(record)
-  const name = documentTitle(record)
-  const isPublished = metadata.status === 'publish' || record.parse_status === 'completed'
-  return {
-    id: firstText(record.id),
-    name,
-    note: `${documentSourceLabel(record)} · ${formatFileSize(record.file_size)}`,
-    status: documentStatusLabel(record.parse_status),
-    createdAt: rowCreatedTime(record),
-    form: {
-      name,
-      content: documentText(record),
-      status: isPublished ? 'publish' : 'draft',
-    },
-    facts: factsOf(record),
-    // Files and web pages are read as they are.
-    mayEdit: isOnlineDocument(record),
-    mayDelete: true,
-  }
-}
+const readDocument = (record: UnknownRecord): ResourceRow => ({
+  id: firstText(record.id),
+  name: documentTitle(record),
+  note: `${documentSourceLabel(record)} · ${formatFileSize(record.file_size)}`,
+  status: documentStatusLabel(record.parse_status),
+  createdAt: rowCreatedTime(record),
+})
 
 const toBody = ({ name, content, status }: UnknownRecord): ManualDocument => ({
   title: typedText(name),
@@ -56,7 +39,6 @@ export const documents: ResourceKind = {
     })
     return { list: list.map(readDocument), total }
   },
-  read: async (id) => readDocument(await documentApi.getKnowledgeDetails(id)),
   fields: () => [
     { key: 'name', label: 'mobile.name', required: true, max: 200 },
     { key: 'content', label: 'mobile.content', kind: 'textarea', required: true, max: 100_000 },
@@ -72,6 +54,4 @@ export const documents: ResourceKind = {
   ],
   blank: { status: 'draft' },
   create: (form, baseId) => documentApi.createManualKnowledge(baseId, toBody(form)),
-  update: ({ id }, form) => documentApi.updateManualKnowledge(id, toBody(form)),
-  remove: ({ id }) => documentApi.deleteKnowledge(id),
 }

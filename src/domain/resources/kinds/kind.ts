@@ -5,8 +5,8 @@ import { translate } from '@/i18n/translate'
 import type { ResourceField, ResourceFieldOption } from '../fields'
 import './texts'
 
-/** A record as the pages show it that serve several kinds. */
-export interface ResourceRecord {
+/** A record in a list. */
+export interface ResourceRow {
   id: string
   name: string
   /** What else tells it from others, such as a price. */
@@ -14,6 +14,10 @@ export interface ResourceRecord {
   /** In words. */
   status: string
   createdAt: string
+}
+
+/** A record as the page shows it that serves several kinds. */
+export interface ResourceRecord extends ResourceRow {
   /** What its form begins with. */
   form: UnknownRecord
   facts: readonly ResourceFact[]
@@ -46,11 +50,9 @@ export interface ResourceKind {
   menu: string
   /** Their page in the web console. */
   consolePath: string
-  /** Name of the kind that its records hold. */
-  parts?: string
-  list: (request: ResourceRequest) => Promise<{ list: ResourceRecord[]; total: number }>
-  /** Fails when there is no such record any more. */
-  read: (id: string, parent: string) => Promise<ResourceRecord>
+  list: (request: ResourceRequest) => Promise<{ list: ResourceRow[]; total: number }>
+  /** Fails when there is no such record any more. Missing where each record has a page of its own. */
+  read?: (id: string, parent: string) => Promise<ResourceRecord>
   /** Those of a new record differ. Missing for records that are only looked at, as are the writes below. */
   fields?: (record?: ResourceRecord) => readonly ResourceField[]
   /** What the form of a new record begins with. */

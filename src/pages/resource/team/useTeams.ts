@@ -37,7 +37,7 @@ export function useTeams() {
   /** How many people there are in all teams; undefined until every team has answered. */
   const people = computed(() => {
     const ids = teams.all.flatMap((team) => members.get(team.id)?.map(({ id }) => id) ?? [undefined])
-    return ids.includes(undefined) ? undefined : new Set(ids).size
+    return teams.total === undefined || ids.includes(undefined) ? undefined : new Set(ids).size
   })
 
   /** A search by the names of members misses those that couldn't be read. */
