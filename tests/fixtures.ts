@@ -90,6 +90,8 @@ export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
       })
       await use(undefined)
       expect(noise).toEqual([])
+      // A text that the page didn't load shows its key.
+      expect(await page.locator('body').innerText()).not.toMatch(/\bmobile\.\w/)
     },
     { auto: true },
   ],

@@ -22,12 +22,16 @@ registerTexts({
   noBot: ['暂无机器人', '暫無機器人', 'No bots'],
   'resourceUi.noBot': ['未分配机器人', '未指派機器人', 'No bot assigned'],
   'resourceUi.botDescription': ['基于智能体配置的销售 AI Bot。', '基於智能體配置的銷售 AI Bot。', 'Sales AI Bot based on agent configuration.'],
+  'resourceUi.quickAnswer': ['快速回答', '快速回答', 'Quick Answer'],
+  'resourceUi.smartReasoning': ['智能推理', '智能推理', 'Smart Reasoning'],
 
   // Channels.
   resourceChannelContinue: ['继续配置', '繼續設定', 'Continue setup'],
   resourceChannelPendingHint: ['尚未完成接入，请继续配置', '尚未完成接入，請繼續設定', 'Setup is incomplete. Continue configuring this channel.'],
   resourceChannelReconnect: ['重新授权', '重新授權', 'Reauthorize'],
   resourceChannelOfflineHint: ['连接已断开，重新连接以恢复消息同步', '連線已中斷，重新連線以恢復訊息同步', 'Connection lost. Reconnect to restore message sync.'],
+  'resourceUi.connected': ['已连接', '已連線', 'Connected'],
+  'resourceUi.needsAttention': ['需处理', '需處理', 'Needs attention'],
   'resourceUi.noAccount': ['暂无账号', '暫無帳號', 'No account'],
   'resourceUi.tapUpload': ['选择图片', '選擇圖片', 'Choose image'],
   'resourceUi.openUrl': ['打开网站', '開啟網站', 'Open website'],
