@@ -240,7 +240,7 @@ const shapes: Readonly<Record<string, Shape>> = {
   },
 }
 
-const shapeOf = (body: Record<string, unknown>): Shape => shapes[kindOf(body as Campaign)] ?? {}
+export const shapeOf = (body: Record<string, unknown>): Shape => shapes[kindOf(body as Campaign)] ?? {}
 
 const isTaken = (call: Call, name: string, ownId: number) =>
   campaignsOf(call).some((one) => one.name === name && one.id !== ownId)

@@ -4,6 +4,8 @@ import { readTemplate } from '../../src/pages/campaign/greetings/template'
 import { campaignToForm, isPhoneEditable } from '../../src/pages/campaign/model/form'
 import { buildCampaignPayload } from '../../src/pages/campaign/model/payload'
 import { storedSender } from '../../src/pages/campaign/model/sender'
+import { shapeOf } from '../routes/marketing.ts'
+import { findProblem } from '../shapes.ts'
 import { createCampaigns } from './campaigns.ts'
 import { createGreetingTemplates, keptGreeting } from './greetings.ts'
 
@@ -26,5 +28,6 @@ test.each(places)('in %s and %s, a campaign that is opened and saved stays the s
   for (const campaign of editable) {
     const body = buildCampaignPayload(campaignToForm(campaign), storedSender(campaign), campaign, greetings)
     expect(campaign).toMatchObject(body)
+    expect(findProblem(shapeOf(body), body)).toBeUndefined()
   }
 })

@@ -1,5 +1,5 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
-import { translate } from '@/i18n/translate'
+import { campaignConsoleText } from './consoleText'
 import './texts'
 
 /** What a campaign can do by itself, in the order in which it is offered. The last one is set up on the desktop only. */
@@ -45,4 +45,4 @@ export function campaignKind({
   return type === 'daily_greeting' || isMomentsKind(type) ? type : 'normal'
 }
 
-export const kindName = (kind: string): string => translate(`mobile.camp.pc.marketing.types.${kind}`)
+export const kindName = (kind: string): string => campaignConsoleText(`marketing.types.${kind}`)

@@ -1,6 +1,7 @@
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { channelLabel, findChannelKind } from '@/domain/channels/catalog'
 import { translate } from '@/i18n/translate'
+import { campaignConsoleText } from './consoleText'
 import './texts'
 
 /** A campaign as the server keeps it. Any field may be missing; `pages/campaign/model` knows the others. */
@@ -62,7 +63,7 @@ export function campaignProgress(record: UnknownRecord): Progress {
 /** The name of a kind of account. One that the app doesn't know is shown as the server names it. */
 export function senderTypeLabel(type: string | undefined): string {
   if (!type) return translate('mobile.channels')
-  return findChannelKind(type) ? channelLabel(type, (key) => translate(`mobile.camp.pc.${key}`)) : type
+  return findChannelKind(type) ? channelLabel(type, campaignConsoleText) : type
 }
 
 /** The account that a campaign was made with, under the name that it had then. */

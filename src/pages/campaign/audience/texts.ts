@@ -1,4 +1,5 @@
-import { registerTexts, type TextParameters, type TextTable, translate } from '@/i18n/translate'
+import { campaignConsoleText } from '@/domain/campaigns/consoleText'
+import { registerTexts, type TextParameters, type TextTable } from '@/i18n/translate'
 
 registerTexts({
   'camp.audienceNotice': [
@@ -44,4 +45,4 @@ registerTexts(
   prefix,
 )
 export const filterText = (name: string, parameters?: TextParameters): string =>
-  translate(prefix + name, parameters)
+  campaignConsoleText(`marketing.filter.${name}`, parameters)

@@ -1,9 +1,10 @@
-import { registerTexts, type TextParameters, type TextTable, translate } from '@/i18n/translate'
+import { campaignConsoleText } from '@/domain/campaigns/consoleText'
+import { registerTexts, type TextParameters, type TextTable } from '@/i18n/translate'
 
 const prefix = 'mobile.camp.pc.marketing.config.'
 /** The web console's words for the settings of the tools. */
 export const toolText = (name: string, parameters?: TextParameters): string =>
-  translate(prefix + name, parameters)
+  campaignConsoleText(`marketing.config.${name}`, parameters)
 
 registerTexts({ 'camp.noVoices': ['暂无可用声音，请先配置声音。', '暫無可用聲音，請先設定聲音。', 'No available voice. Configure a voice first.'] })
 

@@ -40,3 +40,4 @@ registerTexts({
 
 /** The first line of a message that names its reader. */
 export const quotePrefix: TextTriple = ['尊敬的 {name} ，您好 ：', '尊敬的 {name} ，您好 ：', 'Dear {name}, Hello:']
+registerTexts({ quote_prefix: quotePrefix }, 'mobile.camp.pc.marketing.config.message.')

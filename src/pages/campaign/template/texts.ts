@@ -1,4 +1,5 @@
-import { registerTexts, type TextParameters, type TextTable, translate } from '@/i18n/translate'
+import { campaignConsoleText } from '@/domain/campaigns/consoleText'
+import { registerTexts, type TextParameters, type TextTable } from '@/i18n/translate'
 
 registerTexts({
   campaignApprovedEmpty: ['此账号暂无已通过的模板', '此帳號暫無已通過的範本', 'No approved templates for this account'],
@@ -50,4 +51,4 @@ registerTexts(
   prefix,
 )
 export const whatsappText = (name: string, parameters?: TextParameters): string =>
-  translate(prefix + name, parameters)
+  campaignConsoleText(`marketing.whatsapp_template.${name}`, parameters)
