@@ -3,13 +3,13 @@ import type { EventStream } from './stream.ts'
 
 /** Some questions to a bot on trial don't get a whole answer, whatever the bot. */
 export function trickOf(call: Call, question: string): string {
-  const [trick = ''] = /^(refuse|break off|say nothing)/i.exec(question) ?? []
+  const [trick = ''] = /^(refuse|break off|say nothing|take your time)/i.exec(question) ?? []
   if (trick.toLowerCase() === 'refuse')
     throw refuse(call, 402, ['积分不足', '點數不足', 'Not enough points for an answer'])
   return trick.toLowerCase()
 }
 
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+export const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 /** Speaks as a language model does: in pieces that know nothing of words. */
 export async function sayInPieces(

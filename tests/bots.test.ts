@@ -166,8 +166,13 @@ test('a bot is tried out as it was saved, also after an answer has failed', asyn
   await expect(page.getByText('refuse this')).toBeVisible()
 
   const answers = page.locator('.bubble.is-ai')
-  await ask('First question')
-  await press(page, 'Stop')
+  await ask('Take your time')
+  // Right after Send, a tap on Stop counts as a double tap.
+  await expect(async () => {
+    const stop = page.getByRole('button', { name: 'Stop' })
+    if (await stop.isVisible()) await stop.click({ timeout: 1000 })
+    await expect(field(page, 'Test question')).toBeEnabled({ timeout: 1000 })
+  }).toPass()
   await ask('Second question')
   await expect(answers.last()).toHaveText(/Second question.*offer a free visit\.$/)
   await expect(answers.nth(1)).not.toContainText('offer a free visit')

@@ -3,7 +3,7 @@ import { done, platformRoute } from '../knowledgePlatform.ts'
 import { answered, type Call, Refusal, type Route } from '../router.ts'
 import { filled, oneOf, text } from '../shapes.ts'
 import { EventStream } from '../stream.ts'
-import { sayInPieces, trickOf } from '../trialAnswers.ts'
+import { sayInPieces, trickOf, wait } from '../trialAnswers.ts'
 import { findAgent } from './agents.ts'
 
 const createSessions = () => new Set<string>()
@@ -27,7 +27,10 @@ async function answer(call: Call) {
   if (trick !== 'say nothing') {
     send('thinking', 'Looking for an answer')
     const words = `${name}: ${query}\n\n${String(config?.system_prompt ?? '').slice(0, 200)}`
-    await sayInPieces(stream, words, (piece) => send('answer', piece))
+    const isSlow = trick === 'take your time'
+    await sayInPieces(stream, isSlow ? words.slice(0, 20) : words, (piece) => send('answer', piece))
+    // Until the asker stops it.
+    while (isSlow && stream.isOpen) await wait(100)
     if (trick === 'break off') stream.break()
     else send('complete')
   }
