@@ -1,0 +1,99 @@
+import { dailyGreetingApi } from '@/api/dailyGreeting'
+import type { PageAnswer, PageRequest } from '@/components/usePagedList'
+import { unwrapData } from '@/core/answers'
+import { isRecord, type UnknownRecord } from '@/core/records'
+import { RequestError } from '@/core/requestError'
+import { sessionStore } from '@/core/session'
+import './texts'
+
+/** One sending of a daily greeting. */
+export interface Execution extends UnknownRecord {
+  counts: UnknownRecord
+}
+
+export interface Plan {
+  enabled: boolean
+  nextDueAt: unknown
+}
+
+/** A whole number of at least 0, also as digits. */
+export function countValue(value: unknown): number | undefined {
+  const count = typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : value
+  return Number.isSafeInteger(count) && (count as number) >= 0 ? (count as number) : undefined
+}
+
+/** The digits of an id; empty for what can't be one. */
+export function positiveIdText(value: unknown): string {
+  if (typeof value === 'string') return /^[1-9]\d*$/.test(value) ? value : ''
+  return Number.isSafeInteger(value) && (value as number) > 0 ? String(value) : ''
+}
+
+const isListed = (row: unknown): row is UnknownRecord => isRecord(row) && positiveIdText(row.id) !== ''
+
+export function checkExecutions(answer: unknown, campaignId: string): PageAnswer<Execution> & { plan: Plan } {
+  const { executions, total, enabled, nextDueAt } = isRecord(answer) ? answer : {}
+  const count = countValue(total)
+  const isSound = (row: unknown): row is Execution =>
+    isListed(row) && positiveIdText(row.campaignId) === campaignId && isRecord(row.counts)
+  if (
+    !Array.isArray(executions) ||
+    count === undefined ||
+    typeof enabled !== 'boolean' ||
+    !executions.every(isSound)
+  )
+    throw new Error('mobile.dailyExecutions.loadFailed')
+  return { list: executions, total: count, plan: { enabled, nextDueAt } }
+}
+
+export function checkRecords(answer: unknown): PageAnswer<UnknownRecord> {
+  const { records, total } = isRecord(answer) ? answer : {}
+  const count = countValue(total)
+  if (!Array.isArray(records) || count === undefined || !records.every(isListed))
+    throw new Error('mobile.dailyExecutions.recordsFailed')
+  return { list: records, total: count }
+}
+
+/** What a failure means here. The server's own words are for its makers. */
+function explain(failure: unknown, otherwise: string): Error {
+  const { name, statusCode } = failure instanceof RequestError ? failure : { name: '', statusCode: 0 }
+  const known = { 401: 'mobile.sessionExpired', 403: 'mobile.noPermission' }[statusCode ?? 0]
+  const key = name === 'TimeoutError' ? 'mobile.requestTimeout' : (known ?? otherwise)
+  return new Error(key, { cause: failure })
+}
+
+type Request = Pick<PageRequest<unknown>, 'page' | 'signal'>
+
+export async function readExecutions(campaignId: string, { page, signal }: Request) {
+  try {
+    const answer = await dailyGreetingApi.listExecutions(campaignId, { page, pageSize: 10 }, { signal })
+    return checkExecutions(unwrapData(answer), campaignId)
+  } catch (failure) {
+    throw explain(failure, 'mobile.dailyExecutions.loadFailed')
+  }
+}
+
+export async function readSendRecords(campaignId: string, executionId: string, { page, signal }: Request) {
+  try {
+    const query = { page, pageSize: 20 }
+    const answer = await dailyGreetingApi.listExecutionSendRecords(campaignId, executionId, query, { signal })
+    return checkRecords(unwrapData(answer))
+  } catch (failure) {
+    throw explain(failure, 'mobile.dailyExecutions.recordsFailed')
+  }
+}
+
+/** As clocks in China show it, wherever the phone is. */
+export function formatShanghaiTime(value: unknown): string {
+  const time = new Date(typeof value === 'string' ? value : Number.NaN)
+  if (Number.isNaN(time.getTime())) return '—'
+  return new Intl.DateTimeFormat(sessionStore.locale.replace('_', '-'), {
+    timeZone: 'Asia/Shanghai',
+    year: 'numeric',
+    month: '2-digit',
+    day: '2-digit',
+    hour: '2-digit',
+    minute: '2-digit',
+    second: '2-digit',
+    hourCycle: 'h23',
+  }).format(time)
+}

@@ -1,0 +1,154 @@
+import type { Page } from '@playwright/test'
+import { expectNoViolations } from './axe'
+import { expect, openSignedIn, test } from './fixtures'
+import { field, press } from './signIn'
+
+const templates = '/api/v1/marketing/daily-greeting/templates'
+const tile = (page: Page, name: string) => page.getByRole('button', { name })
+const plan = (page: Page) => page.getByRole('textbox', { name: 'Edit plan text' })
+
+async function begin(page: Page) {
+  await openSignedIn(page, '/pages/campaign/index?type=daily_greeting')
+  await page.getByRole('button', { name: /^WhatsApp \d/ }).click()
+  await page.getByRole('radio', { name: 'Kestwyn Singapore' }).click()
+  await press(page, 'Next')
+  await expect(page.getByText('1 selected')).toBeVisible()
+}
+
+test('a greeting is sent in the words and the order in which it was chosen and seen', async ({
+  page,
+  sandbox,
+}) => {
+  await begin(page)
+  await expect(plan(page)).toHaveValue(/MORNING POST OFFICE/)
+  await expectNoViolations(page)
+  await field(page, 'Campaign name').fill('Good morning')
+
+  await page.getByRole('radio', { name: 'In order' }).click()
+  await tile(page, '展厅早安').click()
+  await tile(page, 'Fabric of the day').click()
+  await tile(page, 'Morning Receipt').click()
+  await expect(page.getByText('4 selected')).toBeVisible()
+  await tile(page, 'Morning Post Office').first().click()
+  await expect(plan(page)).toHaveValue(/^☀️ {{greeting}}/)
+  await press(page, '{{city}}')
+  await expect(plan(page)).toHaveValue(/{{city}}$/)
+  await press(page, 'Preview next day')
+  await expect(plan(page)).toHaveValue(/Today we cut linen/)
+
+  await press(page, 'Confirm')
+  await expect(page.getByRole('alert').filter({ hasText: 'Weather city' })).toBeVisible()
+  await page.getByRole('button', { name: /^Weather city/ }).click()
+  await page.getByRole('searchbox', { name: 'Search cities' }).fill('石家')
+  await expectNoViolations(page)
+  await press(page, '石家庄')
+  await field(page, 'Signature').fill('Kestwyn')
+  await page.getByRole('checkbox', { name: 'Afternoon' }).click()
+  await press(page, 'Confirm')
+  await expect(page).toHaveURL(/marketing/)
+
+  const calls = await sandbox.calls('/api/v1/marketing/campaign')
+  const body = calls.find(({ method }) => method === 'POST')?.body as { dailyGreetingConfig: object }
+  expect(body.dailyGreetingConfig).toMatchObject({
+    cityName: '石家庄',
+    cityCode: '130100',
+    noonTime: '12:00',
+    templates: [
+      { templateVersionId: '7101', morning: { text: expect.stringMatching(/{{city}}$/) as string } },
+      { templateVersionId: '7103' },
+      { templateVersionId: '7002', morning: { text: expect.stringContaining('MORNING RECEIPT') as string } },
+    ],
+  })
+})
+
+test('images that can’t be listed leave no text in their place, and the texts come back', async ({
+  page,
+  sandbox,
+}) => {
+  await begin(page)
+  await sandbox.fault({ path: templates, status: 503 })
+  await page.getByRole('radio', { name: 'Image' }).click()
+  await press(page, 'Retry')
+  await expect(tile(page, 'Opening hours')).toBeVisible()
+  await expect(tile(page, 'Morning Receipt')).toHaveCount(0)
+  await page.getByRole('radio', { name: 'Text' }).click()
+  await expect(plan(page)).toHaveValue(/MORNING POST OFFICE/)
+})
+
+test('a template is made once, although the answer was lost, and asked about before it is thrown away', async ({
+  page,
+  sandbox,
+}) => {
+  await begin(page)
+  await press(page, 'New text template')
+  const sheet = page.getByRole('dialog')
+  await field(sheet, 'Name').fill('Tea time')
+  await press(sheet, 'Confirm')
+  await expect(sheet.getByRole('alert')).toContainText('Fill all three greetings')
+  for (const slot of ['Morning', 'Afternoon', 'Evening']) {
+    await sheet.getByRole('radio', { name: slot }).click()
+    await sheet.getByRole('textbox', { name: slot }).fill(`${slot}: tea, `)
+    await press(sheet, '{{weather}}')
+  }
+  await expectNoViolations(page)
+  await page.goBack()
+  await press(page, 'Keep editing')
+
+  await sandbox.fault({ path: templates, method: 'POST', after: true, cut: true })
+  await press(sheet, 'Confirm')
+  await expect(sheet).toHaveCount(0)
+  await expect(page.getByText('1 selected')).toBeVisible()
+  await expect(plan(page)).toHaveValue('Morning: tea, {{weather}}')
+  expect((await sandbox.calls(templates)).filter(({ method }) => method === 'POST')).toHaveLength(1)
+
+  await page.getByRole('button', { name: 'Delete · Tea time' }).click()
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  await expect(tile(page, 'Tea time')).toHaveCount(0)
+})
+
+test('a poster’s fields go where the finger takes them, and stay on the picture', async ({
+  page,
+  sandbox,
+}) => {
+  await begin(page)
+  await page.getByRole('radio', { name: 'Image' }).click()
+  await press(page, 'Edit')
+  const sheet = page.getByRole('dialog')
+  const box = sheet.locator('[data-field="temperature"]')
+  await box.scrollIntoViewIfNeeded()
+  const place = await box.boundingBox()
+  if (!place) throw new Error('the field can’t be seen')
+  await page.mouse.move(place.x + 5, place.y + 5)
+  await page.mouse.down()
+  await page.mouse.move(place.x - 900, place.y + 5)
+  await page.mouse.up()
+  await expect(field(sheet, 'X')).toHaveValue('0')
+  await expect(field(sheet, 'Y')).toHaveValue('488')
+  await field(sheet, 'Font size').fill('400')
+  await field(sheet, 'Font size').blur()
+  await expect(field(sheet, 'Font size')).toHaveValue('128')
+  await press(sheet, '+ city')
+  await expect(field(sheet, 'Message')).toHaveValue('{{city}}')
+  await expectNoViolations(page)
+  await press(sheet, 'Confirm')
+  await expect(sheet).toHaveCount(0)
+  const saved = (await sandbox.calls(templates)).find(({ method }) => method === 'PUT')?.body
+  expect(saved).toMatchObject({ payload: { evening: { fields: { temperature: { x: 0, fontSize: 128 } } } } })
+})
+
+test('the log tells how each greeting went, and for whom it didn’t', async ({ page, sandbox }) => {
+  await openSignedIn(page, '/pages/campaign/index?id=399&view=detail')
+  await expect(page.getByText('Plan enabled')).toBeVisible()
+  const executions = page.getByRole('article')
+  await expect(executions).toHaveCount(10)
+  await executions.nth(1).getByRole('button', { name: 'View send records' }).click()
+  await expect(executions.nth(1)).toContainText('Reason · The customer has unsubscribed')
+  await expect(executions.nth(1)).not.toContainText('socket hang up')
+  await expectNoViolations(page)
+  await executions.nth(1).getByRole('button', { name: 'Load more' }).click()
+
+  await sandbox.errand('Run now: evening')
+  await press(page, 'Refresh')
+  // What was open stays open, one place further down.
+  await expect(executions.nth(2).getByRole('button', { name: 'Hide send records' })).toBeVisible()
+})
