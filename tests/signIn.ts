@@ -7,7 +7,8 @@ export const password = 'linen-140'
 export const press = (place: Pick<Page, 'getByRole'>, name: string) =>
   place.getByRole('button', { name, exact: true }).click()
 
-export const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
+export const field = (place: Pick<Page, 'getByRole'>, name: string) =>
+  place.getByRole('textbox', { name, exact: true })
 
 export const expectError = (page: Page, text: string) =>
   expect(page.getByRole('alert').filter({ visible: true })).toHaveText(text)

@@ -55,9 +55,10 @@ type Written = Pick<GreetingTemplate, 'name' | 'contentType' | 'payload'>
 /** Placeholders are stored by their Chinese names, which the server fills in. */
 function readBody(call: Call): Written {
   const written = call.body as Written
-  const problem = findProblem({ payload: payloads[written.contentType as keyof typeof payloads] }, written)
+  const { contentType, payload } = written
+  const problem = findProblem({ payload: payloads[contentType as keyof typeof payloads] }, { payload })
   if (problem) throw new Refusal(400, problem)
-  if (/\{\{[a-z]/i.test(JSON.stringify(written.payload)) && written.contentType === 'daily_greeting_text')
+  if (/\{\{[a-z]/i.test(JSON.stringify(payload)) && contentType === 'daily_greeting_text')
     throw new Refusal(400, 'a stored text names its placeholders in Chinese')
   return written
 }
