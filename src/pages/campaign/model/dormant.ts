@@ -32,9 +32,9 @@ export function readDormant(record: UnknownRecord): DormantFields {
       tierId: Number(tierId),
       messages: readMessageList(messages, isGreetedByName(record)),
     })),
-    removedCustomerIds: (Array.isArray(removedCustomerIds) ? removedCustomerIds : [])
-      .map(Number)
-      .filter(isPositiveId),
+    removedCustomerIds: [
+      ...new Set((Array.isArray(removedCustomerIds) ? removedCustomerIds : []).map(Number)),
+    ].filter(isPositiveId),
   }
 }
 

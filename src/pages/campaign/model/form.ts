@@ -56,6 +56,6 @@ export function isPhoneEditable(record: UnknownRecord): boolean {
     operationTypes.includes(firstText(operationType, 'direct_message')) &&
     isSupportedAudienceRule((filterRule as AudienceFilterRule | null) ?? undefined) &&
     (!hasTemplate || isValidTemplateConfig(readTemplateConfig(record))) &&
-    hasKnownHolidays(readHoliday(record))
+    (campaignKind(record) !== 'holiday_greeting' || hasKnownHolidays(readHoliday(record)))
   )
 }

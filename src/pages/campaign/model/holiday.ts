@@ -1,4 +1,5 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { withDefaults } from './defaults'
 
 export const supportedHolidayCodes = [
   'new_year',
@@ -44,10 +45,16 @@ const defaults: HolidayGreetingSettings = {
   voiceSpeed: 1,
 }
 
-export const readHoliday = ({ holidayGreeting }: UnknownRecord): HolidayGreetingSettings => ({
-  ...defaults,
-  ...(isRecord(holidayGreeting) && holidayGreeting),
-})
+export function readHoliday({ holidayGreeting }: UnknownRecord): HolidayGreetingSettings {
+  const greeting = withDefaults(defaults, holidayGreeting)
+  const { holidayCodes, holidayCode } = isRecord(holidayGreeting) ? holidayGreeting : {}
+  // A greeting for one holiday may have no list.
+  const codes = holidayCode && !holidayCodes ? [holidayCode] : greeting.holidayCodes
+  return {
+    ...greeting,
+    holidayCodes: [...new Set(codes.map((code) => firstText(code).trim().toLowerCase()))],
+  }
+}
 
 export const hasKnownHolidays = ({ holidayCodes }: HolidayGreetingSettings): boolean =>
   holidayCodes.every((code) => supportedHolidayCodes.some((known) => known === code))

@@ -198,6 +198,38 @@ test('only what the form can hold is edited here', () => {
   expect(records.map(([, record]) => isPhoneEditable(record))).toEqual(records.map(([editable]) => editable))
 })
 
+test('settings that were never set, or only in part, are no obstacle', () => {
+  const unset = {
+    holidayGreeting: { enabled: false, holidayCodes: null, holidayCode: '', voiceSpeed: 0 },
+    wechatMoments: { manualMedia: null, mediaUrls: null, scanIntervalMinutes: 0, autoLike: false },
+    removedCustomerIds: ['5', 5, -1, 'x'],
+  }
+  expect(isPhoneEditable(unset)).toBe(true)
+  expect(campaignToForm(unset)).toMatchObject({
+    holidayGreeting: { holidayCodes: ['spring_festival'], voiceSpeed: 1 },
+    wechatMoments: { manualMedia: [], mediaUrls: [], scanIntervalMinutes: 30, autoLike: false },
+    removedCustomerIds: [5],
+  })
+  const codesOf = (greeting: UnknownRecord) => campaignToForm({ holidayGreeting: greeting }).holidayGreeting
+  expect(codesOf({ holidayCode: 'christmas', holidayCodes: null }).holidayCodes).toEqual(['christmas'])
+  expect(codesOf({ holidayCodes: [' Qingming', 'qingming'] }).holidayCodes).toEqual(['qingming'])
+})
+
+test('what was filled in to publish doesn’t keep an account from liking and commenting', () => {
+  const ipad = toSender({ id: 902, type: 'ipad_wechat', activate: 1 })
+  const moments = { ...readMoments({}), skillId: 1, skillVersionId: 2, mediaUrls: ['http://a.example/b.jpg'] }
+  const problem = (kind: string, change: object) =>
+    problemOf({ kind, wechatMoments: { ...moments, contentBrief: 'Linen', ...change } }, ipad)
+      .split('.')
+      .at(-1)
+  expect(problem('wechat_moments_engagement', {})).toBe('')
+  expect(problem('wechat_moments_publish', {})).toBe('media_url_placeholder')
+  expect(problem('wechat_moments_engagement', { scanIntervalMinutes: 45 })).toBe('config_required')
+  expect(problem('wechat_moments_engagement', { autoLike: false, autoComment: false })).toBe(
+    'config_required',
+  )
+})
+
 describe('the audience rule', () => {
   const everybody = readAudienceRule(undefined)
   const build = (change: object) => buildAudienceRule({ ...everybody, ...change }, '902', 'juhe_wechat')

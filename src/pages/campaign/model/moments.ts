@@ -1,7 +1,8 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import type { UnknownRecord } from '@/core/records'
 import { momentIn, wallTimeIn } from '@/domain/calendar/zones'
 import { isTrustedFileAddress } from '@/core/addresses'
 import { hostOrigin } from '@/platform/system'
+import { withDefaults } from './defaults'
 import { isPositiveId } from './dormant'
 
 export interface ManualMedia {
@@ -75,7 +76,7 @@ const defaults: MomentsSettings = {
 }
 
 export function readMoments({ wechatMoments }: UnknownRecord): MomentsSettings {
-  const moments = { ...defaults, ...(isRecord(wechatMoments) && wechatMoments) }
+  const moments = withDefaults(defaults, wechatMoments)
   const { skillId, skillVersionId } = moments
   return { ...moments, skillId: Number(skillId) || null, skillVersionId: Number(skillVersionId) || null }
 }
@@ -125,23 +126,32 @@ function checkMedium(medium: ManualMedia, all: readonly ManualMedia[], channelTy
 const isManual = (kind: string, { publishMode }: MomentsSettings) =>
   kind === 'wechat_moments_publish' && publishMode === 'manual'
 
-const writtenAddresses = (mediaUrls: readonly string[]) => mediaUrls.map((url) => url.trim()).filter(Boolean)
+const writtenAddresses = ({ mediaUrls }: MomentsSettings) =>
+  mediaUrls.map((url) => url.trim()).filter(Boolean)
+
+const isEngagementSound = (moments: MomentsSettings) =>
+  (moments.autoComment || moments.autoLike) &&
+  scanIntervals.includes(moments.scanIntervalMinutes) &&
+  lookbacks.includes(moments.lookbackHours) &&
+  dailyLimits.includes(moments.dailyLikeLimit) &&
+  dailyLimits.includes(moments.dailyCommentLimit)
 
 /** The key of what is wrong, below the console's settings or, for what isn't theirs, whole. */
 export function findMomentsProblem(kind: string, moments: MomentsSettings, channelType: string): string {
-  const { approvalMode, approvalToken, contentBrief, mediaUrls, endAt } = moments
+  const { approvalMode, approvalToken, endAt } = moments
   if (!momentsChannelAllowed(kind, channelType)) return 'wechat_moments.channel_warning'
   if (isManual(kind, moments)) {
     const problem = checkManualMomentPost(moments, channelType)
     return problem && `wechat_moments.manual.errors.${problem}`
   }
+  const isPublishing = kind === 'wechat_moments_publish'
   const isIncomplete =
     !isPositiveId(moments.skillId) ||
     !isPositiveId(moments.skillVersionId) ||
     (approvalMode === 'required' && !approvalToken.trim()) ||
-    (kind === 'wechat_moments_publish' ? !contentBrief.trim() : !moments.autoComment && !moments.autoLike)
+    (isPublishing ? !moments.contentBrief.trim() : !isEngagementSound(moments))
   if (isIncomplete) return 'wechat_moments.config_required'
-  if (!writtenAddresses(mediaUrls).every((url) => isTrustedFileAddress(url, hostOrigin())))
+  if (isPublishing && !writtenAddresses(moments).every((url) => isTrustedFileAddress(url, hostOrigin())))
     return 'wechat_moments.media_url_placeholder'
   return endAt && !(Date.parse(endAt) > Date.now()) ? 'mobile.camp.invalidTime' : ''
 }
@@ -165,7 +175,7 @@ export function buildMoments(kind: string, moments: MomentsSettings): UnknownRec
     manualContent: '',
     manualMedia: [],
     finderMaterial: null,
-    mediaUrls: writtenAddresses(moments.mediaUrls),
+    mediaUrls: kind === 'wechat_moments_publish' ? writtenAddresses(moments) : [],
   }
 }
 
