@@ -57,6 +57,29 @@ test('a corrected tier keeps its words, and whoever was taken out stays out', as
   expect(filterRule).toBeUndefined()
 })
 
+test('words stay with their tier also when nobody knows whether its scheme was stored', async ({
+  page,
+  sandbox,
+}) => {
+  const schemes = '/api/v1/marketing/dormant-schemes'
+  await openSignedIn(page, '/pages/campaign/index?id=398&view=edit')
+  await press(page, 'Edit')
+  await field(page, 'Tier name 1').fill('Resting')
+  await sandbox.fault({ method: 'PUT', path: `${schemes}/41`, status: 503, after: true })
+  await press(page, 'Save')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await sandbox.fault({ method: 'GET', path: schemes, status: 500 })
+  await press(page.getByRole('dialog'), 'Cancel')
+  await press(page, 'Discard changes')
+  await press(page, 'Retry')
+  await expect(page.getByText('Showroom customers · v4')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Message · 1' })).toHaveCount(2)
+  await agreeAndSave(page)
+  await expect(page).toHaveURL(/pages\/marketing/)
+  const { dormantTierMessages } = await sentBody(sandbox)
+  expect((dormantTierMessages as { tierId: number }[]).map(({ tierId }) => tierId)).not.toContain(411)
+})
+
 test('a holiday greeting speaks with a voice that is ready', async ({ page, sandbox }) => {
   await open(page, 'holiday_greeting')
   await page.getByRole('checkbox', { name: 'Christmas' }).click()

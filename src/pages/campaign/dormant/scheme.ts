@@ -106,7 +106,7 @@ export async function saveScheme(draft: SchemeDraft): Promise<DormantScheme | un
       ? marketingApi.updateDormantScheme(draft.id, body)
       : marketingApi.createDormantScheme(body)),
   )
-  const scheme = isRecord(answer) ? answer.scheme : undefined
+  const scheme = isRecord(answer) && Array.isArray(answer.tiers) ? answer : isRecord(answer) && answer.scheme
   return isRecord(scheme) ? readScheme(scheme) : undefined
 }
 
