@@ -73,13 +73,14 @@ function explain(failure: unknown): unknown {
 }
 
 function readMedium(kind: ManualMedia['mediaType'], data: unknown): ManualMedia {
-  const { mediaType, url, thumbUrl, ...measures } = isRecord(data) ? data : {}
+  const medium = isRecord(data) ? data : {}
+  const { mediaType, url, thumbUrl } = medium
   const isAddress = (address: unknown): address is string =>
     typeof address === 'string' && isTrustedFileAddress(address, hostOrigin())
-  const [width, height, duration] = [measures.width, measures.height, measures.duration].map(Number)
-  const isMeasured = [width, height, duration].every((one) => Number(one) > 0 && Number.isFinite(one))
-  if (mediaType !== kind || !isAddress(url)) throw new Error(failed)
-  if (kind === 'image') return { mediaType: kind, url }
-  if (!isAddress(thumbUrl) || !isMeasured) throw new Error(failed)
-  return { mediaType: kind, url, thumbUrl, width, height, duration }
+  const measures = ['width', 'height', 'duration']
+    .map((name) => [name, Number(medium[name])] as const)
+    .filter(([, measure]) => measure > 0 && Number.isFinite(measure))
+  const isComplete = kind === 'image' || (isAddress(thumbUrl) && measures.length === 3)
+  if (mediaType !== kind || !isAddress(url) || !isComplete) throw new Error(failed)
+  return { mediaType: kind, url, ...(isAddress(thumbUrl) && { thumbUrl }), ...Object.fromEntries(measures) }
 }
