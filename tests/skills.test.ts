@@ -11,6 +11,16 @@ const openSkill = (page: Page, id: number, account?: string) =>
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 2 })
 const beside = (page: Page) => page.mouse.click(10, 10)
 
+/** A colleague has the same skill open, and is quicker. */
+async function saveElsewhere(page: Page, rules: string) {
+  const other = await page.context().newPage()
+  await other.goto(page.url())
+  await field(other, rules).fill('Theirs')
+  await press(other, 'Save')
+  await expect(other.getByText('Saved', { exact: true })).toBeVisible()
+  await other.close()
+}
+
 test('whoever comes back from a skill finds his search, his filter and his place', async ({ page }) => {
   await openCatalogue(page)
   await expect(page.getByText('Total 24')).toBeVisible()
@@ -44,13 +54,7 @@ test('what a colleague saved meanwhile doesn’t take the text away', async ({ p
   await expect(rules).toHaveValue(/order number\.\nChoose only among the candidate teams/)
   await expectNoViolations(page)
 
-  const other = await page.context().newPage()
-  await other.goto(page.url())
-  await field(other, 'Handoff rules').fill('Theirs')
-  await press(other, 'Save')
-  await expect(other.getByText('Saved', { exact: true })).toBeVisible()
-  await other.close()
-
+  await saveElsewhere(page, 'Handoff rules')
   await rules.fill('Ours')
   await press(page, 'Save')
   await expectError(page, 'This item changed. Refresh and retry.')
@@ -82,6 +86,7 @@ test('disabling and syncing leave alone what is being written', async ({ page })
   const rules = field(page, 'Material delivery rules')
   await rules.fill('🧵'.repeat(6000))
   await expect(page.getByText('6000 / 6000')).toBeVisible()
+  await saveElsewhere(page, 'Material delivery rules')
   await press(page, 'Retry sync')
   await expect(page.getByRole('button', { name: 'Retry sync' })).toHaveCount(0)
   await press(page, 'Disable')
@@ -95,6 +100,8 @@ test('disabling and syncing leave alone what is being written', async ({ page })
   await press(page, 'Keep editing')
   await press(page, 'Cancel')
   await press(page, 'Keep editing')
+  await press(page, 'Save')
+  await expect(page.getByText('This item changed. Refresh and retry.')).toBeVisible()
   await press(page, 'Save')
   await expect(page.getByText('Fill required fields')).toBeVisible()
   await rules.press('Backspace')

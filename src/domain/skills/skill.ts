@@ -13,8 +13,6 @@ export interface SkillItem extends SkillReference {
   status: string
   /** How far the bots have taken it over. */
   syncStatus: string
-  /** Rises with every change on the server. */
-  revision: number
   /** 0 before the first publication. */
   latestStableVersion: number
   boundAgentCount: number
@@ -58,7 +56,6 @@ export function readSkill(answer: unknown): SkillItem {
     source: firstText(answer.source),
     status: firstText(answer.status),
     syncStatus: firstText(answer.syncStatus),
-    revision: number(answer.revision),
     latestStableVersion: number(answer.latestStableVersion),
     boundAgentCount: number(answer.boundAgentCount),
     allowDerive: answer.allowDerive === true,

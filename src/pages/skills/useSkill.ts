@@ -34,11 +34,24 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
   const stored = computed(() => (skill.answer ? skillForm(skill.answer) : blankSkillForm))
   /** Only what differs from what is stored, so that all else follows the server. */
   const changes = shallowRef<Partial<SkillForm>>({})
+  const isChanged = computed(() => Object.keys(changes.value).length > 0)
+  /** What was stored when the user began to write, or when he was told of a colleague's changes. */
+  let known = blankSkillForm
   const form = computed<SkillForm>({
     get: () => ({ ...stored.value, ...changes.value }),
-    set: (next) => (changes.value = skillChanges(next, stored.value)),
+    set: (next) => {
+      changes.value = skillChanges(next, stored.value)
+      if (!isChanged.value) known = stored.value
+    },
   })
   watch(stored, () => (form.value = { ...form.value }), { flush: 'sync' })
+  const reset = () => (form.value = stored.value)
+
+  /** Once it is saved, the server's own copy counts. */
+  async function showSaved() {
+    await skill.load()
+    if (!skill.error) reset()
+  }
 
   /** What was last sent: it may have been saved although no answer came. */
   let sent: SkillForm | undefined
@@ -50,8 +63,9 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
       const newest = readSkill(await skillsApi.getSkill(shown.skillId))
       const now = skillForm(newest)
       const isStored = isSame(now, wanted)
-      if (newest.revision !== shown.revision && !isStored && !(sent && isSame(now, sent))) {
+      if (![known, wanted, sent].some((one) => one && isSame(now, one))) {
         await skill.load()
+        known = stored.value
         throw new Error(translateErrorKey('errors.request.conflict'))
       }
       const isPublished = isStored && newest.latestStableVersion > shown.latestStableVersion
@@ -61,8 +75,7 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
         await skillsApi.saveDraft(shown.skillId, skillDraft(newest, wanted)).catch((failure: unknown) => {
           throw describeRefusal(failure, 'blank_update_failed')
         })
-        form.value = wanted
-        await skill.load()
+        await showSaved()
         assertIdentityScope(scope)
       }
       if (publish && !isPublished) {
@@ -70,7 +83,7 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
           throw isStored ? cause : new Error(skillText('publishFailed'), { cause })
         })
       }
-      await skill.load()
+      await showSaved()
       return true
     },
     { menu },
@@ -86,12 +99,5 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
     { menu },
   )
 
-  return {
-    skill,
-    form,
-    isChanged: computed(() => Object.keys(changes.value).length > 0),
-    reset: () => (changes.value = {}),
-    saving,
-    acting,
-  }
+  return { skill, form, isChanged, reset, saving, acting }
 }
