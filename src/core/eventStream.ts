@@ -16,7 +16,7 @@ export interface EventStreamOptions {
   headers?: HeadersInit
   body?: BodyInit
   signal?: AbortSignal
-  /** Milliseconds without a byte after which the line counts as dead. Missing: never. */
+  /** Milliseconds without a byte after which the line counts as dead; two minutes when missing. */
   silence?: number
   /** Called before any event. Failing refuses the stream. */
   onopen?: (reply: Omit<HttpStream, 'chunks'>) => void | Promise<void>
@@ -68,7 +68,7 @@ function readFrame(frame: string): ProxyStreamEvent | undefined {
 /** Sends a request and hands over the events of its reply. Ends with the stream, or fails with the first failure. */
 export async function openEventStream(
   url: string,
-  { onopen, onmessage, signal, silence, ...request }: EventStreamOptions,
+  { onopen, onmessage, signal, silence = 120_000, ...request }: EventStreamOptions,
 ): Promise<void> {
   const { token } = sessionStore
   const parser = createSseParser(onmessage)
@@ -91,7 +91,7 @@ export async function openEventStream(
 }
 
 /** A signal that follows the caller's, and that also ends what hasn't been heard of for too long. */
-function watchLine(caller: AbortSignal | undefined, silence = Infinity) {
+function watchLine(caller: AbortSignal | undefined, silence: number) {
   const controller = new AbortController()
   const abort = () => controller.abort()
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -100,7 +100,7 @@ function watchLine(caller: AbortSignal | undefined, silence = Infinity) {
     isDead: false,
     hear: () => {
       clearTimeout(timer)
-      if (Number.isFinite(silence)) timer = setTimeout(hangUp, silence)
+      timer = setTimeout(hangUp, silence)
     },
     leave: () => {
       clearTimeout(timer)

@@ -14,9 +14,6 @@ export interface ProxyStreamOptions {
   requireEventStream?: boolean
 }
 
-/** Milliseconds without a byte after which the line counts as dead. */
-const silence = 120_000
-
 /** Asks the platform and hands over the events of its reply. Ends with the reply. */
 export async function proxyEventStream(
   path: string,
@@ -37,7 +34,6 @@ export async function proxyEventStream(
       },
       body: JSON.stringify(body),
       signal,
-      silence,
       onopen: async (reply) => {
         if (!reply.ok) throw new Error(refusalText(reply.status, await reply.text()))
         const isStream = /^text\/event-stream/i.test(reply.headers.get('content-type') ?? '')
