@@ -5,6 +5,7 @@ import { unwrapData } from '@/core/answers'
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { allCountries, type AudienceCriteria, buildAudienceRule } from '../model/audienceRule'
 import type { Sender } from '../model/sender'
+import { regionName } from './regions'
 
 export type CandidateKind = 'personal' | 'group'
 export type GroupStatus = '' | 'active' | 'dissolved'
@@ -95,7 +96,9 @@ function toCustomer(row: UnknownRecord): Candidate {
   return {
     id,
     name: firstText(row.customerName, row.shortName, row.name, id, '—'),
-    note: [firstText(row.phone, row.email), firstText(row.country, row.region)].filter(Boolean).join(' · '),
+    note: [firstText(row.phone, row.email), regionName(firstText(row.country, row.region))]
+      .filter(Boolean)
+      .join(' · '),
     score: String(row.score ?? '—'),
     memberCount: 0,
     isSelectable: true,
