@@ -26,8 +26,9 @@ export const emptyText = (): CampaignMessage => ({ type: 'text', content: '' })
 export function readMessages(record: UnknownRecord): MessageFields {
   const { messageMode } = record
   const quoteCustomerName = isGreetedByName(record)
-  const messages = readMessageList(record.messages, quoteCustomerName)
-  const isTemplate = messageMode === 'template' || messages.some(({ type }) => type === 'template')
+  const stored = readMessageList(record.messages, quoteCustomerName)
+  const messages = stored.filter(({ type }) => type !== 'template')
+  const isTemplate = messageMode === 'template' || messages.length < stored.length
   return {
     messageMode: isTemplate ? 'template' : 'ordinary',
     templateConfig: readTemplateConfig(record),
@@ -66,6 +67,9 @@ export function findGreeting(storedMessages: unknown): string {
   return greetings.find(isThere) ?? toGreeting(inCurrentLocale(quotePrefix) ?? '')
 }
 
+/** The web console numbers new messages itself. */
+const isStored = ({ id }: UnknownRecord) => Boolean(id) && !String(id).startsWith('cms_')
+
 /** The messages as they are sent, the empty ones left out. Only those that the server knows keep more than their content. */
 export const buildMessages = (messages: readonly CampaignMessage[], greeting = ''): CampaignMessage[] =>
   messages
@@ -74,7 +78,7 @@ export const buildMessages = (messages: readonly CampaignMessage[], greeting = '
       const text = content.trim()
       const isGreeted = message.type !== 'text' || text.split('\n')[0]?.includes(nameMark)
       return {
-        ...(message.id ? message : { type: message.type }),
+        ...(isStored(message) ? message : { type: message.type }),
         content: isGreeted ? text : greeting + text,
       }
     })

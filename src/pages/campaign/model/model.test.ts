@@ -173,6 +173,20 @@ test('the line that names the reader comes and goes with its switch, in the lang
   ])
 })
 
+test('what a former plan or a template left behind doesn’t come back', () => {
+  const endless = {
+    triggerType: 'periodic',
+    endConditionType: 'never',
+    endConditionDate: '2030-04-30T16:00:00Z',
+  }
+  expect(campaignToForm(endless).endConditionType).toBe('never')
+  const template = { messages: [{ type: 'template', content: '{"templateCode":"a"}' }] }
+  expect(campaignToForm(template)).toMatchObject({
+    messageMode: 'template',
+    messages: [{ type: 'text', content: '' }],
+  })
+})
+
 test('a campaign that becomes an ordinary one stops being a holiday greeting', () => {
   const record = { id: 7, holidayGreeting: { enabled: true } }
   const body = buildCampaignPayload(written(), wechat, record)

@@ -24,7 +24,8 @@ export function readSchedule(record: UnknownRecord): ScheduleFields {
   const time = new Date(String(record.scheduledTime))
   const isKnown = !Number.isNaN(time.getTime())
   const { day, clock } = wallTimeIn(timezone, isKnown ? time : new Date())
-  const lastDay = readLastDay(endConditionDate, timezone)
+  // A plan without an end may still hold the day of a former one.
+  const lastDay = record.endConditionType === 'never' ? '' : readLastDay(endConditionDate, timezone)
   return {
     triggerType: triggerType === 'scheduled' || triggerType === 'periodic' ? 'scheduled' : 'immediate',
     scheduledDate: day,
