@@ -62,12 +62,13 @@ export function useSaving(editor: CampaignEditor) {
       // To store the same again does no harm, but to send it does.
       if (sent.triggerType !== 'immediate') return undefined
       const now = await readCampaign(id)
-      return campaignStatus(now) === campaignStatus(editor.record) ? undefined : true
+      if (campaignStatus(now) === campaignStatus(editor.record)) return undefined
+    } else {
+      const { list } = await listCampaigns({ name: String(sent.name) })
+      const found = list.find(({ name }) => name === sent.name)
+      if (!found) return undefined
+      id = String(found.id)
     }
-    const { list } = await listCampaigns({ name: String(sent.name) })
-    const found = list.find(({ name }) => name === sent.name)
-    if (!found) return undefined
-    id = String(found.id)
     // What was changed since then belongs into the same campaign.
     return JSON.stringify(body) === JSON.stringify(sent) ? true : undefined
   }
@@ -84,13 +85,14 @@ export function useSaving(editor: CampaignEditor) {
       if (needsRiskConsent(sender.type) && !editor.riskAccepted)
         throw new CampaignFieldError('riskAccepted', 'mobile.camp.pc.marketing.add.risk_confirm.agreement')
       editor.disabled = true
-      return await saving.run(body)
+      const isStored = await saving.run(body)
+      // Once it is stored, the page only waits to go.
+      editor.disabled = Boolean(isStored)
+      return isStored
     } catch (failure) {
       if (!(failure instanceof CampaignFieldError)) throw failure
       editor.problem = failure
       return undefined
-    } finally {
-      editor.disabled = false
     }
   }
   return { saving, save }
