@@ -137,6 +137,7 @@ test('customers stay chosen while the same account does, and only the newest sea
   const sheet = page.getByRole('dialog')
   await expect(sheet.getByText('Intent score').first()).toBeVisible()
   const slow = await sandbox.fault({ path: '/api/v1/marketing/audience/customers', hold: true })
+  // Without Enter, which may come so late that it searches once more.
   await sheet.getByRole('searchbox').fill('林')
   await expect(sheet.getByRole('button', { name: 'Select this list' })).toBeDisabled()
   await sheet.getByRole('searchbox').fill('苏文博')
