@@ -144,3 +144,31 @@ test('Moments take pictures, a video or one of the Channels app, and say why one
     finderMaterial: { sourceChannelId: 902, sourceMomentId: 'moment-2' },
   })
 })
+
+test('Moments keep to the skill’s version that they were made with, until the skill is chosen anew', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, '/pages/campaign/index?id=390&view=edit')
+  await expect(page.getByText(/^This plan is pinned to v1 /)).toBeVisible()
+  await page.getByRole('button', { name: /^Published version/ }).click()
+  await press(page.getByRole('dialog'), 'Confirm')
+  await expect(page.getByText(/^This plan is pinned to v2 /)).toBeVisible()
+
+  await page.getByRole('button', { name: /^Approval mode/ }).click()
+  await page.getByRole('listbox').press('ArrowDown')
+  await press(page.getByRole('dialog'), 'Confirm')
+  await press(page, 'Confirm')
+  await expect(page.getByText(/^Select a published Skill version/)).toBeInViewport()
+  await expectNoViolations(page)
+  await page.getByLabel('Approval credential', { exact: true }).fill('once-7')
+  await page.getByRole('checkbox', { name: /^I have read/ }).click()
+  await press(page, 'Confirm')
+  await expect(page).toHaveURL(/pages\/marketing/)
+  expect((await sentBody(sandbox)).wechatMoments).toMatchObject({
+    skillId: 211,
+    skillVersionId: 21_101,
+    approvalMode: 'required',
+    approvalToken: 'once-7',
+  })
+})
