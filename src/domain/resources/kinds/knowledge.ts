@@ -3,6 +3,7 @@ import { firstGiven, firstText, type UnknownRecord } from '@/core/records'
 import { rowCreatedTime } from '@/domain/calendar/dateTime'
 import { createSalesKnowledgeBase } from '@/domain/knowledge/newKnowledgeBase'
 import { translate } from '@/i18n/translate'
+import type { ResourceField } from '../fields'
 import { descriptionField, nameField, type ResourceKind, typedText } from './kind'
 
 /** How much stands in a knowledge base; a dash where the platform doesn't tell. */
@@ -30,6 +31,16 @@ const readBase = (record: UnknownRecord) => ({
   createdAt: rowCreatedTime({ createdAt: record.updated_at }),
 })
 
+const typeField: ResourceField = {
+  key: 'type',
+  label: 'mobile.resourceKnowledgeType',
+  kind: 'select',
+  options: [
+    { value: 'document', label: 'mobile.resourceDocuments' },
+    { value: 'qa', label: 'mobile.resourceFaq' },
+  ],
+}
+
 /** What the bots may read. */
 export const knowledge = {
   title: 'mobile.knowledge',
@@ -40,11 +51,12 @@ export const knowledge = {
     const list = (await knowledgeBaseApi.listKnowledgeBases()).map(readBase)
     return { list, total: list.length }
   },
-  fields: () => [nameField, descriptionField],
-  create: ({ name, description }: UnknownRecord) =>
+  fields: () => [nameField, descriptionField, typeField],
+  blank: { type: 'document' },
+  create: ({ name, description, type }: UnknownRecord) =>
     createSalesKnowledgeBase({
       name: typedText(name),
       description: typedText(description),
-      type: 'document',
+      type: type === 'qa' ? 'qa' : 'document',
     }),
 } satisfies ResourceKind

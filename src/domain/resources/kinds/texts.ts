@@ -3,7 +3,8 @@ import { registerTexts, type TextTable } from '@/i18n/translate'
 /** The forms and facts of the records that share their pages. */
 registerTexts({
   resourceDocuments: ['文档', '文件', 'Documents'],
-  resourcePublished: ['已发布', '已發布', 'Published'],
+  resourceKnowledgeType: ['知识类型', '知識類型', 'Knowledge type'],
+  resourceFaq: ['问答', '問答', 'FAQ'],
   'ledger.documentCount': ['{count} 篇文档', '{count} 篇文件', '{count} documents'],
   'ledger.sourceCount': ['{count} 个来源', '{count} 個來源', '{count} sources'],
   'ledger.usableAI': ['可用于 AI 回答', '可用於 AI 回答', 'Ready for AI answers'],
