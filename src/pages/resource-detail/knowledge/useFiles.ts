@@ -1,0 +1,99 @@
+import { reactive, type Ref, ref } from 'vue'
+import { documentApi } from '@/api/knowledge/documents'
+import { usePagedList } from '@/components/usePagedList'
+import { errorText } from '@/core/answers'
+import { firstText } from '@/core/records'
+import { useLoad } from '@/core/useLoad'
+import { useTask } from '@/core/useTask'
+import { pickFile } from '@/domain/attachments/pickFile'
+import { readCategories } from '@/domain/knowledge/categories'
+import { onPageShow } from '@/platform/pages'
+import { type FileFilter, noFilter } from './filter'
+import { findUploadProblem, readableFormats } from './upload'
+
+const menu = 'knowledge'
+
+/**
+ * The files of a knowledge base as they are looked for, and the one on its way there. They outlive their tab: who reads
+ * the wiki meanwhile finds all as it was.
+ */
+export function useFiles(baseId: string, search: Ref<string>) {
+  /** The id of one; empty for all. */
+  const category = ref('')
+  const filter = ref<FileFilter>(noFilter)
+
+  function choose(id: string, chosen = filter.value) {
+    category.value = id
+    filter.value = chosen
+    void list.load()
+  }
+
+  const list = usePagedList(
+    async ({ page, signal }) => {
+      const query = {
+        page,
+        page_size: 20,
+        keyword: search.value.trim(),
+        tag_ids: category.value,
+        ...filter.value,
+      }
+      const { list: files, total } = await documentApi.listKnowledgeFiles(baseId, query, signal)
+      return { list: files.map((file) => ({ ...file, id: firstText(file.id) })), total }
+    },
+    { menu, filter: () => [search.value.trim(), category.value, filter.value] },
+  )
+  /** The last row near the screen. */
+  let near: { id: string } | undefined
+  const categories = useLoad((signal) => readCategories(baseId, signal), { menu })
+
+  // What was being processed may be ready by now.
+  const reload = () => list.reload(() => near)
+  const refresh = () => Promise.all([reload(), categories.load()])
+  onPageShow(refresh)
+
+  /** The name of the file that is sent. */
+  const uploading = ref('')
+  const uploadError = ref('')
+  // Whoever leaves the page gives the upload up.
+  const task = useTask(
+    async (signal) => {
+      const chosenCategory = category.value
+      const file = await pickFile({ extensions: readableFormats, signal })
+      if (!file) return true
+      const problem = findUploadProblem(file)
+      if (problem) throw new Error(problem)
+      uploading.value = file.name
+      await documentApi.uploadKnowledgeFile(baseId, file, chosenCategory, signal)
+      return true
+    },
+    { menu },
+  )
+
+  async function upload() {
+    uploadError.value = ''
+    try {
+      await task.run()
+    } catch (failure) {
+      uploadError.value = errorText(failure)
+    }
+    const wasSent = uploading.value !== ''
+    uploading.value = ''
+    // After a lost answer the file may have arrived, too.
+    if (wasSent) await reload()
+  }
+
+  return reactive({
+    category,
+    filter,
+    choose,
+    list,
+    see: (file: { id: string }) => void (near = file),
+    categories,
+    refresh,
+    uploading,
+    uploadError,
+    upload,
+  })
+}
+
+export type Files = ReturnType<typeof useFiles>
