@@ -44,6 +44,10 @@ test('the files shown are those of the last choice, whatever is still on its way
   await page.getByRole('tab', { name: 'Graph' }).click()
   await expect(page.getByText(/^24 nodes/)).toBeVisible()
   await expectNoViolations(page)
+
+  await page.getByRole('tab', { name: 'Files' }).click()
+  await expect(page.getByRole('button', { name: 'Velvet', exact: true })).toBeVisible()
+  await expect(row(page, 'Linen · Price list')).toHaveCount(0)
 })
 
 test('what is added is read by the platform, and shown in its new state', async ({ page, sandbox }) => {
@@ -67,10 +71,28 @@ test('what is added is read by the platform, and shown in its new state', async 
   await press(page, 'Save')
   await expect(page.getByRole('alert')).toHaveText('Enter a valid HTTPS URL')
   await field(page, 'Web page URL').fill('https://kestwyn.example/broken')
+  // It is added, but nobody hears of it.
+  const links = `${proxy}/knowledge-bases/kb-care/knowledge/url`
+  await sandbox.fault({ method: 'POST', path: links, cut: true, after: true })
   await press(page, 'Save')
-  await expect(row(page, 'https://kestwyn.example/broken')).toBeVisible()
+  await expect(row(page, 'https://kestwyn.example/broken')).toHaveCount(1)
+  expect(await sandbox.calls(links)).toHaveLength(0)
   const uploads = await sandbox.calls(`${proxy}/knowledge-bases/kb-care/knowledge/file`)
   expect(uploads).toHaveLength(1)
+
+  await press(page, 'All files')
+  await page.getByRole('radio', { name: 'Washing' }).click()
+  await add('Add document')
+  await expect(page.getByRole('button', { name: 'Category Washing' })).toBeVisible()
+  await expectNoViolations(page)
+  await press(page, 'Save draft')
+  await expect(page.getByRole('alert')).toHaveText('Fill required fields')
+  await field(page, 'Title').fill('Ironing')
+  await field(page, 'Content').fill('On the reverse side.')
+  await press(page, 'Save draft')
+  await expect(row(page, 'Ironing')).toContainText(/Washing.*Draft/)
+  await press(page, 'Washing')
+  await page.getByRole('radio', { name: 'All files' }).click()
 
   // A page that somebody uploaded is given to the phone, and never opened by the app.
   await row(page, 'returns.html').click()
@@ -117,5 +139,13 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await press(page, 'Retry')
   await expect(page.getByRole('heading', { name: 'Washing', exact: true })).toBeVisible()
+
+  // Written once more, but nobody hears of it.
+  await press(page, 'Edit document')
+  await text.fill('By hand only.')
+  await sandbox.fault({ method: 'PUT', path: write, cut: true, after: true })
+  await press(page, 'Save draft')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page.getByText('By hand only.')).toBeVisible()
   expect((await sandbox.calls(write)).map(({ status }) => status)).toEqual([503, 200])
 })

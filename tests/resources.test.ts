@@ -159,9 +159,9 @@ test('a knowledge base opens once it is made, and takes texts', async ({ page, s
   await page.goto('/#/pages/resource/index?resource=documents&groupCode=kb-new')
   await expect(page.getByRole('heading', { name: 'Documents' })).toBeVisible()
   await press(page, 'Add')
-  await field(page, 'Name').fill('Opening hours')
+  await field(page, 'Title').fill('Opening hours')
   await field(page, 'Content').fill('Ten to eight')
-  await press(page, 'Save')
+  await press(page, 'Save draft')
   await expect(row(page, 'Opening hours')).toContainText('Draft')
 })
 

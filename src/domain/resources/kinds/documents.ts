@@ -19,10 +19,11 @@ const readDocument = (record: UnknownRecord): ResourceRow => ({
   createdAt: rowCreatedTime(record),
 })
 
-const toBody = ({ name, content, status }: UnknownRecord): ManualDocument => ({
+const toBody = ({ name, content, status, category }: UnknownRecord): ManualDocument => ({
   title: typedText(name),
   content: String(content),
   status: status === 'publish' ? 'publish' : 'draft',
+  ...(category ? { tag_ids: [String(category)] } : {}),
 })
 
 /** What a knowledge base holds. */
@@ -39,19 +40,5 @@ export const documents: ResourceKind = {
     })
     return { list: list.map(readDocument), total }
   },
-  fields: () => [
-    { key: 'name', label: 'mobile.name', required: true, max: 200 },
-    { key: 'content', label: 'mobile.content', kind: 'textarea', required: true, max: 100_000 },
-    {
-      key: 'status',
-      label: 'mobile.status',
-      kind: 'select',
-      options: [
-        { value: 'draft', label: 'mobile.draft' },
-        { value: 'publish', label: 'mobile.resourcePublished' },
-      ],
-    },
-  ],
-  blank: { status: 'draft' },
   create: (form, baseId) => documentApi.createManualKnowledge(baseId, toBody(form)),
 }

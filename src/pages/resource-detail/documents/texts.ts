@@ -2,6 +2,7 @@ import { registerTexts } from '@/i18n/translate'
 
 registerTexts({
   'document.detail': ['文档', '文件', 'Document'],
+  'document.new': ['添加文档', '新增文件', 'Add document'],
   'document.edit': ['编辑文档', '編輯文件', 'Edit document'],
   'document.reparse': ['重新处理', '重新處理', 'Reprocess'],
   'document.download': ['下载', '下載', 'Download'],

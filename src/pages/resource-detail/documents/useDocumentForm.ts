@@ -1,0 +1,49 @@
+import { computed, reactive, ref } from 'vue'
+import { useLoad } from '@/core/useLoad'
+import { readCategories } from '@/domain/knowledge/categories'
+import { translate } from '@/i18n/translate'
+import './texts'
+
+export interface DocumentForm {
+  title: string
+  content: string
+  /** The id of one; empty for none. */
+  category: string
+}
+
+export const longestTitle = 120
+const longestText = 50_000
+
+/** A text for a knowledge base, its title and its category. */
+export function useDocumentForm(baseId: string, begin: DocumentForm) {
+  const values = ref({ ...begin })
+
+  const categories = useLoad(
+    (signal) => {
+      if (!baseId) throw new Error('mobile.emptyResponse')
+      return readCategories(baseId, signal)
+    },
+    { menu: 'knowledge' },
+  )
+  void categories.load()
+  const options = computed(() => [
+    { value: '', label: translate('mobile.document.uncategorized') },
+    ...(categories.answer ?? []),
+  ])
+
+  /** Whether title and category can be saved. */
+  const isNamed = computed(() => {
+    const { title, category } = values.value
+    const length = Array.from(title.trim()).length
+    return length > 0 && length <= longestTitle && options.value.some(({ value }) => value === category)
+  })
+
+  /** Why it can't be saved; empty when it can. */
+  function findProblem(): string {
+    const { content } = values.value
+    if (!isNamed.value || !content.trim()) return 'mobile.required'
+    return content.length > longestText ? translate('mobile.textTooLong', { limit: longestText }) : ''
+  }
+
+  return reactive({ values, categories, options, isNamed, findProblem })
+}
