@@ -130,9 +130,9 @@ export const templatesIn = (locale: SandboxLocale, evaluation: boolean) =>
         capabilities,
         knowledge_keys: more?.withoutKnowledge ? [] : [`${key}-basics`, `${key}-faq`],
         prompt: in_(locale, [
-          `你是${name[0]}。回答关于${topics[0]}的问题，语气亲切，答案简短。`,
-          `你是${name[1]}。回答關於${topics[1]}的問題，語氣親切，答案簡短。`,
-          `You are a ${name[2].toLowerCase()}. Answer questions about ${topics[2].toLowerCase()} in a friendly tone and in few words.`,
+          `你是${name[0]}。回答关于${capabilities.join('、')}的问题，语气亲切，答案简短。`,
+          `你是${name[1]}。回答關於${capabilities.join('、')}的問題，語氣親切，答案簡短。`,
+          `You are a ${name[2].toLowerCase()}. Answer questions about ${capabilities.join(', ').toLowerCase()} in a friendly tone and in few words.`,
         ]),
         example_questions: capabilities.map((topic) =>
           in_(locale, [

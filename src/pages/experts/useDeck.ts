@@ -43,7 +43,7 @@ export function useDeck(ids: () => readonly string[], deck: Readonly<Ref<HTMLEle
     const card = deck.value?.querySelector<HTMLElement>('.is-front > :first-child')
     if (card) size.value = { height: card.offsetHeight, scale: designScale() }
   }
-  watch([front, () => ids().join()], measure, { flush: 'post' })
+  watch([front, ids], measure, { flush: 'post' })
   watch(deck, measure, { flush: 'post' })
   window.addEventListener('resize', measure)
 

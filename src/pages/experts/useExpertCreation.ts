@@ -24,6 +24,9 @@ export function useExpertCreation() {
   onPageShow(async () => {
     // Whoever isn't known has nothing that could be read.
     await ensureUserIdentity().catch(() => undefined)
+    if (creating.busy) return
+    // Another page may have completed it meanwhile.
+    creating.error = ''
     look()
   })
 
