@@ -20,8 +20,11 @@ const gathering = 250
 /** Milliseconds between two looks at campaigns of which nobody has told anything. */
 const rhythm = 10_000
 
-/** The campaigns that the page shows, and what keeps them up to date while it can be seen. */
-export function useCampaigns() {
+/**
+ * The campaigns that the page shows, and what keeps them up to date while it can be seen: all down to the one that
+ * `lastSeen` gives.
+ */
+export function useCampaigns(lastSeen: () => CampaignRecord | undefined) {
   const filter = shallowRef(noFilter)
   const order = shallowRef<'asc' | 'desc'>('desc')
 
@@ -52,7 +55,7 @@ export function useCampaigns() {
   }
   async function look() {
     isUrgent = false
-    await list.reload()
+    await list.reload(lastSeen)
     // Nobody has asked for it: what was read before is still good to look at.
     if (list.list.length) list.error = ''
     if (isShown) lookIn(rhythm)
@@ -70,7 +73,7 @@ export function useCampaigns() {
   let isShown = false
   onPageShow(async () => {
     isShown = true
-    await list.reload()
+    await list.reload(lastSeen)
     if (!isShown) return
     socket.open()
     lookIn(rhythm)
