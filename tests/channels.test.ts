@@ -21,7 +21,7 @@ test('channels are found by kind, state and name, and each says what it lacks', 
   await openChannels(page)
   await expect(page.getByText('WeChat Customer Service is unavailable.')).toBeVisible()
   await press(page, 'Retry')
-  await expect(page.getByText('161 total')).toBeVisible()
+  await expect(page.getByText('162 total')).toBeVisible()
   await expectNoViolations(page)
 
   await press(page, 'More channel types')

@@ -37,12 +37,13 @@ test('an update unfolds where it stands, also while only unread ones are shown',
 
 test('a notification leads to what it is about, once it is marked as read', async ({ page, sandbox }) => {
   await openSignedIn(page, address)
-  const offline = card(page, '凯思文小林')
+  const offline = card(page, '凯思文徐汇')
   await sandbox.fault({ method: 'POST', path: `${root}/*`, status: 500, body: { msg: 'Try later' } })
   await press(offline, 'View channel')
   await expect(offline.getByRole('alert')).toHaveText('Try later')
   await press(offline, 'View channel')
   await expect(page).toHaveURL(/resource=channels&type=ipad_wechat$/)
+  await expect(page.getByRole('button', { name: 'Reauthorize' })).toBeVisible()
   await page.goBack()
   await expect(offline.getByRole('img', { name: 'Unread' })).toHaveCount(0)
 
@@ -73,8 +74,8 @@ test('the rest is shown when the server can’t reach all, and members without t
   page,
 }) => {
   await openSignedIn(page, address, 'xu.jing@kestwyn.example')
-  await press(card(page, '凯思文小林'), 'View channel')
-  await expect(card(page, '凯思文小林').getByRole('alert')).toContainText('You do not have access')
+  await press(card(page, '凯思文徐汇'), 'View channel')
+  await expect(card(page, '凯思文徐汇').getByRole('alert')).toContainText('You do not have access')
   await page.getByRole('radio', { name: 'Plan expiry' }).click()
   await expect(page.getByText('Some notifications failed to load. Retry later.')).toBeVisible()
   await page.getByRole('radio', { name: 'Low points' }).click()

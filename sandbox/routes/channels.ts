@@ -240,7 +240,7 @@ function showScanCode(call: Call) {
 function link(world: World, channel: OwnChannel) {
   world.errands.delete(`scan ${channel.id}`)
   channel.activate = 2
-  setTimeout(() => (channel.activate = 1), 3000).unref()
+  setTimeout(() => Object.assign(channel, { activate: 1, more: {} }), 3000).unref()
 }
 
 function authorizeOutside(call: Call) {

@@ -12,7 +12,7 @@ export interface Notification {
 const hour = 3_600_000
 
 const channels = [
-  { channelType: 'ipad_wechat', channelName: '凯思文小林' },
+  { channelType: 'ipad_wechat', channelName: '凯思文徐汇' },
   { channelType: 'easy_wechat_work', channelName: '凯思文企业微信' },
   { channelType: 'whatsapp', channelName: 'Kestwyn Penang' },
   { channelType: 'ipad_wechat', channelName: '凯思文旧店', target: { id: 888, deleted: true } },

@@ -104,6 +104,7 @@ const others: readonly Row[] = [
   [954, 'wechat-kf-native', '酒店项目客服', '', {}],
   [955, 'wechat-kf-native', '旧客服', '', {}],
   [956, 'wechat-kf-native', '安装预约', '', {}],
+  [941, 'ipad_wechat', '凯思文徐汇', 'kestwyn_xuhui', { extra: '{"ipadwxProxyOfflineLock":true}' }],
   [940, 'ali_whatsapp', 'Kestwyn Jakarta', '+62 8000 0040', { status: 0 }],
 ]
 

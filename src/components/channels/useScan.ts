@@ -4,6 +4,7 @@ import { useLoad } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
 import { fetchActivationQrCode } from '@/domain/channels/activation'
 import { loadChannel } from '@/domain/channels/load'
+import { classifyChannelStatus } from '@/domain/channels/status'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
 /** Milliseconds between two looks at whether the phone is linked. */
@@ -28,8 +29,9 @@ export function useScan(channelId: string, onLinked: () => void) {
     // Without an answer there is another look soon.
     const channel = await look.run().catch(() => undefined)
     if (!channel || isLinked) return
-    activating.value = Number(channel.activate) === 2
-    if (Number(channel.activate) !== 1) return
+    const { key } = classifyChannelStatus(channel)
+    activating.value = key === 'activating'
+    if (key !== 'active') return
     isLinked = true
     rest()
     invalidateChannelSnapshot()

@@ -137,6 +137,9 @@ export function listedChannelTypes(): string[] {
   ]
 }
 
+/** Nobody adds accounts of this kind any more, but those that there are go on working, and offline. */
+export const formerChannelType = 'ipad_wechat'
+
 /** Also those that are only linked at a computer: all that the list of channels shows. */
 export const listChannelTypes = (): string[] => [
   ...listedChannelTypes(),
@@ -144,6 +147,7 @@ export const listChannelTypes = (): string[] => [
   'easy_wechat_work',
   'juhe_wechat',
   'juhe_wechat_work',
+  formerChannelType,
 ]
 
 /** The kinds that a campaign can send through. */

@@ -1,6 +1,6 @@
 /** What most businesses use. Of each group one kind gets a chip: the first that has channels, or else the first. */
 const groups = [
-  ['juhe_wechat', 'wechatapi'],
+  ['juhe_wechat', 'wechatapi', 'ipad_wechat'],
   ['easy_wechat_work', 'juhe_wechat_work'],
   ['web'],
   ['whatsapp'],

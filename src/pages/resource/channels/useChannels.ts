@@ -4,6 +4,7 @@ import { usePagedList } from '@/components/usePagedList'
 import { identityRevision } from '@/core/identityScope'
 import type { UnknownRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
+import { channelKey } from '@/domain/channels/catalog'
 import { nativeType } from '@/domain/channels/native'
 import { channelRowId } from '@/domain/channels/record'
 import {
@@ -24,7 +25,8 @@ const longestAge = 60_000
 
 /** The channels as their cards show them. `firstType` is the kind that the page was opened for. */
 export function useChannels(firstType = '') {
-  const filter = reactive({ type: visibleChannelTypes().includes(firstType) ? firstType : '', status: 'all' })
+  const type = channelKey(firstType)
+  const filter = reactive({ type: visibleChannelTypes().includes(type) ? type : '', status: 'all' })
   const snapshot = shallowRef<ChannelSnapshot>()
   let readAt = 0
 
