@@ -77,6 +77,24 @@ test('whoever has no name isn’t given his id as one', async ({ page, sandbox }
   expect((await sandbox.calls('/api/user/')).some(({ method }) => method === 'PUT')).toBe(false)
 })
 
+test('whoever has left is deleted, but nobody deletes himself', async ({ page, sandbox }) => {
+  await openMembers(page)
+  await row(page, 'Mia Chen').click()
+  await expect(page.getByRole('button', { name: 'Save member' })).toBeEnabled()
+  await expect(page.getByRole('button', { name: 'Delete' })).toHaveCount(0)
+  await press(page, 'Close')
+  await row(page, 'Hafiz Rahman').click()
+  await press(page, 'Delete')
+  const question = page.getByRole('dialog', { name: 'Delete' })
+  await expect(question).toContainText('Hafiz Rahman')
+  await expectNoViolations(page)
+  // The answer is lost, but not what was done.
+  await sandbox.fault({ method: 'DELETE', path: '/api/user/user', cut: true, after: true })
+  await press(question, 'Delete')
+  await expect(page.getByText('Total 33')).toBeVisible()
+  await expect(row(page, 'Hafiz Rahman')).toHaveCount(0)
+})
+
 test('an invitation is only told as sent when it was', async ({ page }) => {
   await openMembers(page)
   await press(page, 'Add user')

@@ -65,6 +65,19 @@ export const memberRoutes: readonly Route[] = [
       memberOf(call, ID).name = name
     },
   },
+  {
+    method: 'DELETE',
+    path: '/api/user/user',
+    body: { ID: id },
+    answer: (call) => {
+      const member = memberOf(call, (call.body as { ID: number }).ID)
+      if (member.id === call.account.id || member.type === 'master')
+        throw refuse(call, 403, ['不能删除该成员', '不能刪除該成員', 'This member can’t be deleted'])
+      const { members } = staffOf(call)
+      members.splice(members.indexOf(member), 1)
+      call.world.data(createRoles).held.delete(member.id)
+    },
+  },
   { method: 'GET', path: '/api/user/assignableRoles', answer: assignableRoles },
   {
     method: 'GET',
