@@ -46,6 +46,8 @@ export interface ResourceKind {
   /** Key of what its records are called. */
   title: string
   icon: string
+  /** Key of what its search looks for; missing for names and all else. */
+  searchLabel?: string
   /** The menu that the user needs for them; "" for any who is signed in. */
   menu: string
   /** Their page in the web console. */

@@ -32,6 +32,7 @@ function readOrder(record: UnknownRecord): ResourceRecord {
 export const orders: ResourceKind = {
   title: 'mobile.orders',
   icon: 'order',
+  searchLabel: 'mobile.resourceOrderNo',
   menu: '',
   consolePath: '/order-new/list',
   list: async ({ page, query }) => {
