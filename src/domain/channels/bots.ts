@@ -2,7 +2,7 @@ import { botApi } from '@/api/bots'
 import { channelApi } from '@/api/channels'
 import { agentApi } from '@/api/knowledge/agents'
 import { isTrustedFileAddress } from '@/core/addresses'
-import { firstGiven, firstText, type UnknownRecord } from '@/core/records'
+import { firstText, type UnknownRecord } from '@/core/records'
 import { channelRowId } from './record'
 
 /** A bot that can answer on a channel. */
@@ -44,7 +44,7 @@ const isPicture = (address: string) =>
 export const bindChannelBot = (channel: UnknownRecord, botId: number): Promise<unknown> =>
   channelApi.updateChannel({
     ID: Number(channelRowId(channel)),
-    name: firstText(firstGiven(channel.name, channel.Name)),
+    name: firstText(channel.name),
     type: firstText(channel.type),
     exaTenantBotType: 'durivev',
     exaTenantBotId: botId,

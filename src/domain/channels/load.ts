@@ -3,9 +3,9 @@ import { unwrapData } from '@/core/answers'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
-import { channelBackendKey, channelKey, listChannelTypes } from './catalog'
+import { channelBackendKey, listChannelTypes } from './catalog'
 import { fetchNativeConnection, nativeType } from './native'
-import { channelBotId, channelBotName, channelField, channelRowId } from './record'
+import { channelBotId, channelBotName, channelField, channelRowId, readChannel } from './record'
 import { listChannelsOfKind, withHealth } from './snapshot'
 
 /** One channel, with the catalogue's key as its type. */
@@ -13,8 +13,8 @@ export async function loadChannel(id: string, signal?: AbortSignal): Promise<Unk
   const answer = unwrapData(await channelApi.getChannelDetail({ channelId: id }, { signal }))
   const channel = isRecord(answer) && isRecord(answer.channel) ? answer.channel : answer
   if (!isRecord(channel) || channelRowId(channel) !== id) throw new Error('mobile.emptyResponse')
-  const type = channelKey(firstText(channel.type).trim())
-  if (type !== nativeType) return { ...channel, type }
+  const known = readChannel(channel, firstText(channel.type).trim())
+  if (known.type !== nativeType) return known
   if (!isManagerUser(sessionStore.user)) throw new Error('mobile.noPermission')
   return fetchNativeConnection(id, signal)
 }

@@ -1,9 +1,17 @@
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { channelAccountLabel, parseChannelUserInfo } from './account'
+import { channelKey } from './catalog'
 
 /** A field that half of the services write in snake case. */
 export const channelField = (record: UnknownRecord, name: string): unknown =>
   firstGiven(record[name], record[name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`)])
+
+/** A channel as the server sends it, with what it is called in the places where the app looks. */
+export const readChannel = (raw: UnknownRecord, type: string): UnknownRecord => ({
+  ...raw,
+  type: channelKey(type),
+  name: firstText(raw.name, raw.Name),
+})
 
 /** Fails for a record without a sound id: nothing could be done with it. */
 export function channelRowId(channel: UnknownRecord): string {

@@ -7,9 +7,9 @@ import { cancellation } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { ListChangedError, mostChannels, readAllPages } from './allPages'
-import { channelBackendKey, channelKey, listChannelTypes } from './catalog'
+import { channelBackendKey, listChannelTypes } from './catalog'
 import { listAllNativeConnections, nativeType } from './native'
-import { channelField, channelRowId, channelSearchText } from './record'
+import { channelField, channelRowId, channelSearchText, readChannel } from './record'
 import { classifyChannelStatus, matchesChannelStatus } from './status'
 import './texts'
 
@@ -102,9 +102,9 @@ export async function listChannelsOfKind(type: string, check = () => {}): Promis
       const { channels, total } = isRecord(answer) ? answer : {}
       return { list: channels, total }
     },
-    (raw): UnknownRecord => {
+    (raw) => {
       if (raw.type && channelBackendKey(firstText(raw.type)) !== type) throw new ListChangedError()
-      return { ...raw, type: channelKey(type) }
+      return readChannel(raw, type)
     },
   )
   if (type !== 'api') return rows
