@@ -1,6 +1,7 @@
 import { firstText, type UnknownRecord } from '@/core/records'
 import { channelConfigText } from '@/domain/channels/configTexts'
 import { desktopChannelHint, isDesktopOnlyChannelType } from '@/domain/channels/kinds'
+import { nativeType } from '@/domain/channels/native'
 import { reconnectWay } from '@/domain/channels/reconnect'
 import { classifyChannelStatus } from '@/domain/channels/status'
 import '@/domain/resources/texts'
@@ -8,6 +9,7 @@ import { translate } from '@/i18n/translate'
 
 /** What is to be done about a channel that doesn't work, and where. */
 export interface Repair {
+  /** Empty where the channel's state says it all. */
   hint: string
   /** Missing where nothing can be done here. */
   action?: { label: string; where: 'setup' | 'connection' | 'callback' | 'website' | 'native' }
@@ -30,6 +32,9 @@ export function repairOf(channel: UnknownRecord): Repair | undefined {
   if (key === 'active' || (key === 'activating' && type !== 'wechat_service_account')) return undefined
   if (isDesktopOnlyChannelType(type)) return { hint: desktopChannelHint() }
   const reason = firstText(channel.reason)
+  // A connection that was set up tells by its state what has become of it.
+  if (type === nativeType && key !== 'inactive')
+    return { hint: reason, action: { label: translate('mobile.resourceUi.configure'), where: 'native' } }
   const where = setupOf[type]
   if (where)
     return {
