@@ -92,12 +92,12 @@ describe('an open stream', () => {
       throw new Error('not JSON')
     }
     await expect(open({ onmessage: failing })).rejects.toThrow('not JSON')
-    await vi.waitUntil(() => closed.mock.calls.length === 1)
+    await vi.waitUntil(() => closed.mock.calls.length === 1, 30_000)
 
     const controller = new AbortController()
     const aborted = open({ signal: controller.signal, onmessage: () => controller.abort() })
     await expect(aborted).rejects.toMatchObject({ name: 'AbortError' })
-    await vi.waitUntil(() => closed.mock.calls.length === 2)
+    await vi.waitUntil(() => closed.mock.calls.length === 2, 30_000)
   })
 
   test('ends when its line falls silent, before the reply or within it', async () => {

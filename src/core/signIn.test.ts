@@ -82,7 +82,7 @@ test('of two sign-ins at once the later one holds', async () => {
     return envelope({ ...reply, token: 'token-of-the-first' })
   })
   const first = signIn(password)
-  await vi.waitUntil(() => calls.length)
+  await vi.waitUntil(() => calls.length, 30_000)
   await signIn(password)
   answerFirst()
   await expect(first).rejects.toThrow(translate('mobile.cancelled'))

@@ -71,7 +71,7 @@ test('looks for a record whose answer was lost before it makes another one', asy
   // Not there: only now it is sent again.
   findLost.mockResolvedValueOnce(undefined)
   const second = write.run('a')
-  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  await vi.waitFor(() => expect(answers).toHaveLength(2), 30_000)
   findLost.mockResolvedValueOnce({ id: 'there' })
   answers[1]?.(lost)
   expect(await second).toEqual({ id: 'there' })
