@@ -7,6 +7,13 @@ export const password = 'linen-140'
 export const press = (place: Pick<Page, 'getByRole'>, name: string) =>
   place.getByRole('button', { name, exact: true }).click()
 
+/** For a button that takes another one's place: a tap as soon as a test's would pass for the second half of a double tap. */
+export async function pressByKey(place: Pick<Page, 'getByRole'>, name: string) {
+  const button = place.getByRole('button', { name, exact: true })
+  await expect(button).toBeEnabled()
+  await button.press('Enter')
+}
+
 export const field = (place: Pick<Page, 'getByRole'>, name: string) =>
   place.getByRole('textbox', { name, exact: true })
 
