@@ -1,5 +1,5 @@
-import { errorText } from '@/core/answers'
 import { firstText, isRecord } from '@/core/records'
+import { readFirst } from '@/core/useWrite'
 
 interface Created {
   /** Empty when the server didn't name it. */
@@ -18,10 +18,7 @@ export function createOnce<Form>(
   const idsLike = async (form: Form) => (await findLike(form)).map(({ id }) => String(id))
 
   async function write(form: Form): Promise<Created> {
-    const before = await idsLike(form).catch((failure: unknown) => {
-      // Nothing was sent that could have been carried out.
-      throw new Error(errorText(failure), { cause: failure })
-    })
+    const before = await readFirst(idsLike(form))
     tried = { form, before: new Set(before) }
     const answer = await create(form)
     return { id: isRecord(answer) ? firstText(answer.id, answer.ID) : '' }

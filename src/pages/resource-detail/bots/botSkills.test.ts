@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { holdSession, serve } from '@/core/testing'
-import { type OfferedSkill, toggleSkill, writeBotSkills } from './botSkills'
+import { followColleagues, type OfferedSkill, toggleSkill, writeBotSkills } from './botSkills'
 
 vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
 
@@ -34,4 +34,9 @@ test('skills that a colleague gave the bot meanwhile stay', async () => {
   expect(
     (JSON.parse(body.toString()) as { items: OfferedSkill[] }).items.map(({ skillId }) => skillId),
   ).toEqual([9, 4])
+})
+
+test('a choice stands while a colleague gives and takes other skills', () => {
+  // Of 1 and 3, the user has taken 1 and given 4; the colleague has taken 3 and given 9.
+  expect(followColleagues(keys(3, 4), keys(1, 3), keys(1, 9))).toEqual(keys(4, 9))
 })

@@ -79,6 +79,16 @@ export async function writeBotSkills(
   readBindings(await skillsApi.replaceAgentBindings({ tenantBotId, items }), tenantBotId)
 }
 
+/** The user's choice among skills that were read again: what a colleague gave or took meanwhile is taken over. */
+export const followColleagues = (
+  chosen: readonly string[],
+  before: readonly string[],
+  now: readonly string[],
+): readonly string[] => [
+  ...chosen.filter((key) => now.includes(key) || !before.includes(key)),
+  ...now.filter((key) => !before.includes(key) && !chosen.includes(key)),
+]
+
 /**
  * The keys after a tap on a skill: it goes, or comes and takes the place of the one of its family. `replaces` tells
  * whether it does the latter. Of a family that had several, only the last one stays.

@@ -21,7 +21,7 @@ import { onPageShow } from '@/platform/pages'
 import { DismissedError } from '@/platform/prompts'
 import { uploadBotAvatar } from './botAvatar'
 import { type BotForm, mergeBot, needsRerankModel, readForm } from './botForm'
-import { readBotSkills, writeBotSkills } from './botSkills'
+import { followColleagues, readBotSkills, writeBotSkills } from './botSkills'
 import { readReplySettings, RepliesInDoubt, type ReplyChanges, writeReplySettings } from './replySettings'
 import { defaultPrompts } from './texts'
 
@@ -63,6 +63,8 @@ function createEditor(agent: UnknownRecord, startStep: number) {
   const repliesInDoubt = ref(false)
   /** Keys. Missing while the bot has the skills that are ticked. */
   const chosenSkills = shallowRef<readonly string[]>()
+  /** What the persona is written from. */
+  const wishes = ref({ requirements: '', style: 'professional' })
 
   const models = useLoad(() => modelApi.listModels(), { menu })
   const bases = useLoad(() => knowledgeBaseApi.listKnowledgeBases(), { menu })
@@ -100,6 +102,13 @@ function createEditor(agent: UnknownRecord, startStep: number) {
 
   void refresh()
   onPageShow(refresh)
+  watch(
+    () => skills.answer,
+    (now, before) => {
+      if (!chosenSkills.value || !now || !before) return
+      chosenSkills.value = followColleagues(chosenSkills.value, before.bound, now.bound)
+    },
+  )
   // The platform's own skills have a name in each language.
   watch(
     () => sessionStore.locale,
@@ -239,6 +248,7 @@ function createEditor(agent: UnknownRecord, startStep: number) {
     repliesInDoubt,
     skills,
     chosenSkills,
+    wishes,
     channels,
     isChanged,
     editable,
