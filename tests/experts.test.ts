@@ -21,8 +21,8 @@ test('experts are found by a finger, by keys and by words, and stay in front', a
   await swipe(page, front(page, 'Home decoration expert'), 0, -30)
   await expect(page.getByText('2 / 16')).toBeVisible()
 
-  await press(page, 'Focus Beauty expert')
-  await expect(front(page, 'Beauty expert')).toBeVisible()
+  await press(page, 'Focus Education expert')
+  await expect(front(page, 'Education expert')).toBeVisible()
   await page.keyboard.press('End')
   await expect(page.getByText('16 / 16')).toBeVisible()
   await page.getByRole('searchbox').fill('booking')
