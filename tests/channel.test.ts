@@ -66,6 +66,17 @@ test('a phone’s account is connected anew by a code, which notices when it was
   await expect(page.getByRole('button', { name: 'Reconnect' })).toHaveCount(0)
 })
 
+test('a shop whose setup was left unfinished is finished on its own page', async ({ page }) => {
+  await openChannel(page, 936)
+  await press(page, 'Continue setup')
+  const sheet = page.getByRole('dialog')
+  await expect(sheet.getByText('kw936token')).toBeVisible()
+  await press(sheet, 'Verify connection')
+  await press(sheet, 'Done')
+  await expect(page.getByText('Verified')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Continue setup' })).toHaveCount(0)
+})
+
 test('a check that finds the secret wrong says so', async ({ page, sandbox }) => {
   await sandbox.fault({ path: '/api/chatChannel/line/925/validate', body: { code: 0, data: {} } })
   await openChannel(page, 925)

@@ -63,7 +63,21 @@ type Row = [
 
 /** Accounts that nobody chats through, one for each state that they can be in. */
 const others: readonly Row[] = [
-  [920, 'wechat_official_account', '凯思文订阅号', 'gh_kestwyn_news', { activate: 0 }],
+  [
+    920,
+    'wechat_official_account',
+    '凯思文订阅号',
+    'gh_kestwyn_news',
+    {
+      activate: 0,
+      extra: {
+        app_id: 'wx4f5b2c9a7e1d3608',
+        callback_url: 'https://callback.qorvik.example/920',
+        token: 'kw920token',
+        encoding_aes_key: 'S2VzdHd5biA5MjAgbmV3c2xldHRlciBhY2NvdW50IGt',
+      },
+    },
+  ],
   [921, 'email', 'Orders', 'orders@kestwyn.example', { emailStatus: { connectionStatus: 'receive_error' } }],
   [922, 'email', 'Press', 'press@kestwyn.example', { email_status: { connection_status: 'send_error' } }],
   [923, 'email', 'Workshops', 'workshops@kestwyn.example', { emailStatus: {} }],

@@ -25,6 +25,10 @@ export function inCurrentLocale(triple: TextTriple | undefined): string | undefi
   return triple?.[index]
 }
 
+/** Names in a row, with the comma of the current language. */
+export const joinNames = (names: readonly string[]): string =>
+  names.filter(Boolean).join(inCurrentLocale(['、', '、', ', ']))
+
 /** Fills "{name}" from the parameters; a placeholder without one stays. */
 export function fillPlaceholders(text: string, parameters: TextParameters = {}): string {
   return text.replace(/\{(\w+)\}/g, (placeholder, name: string) =>

@@ -1,6 +1,7 @@
 import { channelApi } from '@/api/channels'
 import { recordId } from '@/core/answers'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { joinNames } from '@/i18n/translate'
 import { channelRowId } from './record'
 
 export type AssignmentMode = 'member' | 'team' | 'unassigned'
@@ -29,6 +30,10 @@ export interface Assigned {
 export interface AssignmentOptions extends Assigned {
   assigned: ChannelAssignment
 }
+
+/** Empty when nobody takes care of the channel. */
+export const assignedNames = ({ teams, members }: Assigned): string =>
+  joinNames((teams.length ? teams : members).map(({ name }) => name))
 
 const readOption = (option: UnknownRecord): AssignmentOption => ({
   id: recordId(option),

@@ -1,4 +1,5 @@
 import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { joinNames } from '@/i18n/translate'
 import { type ConversationItem, partOf } from './item'
 
 export interface Assignment {
@@ -66,7 +67,7 @@ function assignedRepliers(item: ConversationItem, conversation: UnknownRecord): 
   if (type === 'team' && isRecord(team)) return { type, name: shown(nameOf(team.name), team.id) }
   if (type !== 'member' || !Array.isArray(members) || !members.length) return nobody
   const names = members.filter(isRecord).map(({ id, name }) => shown(nameOf(name), id))
-  return { type: members.length > 1 ? 'members' : 'member', name: names.filter(Boolean).join('、') }
+  return { type: members.length > 1 ? 'members' : 'member', name: joinNames(names) }
 }
 
 export const getAssignmentType = (item: ConversationItem) => getConversationAssignment(item).type

@@ -95,7 +95,7 @@ describe('is assigned', () => {
       'to several',
       { assignmentTargetType: 'all_members', permissions: { replyAssignment } },
       'members',
-      'Mia、#4',
+      'Mia, #4',
     ],
     ['by id alone', { assignment: { exaTenantManagerId: 9 } }, 'member', '#9'],
     [

@@ -1,6 +1,9 @@
-/** What is set in a sheet above the page. `reconnect` is `connection` with the first step taken. */
+/**
+ * What is set in a sheet above the page. `reconnect` is `connection` with the first step taken, `setup` and `callback`
+ * are the rest of a way to a new channel.
+ */
 export type ChannelSheet =
-  'assignment' | 'bot' | 'hours' | 'friends' | 'templates' | 'connection' | 'reconnect'
+  'assignment' | 'bot' | 'hours' | 'friends' | 'templates' | 'connection' | 'reconnect' | 'setup' | 'callback'
 
 /** The sheet that the page's address asks for. */
 export function sheetOfPanel(panel = ''): ChannelSheet | undefined {

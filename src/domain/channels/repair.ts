@@ -1,22 +1,24 @@
 import { firstText, type UnknownRecord } from '@/core/records'
-import { channelConfigText } from '@/domain/channels/configTexts'
-import { desktopChannelHint, isDesktopOnlyChannelType } from '@/domain/channels/kinds'
-import { nativeType } from '@/domain/channels/native'
-import { reconnectWay } from '@/domain/channels/reconnect'
-import { classifyChannelStatus } from '@/domain/channels/status'
 import '@/domain/resources/texts'
 import { translate } from '@/i18n/translate'
+import { channelConfigText } from './configTexts'
+import { desktopChannelHint, isDesktopOnlyChannelType } from './kinds'
+import { nativeType } from './native'
+import { reconnectWay } from './reconnect'
+import { classifyChannelStatus } from './status'
+
+export type RepairPlace = 'setup' | 'connection' | 'callback' | 'website' | 'native'
 
 /** What is to be done about a channel that doesn't work, and where. */
 export interface Repair {
   /** Empty where the channel's state says it all. */
   hint: string
   /** Missing where nothing can be done here. */
-  action?: { label: string; where: 'setup' | 'connection' | 'callback' | 'website' | 'native' }
+  action?: { label: string; where: RepairPlace }
 }
 
 /** Where the rest of the setup is done. Each other kind is connected anew on its own page, or not at all. */
-const setupOf: Readonly<Record<string, NonNullable<Repair['action']>['where']>> = {
+const setupOf: Readonly<Record<string, RepairPlace>> = {
   web: 'website',
   wechat_shop: 'setup',
   wechat_service_account: 'setup',
