@@ -42,6 +42,7 @@ test('channels are found by kind, state and name, and each says what it lacks', 
 
 test('a channel gets its people and its bot, also after one of them has left', async ({ page, sandbox }) => {
   await openChannels(page, 'email')
+  await expect(page.getByRole('radio', { name: /^Email/ })).toBeInViewport({ ratio: 0.98 })
   const hello = card(page, 'hello@kestwyn.example')
   await press(hello, 'Assigned people')
   await expect(sheet(page).getByRole('checkbox', { name: 'Mia Chen' })).toBeChecked()
