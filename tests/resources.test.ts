@@ -20,7 +20,7 @@ test('a product keeps what the app can’t offer for it, and its list keeps its 
   await field(page, 'Price').fill('12.345')
   await press(page, 'Save')
   await expectError(page, 'Enter a valid non-negative number')
-  await field(page, 'Price').fill('12.3')
+  await field(page, 'Price').fill('12,3')
   await page.getByRole('checkbox', { name: 'Alipay' }).click()
   await press(page, 'Save')
   await expect(row(page, 'Reading lamp')).toContainText('SGD 12.3')

@@ -38,12 +38,15 @@ const typeField: ResourceField = {
   ],
 }
 
+/** Half of the world's number keys have a comma in place of the point. */
+const typedPrice = (price: unknown) => typedText(price).replace(',', '.')
+
 /** The server counts prices in hundredths. */
-const toHundredths = (price: unknown): number => Math.round(Number(price) * 100)
+const toHundredths = (price: unknown): number => Math.round(Number(typedPrice(price)) * 100)
 const fromHundredths = (price: unknown): string => String((Number(price) || 0) / 100)
 
 const isPrice = (price: string) =>
-  /^\d+(\.\d{1,2})?$/.test(price) && Number.isSafeInteger(toHundredths(price))
+  /^\d+(\.\d{1,2})?$/.test(typedPrice(price)) && Number.isSafeInteger(toHundredths(price))
 
 const readProduct = (record: UnknownRecord): ResourceRecord => ({
   id: String(recordId(record)),
