@@ -14,8 +14,11 @@ import { usersText } from './texts'
 
 const menu = 'users'
 
-/** The members as their rows show them: names at once, roles and teams as they arrive. */
-export function useMembers() {
+/**
+ * The members as their rows show them: names at once, roles and teams as they arrive. `lastSeen` gives the last one that
+ * the reader has seen.
+ */
+export function useMembers(lastSeen: () => Member | undefined) {
   const members = usePagedList<Member>(
     async ({ page }) => {
       const { list, total } = toListPage(await userApi.getUserList({ page, pageSize: 30 }))
@@ -41,7 +44,7 @@ export function useMembers() {
   )
 
   async function refresh() {
-    await Promise.all([members.reload(), teams.load(), roles.refresh()])
+    await Promise.all([members.reload(lastSeen), teams.load(), roles.refresh()])
   }
   onPageShow(refresh)
 
