@@ -75,6 +75,25 @@ test('images that can’t be listed leave no text in their place, and the texts 
   await expect(plan(page)).toHaveValue(/MORNING POST OFFICE/)
 })
 
+test('who only looks around isn’t asked about changes, and sees of a plan what is sent', async ({ page }) => {
+  await begin(page)
+  await tile(page, 'Morning Receipt').click()
+  await page.getByRole('radio', { name: 'Image' }).click()
+  await expect(tile(page, 'Linen window').first()).toHaveAttribute('aria-pressed', 'true')
+  await page.getByRole('radio', { name: 'Text' }).click()
+  await tile(page, 'Morning Post Office').click()
+  await expect(plan(page)).toHaveValue(/MORNING POST OFFICE/)
+  await press(page, 'Cancel')
+  await expect(page).toHaveURL(/marketing/)
+
+  await page.goto('/#/pages/campaign/index?id=399&view=detail')
+  await press(page, 'View plan')
+  await expect(tile(page, '展厅早安').first()).toBeVisible()
+  await expect(tile(page, 'Morning Post Office')).toHaveCount(0)
+  await expect(field(page, 'Campaign name')).toBeDisabled()
+  await expect(plan(page)).toBeDisabled()
+})
+
 test('a template is made once, although the answer was lost, and asked about before it is thrown away', async ({
   page,
   sandbox,
@@ -101,6 +120,7 @@ test('a template is made once, although the answer was lost, and asked about bef
   await expect(plan(page)).toHaveValue('Morning: tea, {{weather}}')
 
   // There is only one to delete.
+  await sandbox.fault({ path: templates, method: 'DELETE', after: true, cut: true })
   await page.getByRole('button', { name: 'Delete · Tea time' }).click()
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(tile(page, 'Tea time')).toHaveCount(0)

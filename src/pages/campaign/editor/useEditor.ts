@@ -9,6 +9,10 @@ import { type Sender, storedSender, toSender } from '../model/sender'
 /** The campaign that is being written, as all sections of the editor see and change it. */
 export type CampaignEditor = ReturnType<typeof useEditor>
 
+/** What would be missed if it were thrown away: not the words of greetings that were chosen for a moment. */
+const contentOf = ({ drafts, ...form }: CampaignForm) =>
+  JSON.stringify([form, form.selectedVersions.map((version) => drafts[version])])
+
 /** An empty record begins a new campaign. */
 export function useEditor(record: UnknownRecord, { kind = '', readonly = false }) {
   const start = (): CampaignForm => ({ ...campaignToForm(record), ...(kind && { kind }) })
@@ -91,7 +95,7 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
     form: computed(() => form.value),
     fields: markRaw(fields),
     sender: computed(() => sender.value),
-    isChanged: computed(() => JSON.stringify(form.value) !== JSON.stringify(untouched.value)),
+    isChanged: computed(() => contentOf(form.value) !== contentOf(untouched.value)),
     riskAccepted: computed(() => riskAccepted.value),
     acceptRisk: (isAccepted: boolean) => {
       riskAccepted.value = isAccepted
@@ -103,6 +107,8 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
     /** What a daily greeting may choose from; none before they have been read. */
     greetings: shallowRef<readonly GreetingTemplate[]>([]),
     isWorking: computed(() => works.value > 0),
+    /** The plan is only looked at. */
+    readonly,
     /** Nothing can be changed: the plan is only looked at, or it is being saved. */
     disabled: ref(readonly),
     generation,

@@ -104,15 +104,16 @@ export function isPosterLayoutValid(layout: PosterLayout | undefined): layout is
   const { canvasWidth, canvasHeight, imageMode, fields = {} } = layout
   if (!isPosterSizeValid(canvasWidth, canvasHeight)) return false
   if (imageMode && !['background', 'complete'].includes(imageMode)) return false
-  const given = Object.entries(fields)
-  if (imageMode === 'complete') return !given.length
-  return (
-    (imageMode === 'background' || posterFieldNames.every((name) => name in fields)) &&
-    given.every(
-      ([name, field]) => isPosterFieldValid(name, field, layout) && (!isVariableField(name) || !!field.text),
-    )
-  )
+  if (imageMode === 'complete') return !Object.keys(fields).length
+  const isWhole = imageMode === 'background' || posterFieldNames.every((name) => name in fields)
+  return isWhole && findWrongField(layout) === undefined
 }
+
+/** The name of the first field that the server can't draw. */
+export const findWrongField = (layout: PosterLayout): string | undefined =>
+  Object.entries(layout.fields ?? {}).find(
+    ([name, field]) => !isPosterFieldValid(name, field, layout) || (isVariableField(name) && !field.text),
+  )?.[0]
 
 /** The usual fields on a picture of 1093 × 1440 pixels: x, y, width, height, font size. */
 const boxes: Readonly<Record<PosterFieldName, readonly [number, number, number, number, number]>> = {

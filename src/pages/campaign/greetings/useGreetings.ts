@@ -51,8 +51,10 @@ export function useGreetings(editor: CampaignEditor) {
 
   function toggle({ version, themeId }: GreetingTemplate) {
     const { selectedVersions, selectionMode } = editor.form
-    const others = selectedVersions.filter((one) => one !== version)
-    if (others.length < selectedVersions.length) editor.change({ selectedVersions: others })
+    // One that is gone can't be seen, so nobody could take it back.
+    const known = selectedVersions.filter((one) => findIn(stored.value, one))
+    const others = known.filter((one) => one !== version)
+    if (others.length < known.length) editor.change({ selectedVersions: others })
     else if (selectionMode === 'daily_greeting_fixed') editor.change(withTexts([version]))
     else {
       const isOfTheme = (one: string) => themeId !== '' && findIn(stored.value, one)?.themeId === themeId
@@ -64,8 +66,10 @@ export function useGreetings(editor: CampaignEditor) {
   async function read() {
     await editor.during(load.load(editor.form.contentType))
     const [first] = stored.value
-    if (first && !editor.record.id && !editor.form.selectedVersions.length)
-      editor.settle(withTexts([first.version]))
+    if (!first || editor.record.id || editor.form.selectedVersions.length) return
+    // With images, it comes along with a change that the user made.
+    const put = first.contentType === 'daily_greeting_text' ? editor.settle : editor.change
+    put(withTexts([first.version]))
   }
 
   /** What was chosen of the other kind comes back with it. */

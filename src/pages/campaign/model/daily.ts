@@ -83,12 +83,15 @@ const isClock = (time: string) => /^([01]\d|2[0-3]):[0-5]\d$/.test(time)
 
 export const longestGreeting = 4000
 
-/** Whether all three times of day have a text that the server can fill in. */
-export const areTextsValid = (texts: SlotTexts): boolean =>
-  greetingSlots.every((slot) => {
-    const text = texts[slot] ?? ''
-    return text.trim() && Array.from(text).length <= longestGreeting && hasValidPlaceholders(text)
-  })
+/** Whether the server can fill a text in and send it. */
+export const isGreetingValid = (text: string): boolean =>
+  text.trim() !== '' && Array.from(text).length <= longestGreeting && hasValidPlaceholders(text)
+
+/** All three times of day need a text, also those at which nothing is sent. */
+function areTextsValid(template: GreetingTemplate, drafts: GreetingDrafts): boolean {
+  const texts = writtenTexts(template, drafts)
+  return greetingSlots.every((slot) => isGreetingValid(texts[slot]))
+}
 
 /** What is wrong, in the order in which it is told: the field and the key of its text. */
 export function findDailyProblem(
@@ -108,7 +111,7 @@ export function findDailyProblem(
   if (form.contentType === 'daily_greeting_image') {
     const layouts = chosen.flatMap(({ posters }) => greetingSlots.map((slot) => posters[slot]))
     if (!layouts.every(isPosterLayoutValid)) return ['templates', 'mobile.dailyEditor.invalidImage']
-  } else if (!chosen.every((template) => areTextsValid(writtenTexts(template, form.drafts)))) {
+  } else if (!chosen.every((template) => areTextsValid(template, form.drafts))) {
     return ['templates', 'mobile.camp.templateInvalid']
   }
   if (!form.signature.trim() && chosen.some((template) => isSigned(template, form)))
