@@ -95,6 +95,22 @@ test('whoever has left is deleted, but nobody deletes himself', async ({ page, s
   await expect(row(page, 'Hafiz Rahman')).toHaveCount(0)
 })
 
+test('where roles decide nothing yet, a member becomes an admin by his account', async ({
+  page,
+  sandbox,
+}) => {
+  await openMembers(page, 'elaine.tan@kestwyn.example')
+  await row(page, 'Joanne Lim').click()
+  await page.getByRole('button', { name: 'Account type Member' }).click()
+  await page.getByRole('option', { name: 'Admin' }).click()
+  await press(page, 'Confirm')
+  await expectNoViolations(page)
+  await press(page, 'Save member')
+  await expect(row(page, 'Joanne Lim')).toContainText('Admin')
+  const writes = (await sandbox.calls('/api/user/')).filter(({ method }) => method === 'PUT')
+  expect(writes.map(({ body }) => body)).toEqual([{ ID: 4100, name: 'Joanne Lim', type: 'manager' }])
+})
+
 test('an invitation is only told as sent when it was', async ({ page }) => {
   await openMembers(page)
   await press(page, 'Add user')

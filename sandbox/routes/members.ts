@@ -59,10 +59,10 @@ export const memberRoutes: readonly Route[] = [
   {
     method: 'PUT',
     path: '/api/user/user',
-    body: { ID: id, name: filled, type: optional(text) },
+    body: { ID: id, name: filled, type: optional(oneOf('user', 'manager')) },
     answer: (call) => {
-      const { ID, name } = call.body as { ID: number; name: string }
-      memberOf(call, ID).name = name
+      const { ID, ...changes } = call.body as { ID: number; name: string; type?: 'user' | 'manager' }
+      Object.assign(memberOf(call, ID), changes)
     },
   },
   {

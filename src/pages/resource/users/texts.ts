@@ -9,6 +9,7 @@ registerTexts(
     memberName: ['成员姓名', '成員姓名', 'Member name'],
     name: ['姓名', '姓名', 'Name'],
     email: ['成员邮箱', '成員電郵', 'Member email'],
+    kind: ['账号类型', '帳號類型', 'Account type'],
     role: ['角色', '角色', 'Role'],
     scope: ['数据范围', '資料範圍', 'Data scope'],
     self: ['我的数据', '我的資料', 'My data'],
