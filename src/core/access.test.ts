@@ -72,8 +72,7 @@ describe('the guard of a page', () => {
     const calls = await serve({
       body: { code: 0, data: { permissionMode: 'enforced', menuKeys: ['customer'] } },
     })
-    expect(await ensurePageAccess()).toBe(true)
-    expect(await ensurePageAccess('customers')).toBe(true)
+    expect(await Promise.all([ensurePageAccess(), ensurePageAccess('customers')])).toEqual([true, true])
     expect(await ensurePageAccess('inbox')).toBe(false)
     expect(calls).toHaveLength(1)
   })

@@ -79,6 +79,20 @@ export async function loadPermissions(): Promise<MenuPermissions | undefined> {
   return permissions
 }
 
+let pending: { revision: number; done: Promise<unknown> } | undefined
+
+/** All parts of a page ask at once. */
+function loadPermissionsOnce(): Promise<unknown> {
+  const { authRevision: revision } = sessionStore
+  if (pending?.revision !== revision) {
+    const done = loadPermissions().finally(() => {
+      if (pending?.done === done) pending = undefined
+    })
+    pending = { revision, done }
+  }
+  return pending.done
+}
+
 function readPermissions(answer: unknown): MenuPermissions {
   const { permissionMode, menuKeys, dataScope } = isRecord(answer) ? answer : {}
   return {
@@ -101,7 +115,7 @@ export async function ensurePageAccess(feature = ''): Promise<boolean> {
     return false
   }
   // Whoever ended the session meanwhile opens another page.
-  if (!sessionStore.permissionsLoaded && !(await loadPermissions())) return false
+  if (!sessionStore.permissionsLoaded && !(await loadPermissionsOnce())) return false
   if (!canAccess(feature)) return false
   if (feature === 'bots' || feature === 'agent') await ensureUserIdentity()
   return true
