@@ -37,7 +37,7 @@ test('a greeting is sent in the words and the order in which it was chosen and s
   await expect(plan(page)).toHaveValue(/Today we cut linen/)
 
   await press(page, 'Confirm')
-  await expect(page.getByRole('alert').filter({ hasText: 'Weather city' })).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveText('Fill required fields')
   await page.getByRole('button', { name: /^Weather city/ }).click()
   await page.getByRole('searchbox', { name: 'Search cities' }).fill('石家')
   await expectNoViolations(page)
@@ -120,7 +120,7 @@ test('a template is made once, although the answer was lost, and asked about bef
   await expect(plan(page)).toHaveValue('Morning: tea, {{weather}}')
 
   // There is only one to delete.
-  await sandbox.fault({ path: templates, method: 'DELETE', after: true, cut: true })
+  await sandbox.fault({ path: `${templates}/*`, method: 'DELETE', after: true, cut: true })
   await page.getByRole('button', { name: 'Delete · Tea time' }).click()
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(tile(page, 'Tea time')).toHaveCount(0)

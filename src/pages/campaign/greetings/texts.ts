@@ -21,6 +21,8 @@ registerTexts({
   'camp.noon': ['中午', '中午', 'Afternoon'],
   'camp.evening': ['晚上', '晚上', 'Evening'],
   'camp.weatherSignature': ['城市与署名', '城市與署名', 'City & signature'],
+  'camp.city': ['天气城市', '天氣城市', 'Weather city'],
+  'camp.signature': ['署名', '署名', 'Signature'],
   'camp.citySearch': ['搜索城市', '搜尋城市', 'Search cities'],
   'camp.dailySchedule': ['排期（UTC+8）', '排程（UTC+8）', 'Schedule (UTC+8)'],
   'camp.everyDay': ['每天', '每天', 'Every day'],

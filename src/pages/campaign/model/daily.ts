@@ -103,7 +103,7 @@ export function findDailyProblem(
   const isFixed = selectionMode === 'daily_greeting_fixed'
   if (!chosen.length || chosen.length !== selectedVersions.length || (isFixed && chosen.length > 1))
     return ['templates', 'mobile.camp.templateRequired']
-  if (!cityName.trim() || !(cityCodeOf(cityName) || cityCode)) return ['cityName', 'mobile.camp.city']
+  if (!cityName.trim() || !(cityCodeOf(cityName) || cityCode)) return ['cityName', 'mobile.required']
   if (!startDate) return ['startDate', 'mobile.camp.invalidDates']
   if (endDate && endDate < startDate) return ['endDate', 'mobile.camp.invalidDates']
   const times = greetingSlots.map((slot) => form[`${slot}Time`]).filter(Boolean)
@@ -115,7 +115,7 @@ export function findDailyProblem(
     return ['templates', 'mobile.camp.templateInvalid']
   }
   if (!form.signature.trim() && chosen.some((template) => isSigned(template, form)))
-    return ['signature', 'mobile.camp.signature']
+    return ['signature', 'mobile.required']
   return undefined
 }
 

@@ -18,8 +18,6 @@ registerTexts({
     '請選擇有效範本；固定模式只能選一個範本',
     'Choose a valid template; fixed mode uses one template',
   ],
-  'camp.city': ['天气城市', '天氣城市', 'Weather city'],
-  'camp.signature': ['署名', '署名', 'Signature'],
   'camp.templateInvalid': [
     '请填写全部三段问候，并使用有效变量（每段最多 4,000 字）',
     '請填寫全部三段問候，並使用有效變數（每段最多 4,000 字）',
