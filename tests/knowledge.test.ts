@@ -63,7 +63,14 @@ test('what is added is read by the platform, and shown in its new state', async 
   }
   await choose('holiday.zip', 'PK')
   await expect(page.getByRole('alert')).toHaveText('Choose a valid PDF, Office or text file')
+  // It goes on while the wiki is read.
+  const files = `${proxy}/knowledge-bases/kb-care/knowledge/file`
+  const sending = await sandbox.fault({ method: 'POST', path: files, hold: true })
   await choose('returns.html', '<p>Uncut fabric can be returned.</p>')
+  await expect(page.getByText('Uploading returns.html')).toBeVisible()
+  await page.getByRole('tab', { name: 'Wiki' }).click()
+  await sending.release()
+  await page.getByRole('tab', { name: 'Files' }).click()
   await expect(row(page, 'returns.html')).toContainText(/Pending|Processing/)
 
   await add('Add link')
@@ -77,8 +84,7 @@ test('what is added is read by the platform, and shown in its new state', async 
   await press(page, 'Save')
   await expect(row(page, 'https://kestwyn.example/broken')).toHaveCount(1)
   expect(await sandbox.calls(links)).toHaveLength(0)
-  const uploads = await sandbox.calls(`${proxy}/knowledge-bases/kb-care/knowledge/file`)
-  expect(uploads).toHaveLength(1)
+  expect(await sandbox.calls(files)).toHaveLength(1)
 
   await press(page, 'All files')
   await page.getByRole('radio', { name: 'Washing' }).click()
