@@ -3,6 +3,10 @@ import { storedFiles } from './files.ts'
 
 /** Files that the made-up customers and the staff have sent. */
 
+/** The story names them "SAMPLES/room.svg": only an answer knows their address. */
+export const withSamples = <Value>(value: Value, origin: string): Value =>
+  JSON.parse(JSON.stringify(value).replaceAll('SAMPLES/', `${origin}/sandbox/files/`)) as Value
+
 const picture = (drawing: string) =>
   Buffer.from(
     `<svg xmlns="http://www.w3.org/2000/svg" width="960" height="720" viewBox="0 0 96 72">${drawing}</svg>`,

@@ -1,3 +1,4 @@
+import { withSamples } from '../data/samples.ts'
 import { pageOf } from '../paging.ts'
 import { demand } from '../rights.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
@@ -28,9 +29,6 @@ const templatesOf = (call: Call): GreetingTemplate[] => {
   demand(call, 'marketing')
   return call.world.data(createGreetingTemplates)
 }
-
-const describe = ({ origin }: Call, template: GreetingTemplate) =>
-  JSON.parse(JSON.stringify(template).replaceAll('SAMPLES/', `${origin}/sandbox/files/`)) as GreetingTemplate
 
 const always = (shape: Shape) => fields(Object.fromEntries(slots.map((slot) => [slot, fields(shape)])))
 const payloads = {
@@ -84,7 +82,7 @@ function create(call: Call) {
     version: 1,
   }
   templates.push(template)
-  return { template: describe(call, template) }
+  return { template: withSamples(template, call.origin) }
 }
 
 /** Each change is a version of its own; campaigns go on with theirs. */
@@ -95,7 +93,7 @@ function update(call: Call) {
     currentVersionId: highest(versions) + 1,
     version: template.version + 1,
   })
-  return { template: describe(call, template) }
+  return { template: withSamples(template, call.origin) }
 }
 
 function remove(call: Call) {
@@ -147,7 +145,7 @@ export const dailyGreetingRoutes: readonly Route[] = [
     answer: (call) => {
       const ofKind = templatesOf(call).filter(({ contentType }) => contentType === call.query.contentType)
       const { list, total } = pageOf(ofKind, call.query)
-      return { templates: list.map((template) => describe(call, template)), total }
+      return { templates: list.map((template) => withSamples(template, call.origin)), total }
     },
   },
   { method: 'POST', path: templates, body, answer: create },

@@ -1,3 +1,4 @@
+import { withSamples } from '../data/samples.ts'
 import { contains, pageOf } from '../paging.ts'
 import { demand } from '../rights.ts'
 import { type Call, refuse, type Route } from '../router.ts'
@@ -59,11 +60,11 @@ const rightsOf = ({ status, triggerType }: Campaign) => ({
 })
 
 /** Half of them come from a newer service, which says what may be done with them and writes states in capitals. */
-function describe({ madeAt, ...campaign }: Campaign) {
+function describe({ origin }: Call, { madeAt, ...campaign }: Campaign) {
   const { id, status } = campaign
   const isNew = id % 2 === 0
   return {
-    ...campaign,
+    ...withSamples(campaign, origin),
     status: isNew ? `CAMPAIGN_STATUS_${status.toUpperCase()}` : status,
     createdAt: new Date(madeAt).toISOString(),
     ...(isNew && { operation: rightsOf(campaign as Campaign) }),
@@ -94,7 +95,7 @@ function list(call: Call) {
     )
     .sort((one, other) => (other.madeAt - one.madeAt) * (createdAtOrder === 'asc' ? -1 : 1))
   const { list: rows, total } = pageOf(found, paging)
-  return { campaigns: rows.map(describe), total }
+  return { campaigns: rows.map((campaign) => describe(call, campaign)), total }
 }
 
 // ---- What is accepted ----
@@ -282,7 +283,7 @@ function update(call: Call) {
       ['当前状态不可编辑', '目前狀態不可編輯', 'A campaign can’t be edited while it runs.'],
       7,
     )
-  return { campaign: describe(save(call, campaign)) }
+  return { campaign: describe(call, save(call, campaign)) }
 }
 
 const steps: Readonly<Record<string, { to: string; may: (campaign: Campaign) => boolean }>> = {
@@ -405,12 +406,12 @@ export const marketingRoutes: readonly Route[] = [
     query: { name: filled, excludeId: optional(digits) },
     answer: (call) => ({ available: !isTaken(call, call.query.name ?? '', Number(call.query.excludeId)) }),
   },
-  { method: 'GET', path: one, answer: (call) => ({ campaign: describe(campaignOf(call)) }) },
+  { method: 'GET', path: one, answer: (call) => ({ campaign: describe(call, campaignOf(call)) }) },
   {
     method: 'POST',
     path: `${root}/campaign`,
     body: shapeOf,
-    answer: (call) => ({ campaign: describe(save(call)) }),
+    answer: (call) => ({ campaign: describe(call, save(call)) }),
   },
   { method: 'PUT', path: one, body: shapeOf, answer: update },
   ...Object.entries(steps).map(([name, step]): Route => ({

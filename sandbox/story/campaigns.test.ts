@@ -4,6 +4,7 @@ import { readTemplate } from '../../src/pages/campaign/greetings/template'
 import { campaignToForm, isPhoneEditable } from '../../src/pages/campaign/model/form'
 import { buildCampaignPayload } from '../../src/pages/campaign/model/payload'
 import { storedSender } from '../../src/pages/campaign/model/sender'
+import { withSamples } from '../data/samples.ts'
 import { shapeOf } from '../routes/marketing.ts'
 import { findProblem } from '../shapes.ts'
 import { createCampaigns } from './campaigns.ts'
@@ -22,7 +23,7 @@ const places = (['zh_cn', 'zh_tw', 'en'] as const).flatMap((locale) =>
 test.each(places)('in %s and %s, a campaign that is opened and saved stays the same', (locale, zone) => {
   process.env.TZ = zone
   sessionStore.locale = locale
-  const campaigns = createCampaigns()
+  const campaigns = withSamples(createCampaigns(), 'https://app.example')
   const editable = campaigns.filter(isPhoneEditable)
   expect(campaigns.length - editable.length).toBe(3)
   for (const campaign of editable) {

@@ -101,10 +101,7 @@ const byHand: Fields = {
   contentBrief: '',
   targetContext: '',
   manualContent: '亚麻到了新颜色，欢迎来静安展厅看样布。',
-  manualMedia: [1, 2].map((number) => ({
-    mediaType: 'image',
-    url: `https://files.kestwyn.example/linen-${number}.jpg`,
-  })),
+  manualMedia: ['room', 'fabric'].map((name) => ({ mediaType: 'image', url: `SAMPLES/${name}.svg` })),
 }
 
 const publish = (wechatMoments: Fields): Fields => ({
@@ -251,7 +248,7 @@ const rows = (now: number): Row[] => [
     direct(text(linen, 5101), {
       id: 5102,
       type: 'image',
-      content: 'https://files.kestwyn.example/linen.jpg',
+      content: 'SAMPLES/fabric.svg',
       name: 'linen.jpg',
       size: 184_220,
     }),

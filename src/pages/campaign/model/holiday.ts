@@ -61,13 +61,17 @@ export const hasKnownHolidays = ({ holidayCodes }: HolidayGreetingSettings): boo
 
 /** Phones offer the decimal sign of their language. */
 const speedOf = ({ voiceSpeed }: HolidayGreetingSettings) => Number(String(voiceSpeed).replace(',', '.'))
+const [slowest, fastest] = [0.5, 2]
+/** The speed that a voice can have which comes next to what was typed. */
+export const holdSpeed = (greeting: HolidayGreetingSettings): number =>
+  Math.max(slowest, Math.min(speedOf(greeting) || 1, fastest))
 
 export function findHolidayProblem(greeting: HolidayGreetingSettings): string {
   const { holidayCodes, deliveryMode, voiceId } = greeting
   const speed = speedOf(greeting)
   if (!holidayCodes.length) return 'holiday.errors.code_required'
   const isSpoken = deliveryMode === 'greeting_voice'
-  return isSpoken && !(voiceId && speed >= 0.5 && speed <= 2) ? 'holiday.errors.voice_required' : ''
+  return isSpoken && !(voiceId && speed >= slowest && speed <= fastest) ? 'holiday.errors.voice_required' : ''
 }
 
 export const buildHoliday = (greeting: HolidayGreetingSettings): UnknownRecord => ({

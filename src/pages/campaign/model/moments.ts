@@ -77,8 +77,16 @@ const defaults: MomentsSettings = {
 
 export function readMoments({ wechatMoments }: UnknownRecord): MomentsSettings {
   const moments = withDefaults(defaults, wechatMoments)
-  const { skillId, skillVersionId } = moments
-  return { ...moments, skillId: Number(skillId) || null, skillVersionId: Number(skillVersionId) || null }
+  return {
+    ...moments,
+    // Any number may come as text.
+    skillId: Number(moments.skillId) || null,
+    skillVersionId: Number(moments.skillVersionId) || null,
+    scanIntervalMinutes: Number(moments.scanIntervalMinutes),
+    lookbackHours: Number(moments.lookbackHours),
+    dailyLikeLimit: Number(moments.dailyLikeLimit),
+    dailyCommentLimit: Number(moments.dailyCommentLimit),
+  }
 }
 
 /** Which accounts can do it. */
