@@ -93,5 +93,6 @@ const isTooLong = ({ type, content }: CampaignMessage) =>
 export function findMessageProblem(messages: readonly CampaignMessage[]): string {
   const sent = messages.filter(({ content }) => content.trim())
   if (sent.some(({ type }) => !messageTypes.includes(type))) return 'mobile.camp.advanced'
-  return !sent.length || sent.some(isTooLong) ? 'mobile.camp.messageRequired' : ''
+  if (sent.some(isTooLong)) return 'mobile.camp.messageTooLong'
+  return sent.length ? '' : 'mobile.camp.messageRequired'
 }

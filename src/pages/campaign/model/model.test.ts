@@ -1,6 +1,7 @@
 import { afterAll, describe, expect, it, test } from 'vitest'
 import type { UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
+import { deviceTimeZone } from '@/domain/calendar/zones'
 import { allCountries, buildAudienceRule, isSupportedAudienceRule, readAudienceRule } from './audienceRule'
 import { type CampaignForm, campaignToForm, isPhoneEditable } from './form'
 import { checkManualMomentPost, type ManualMedia, readMoments } from './moments'
@@ -46,7 +47,7 @@ describe('tells what is wrong, in the order of the editor', () => {
     [
       '4,001 letters',
       { messages: [{ ...message, content: 'x'.repeat(4001) }] },
-      'messages: mobile.camp.messageRequired',
+      'messages: mobile.camp.messageTooLong',
     ],
     [
       'a minute that has passed',
@@ -145,6 +146,42 @@ test('a plan keeps its own time zone, wherever its hour is changed', () => {
     periodWeekDays: '1,3',
     endConditionDate: '2030-04-30T16:00:00.000Z',
   })
+})
+
+test('what hangs together with something that was changed isn’t kept alone', () => {
+  const everyOtherMonday = {
+    id: 7,
+    triggerType: 'periodic',
+    periodType: 'week',
+    periodInterval: 2,
+    periodWeekDays: '1',
+    scheduledTime: '2030-03-04T01:00:00.000Z',
+    timezone: null,
+    messages: [message],
+  }
+  const save = (change: Partial<CampaignForm> = {}) => {
+    const form = { ...campaignToForm(everyOtherMonday), name: 'a', accountId: '902', ...change }
+    return buildCampaignPayload(form, wechat, everyOtherMonday)
+  }
+  expect(save()).toMatchObject({ periodType: 'week', periodInterval: 2, timezone: null })
+  expect(save({ periodType: 'day' })).toMatchObject({ periodType: 'day', periodInterval: 1, timezone: null })
+  // The hour is that of the zone which stood beside it.
+  expect(save({ scheduledClock: '10:30' })).toMatchObject({ periodInterval: 2, timezone: deviceTimeZone() })
+})
+
+test('a template that is stored beside the messages is sent as one', () => {
+  const business = toSender({ id: 901, type: 'ali_whatsapp', activate: 1 })
+  const templateConfig = { templateCode: 'pickup', language: 'en', variables: {} }
+  const record = {
+    id: 7,
+    name: 'a',
+    exaChatChannelId: 901,
+    messageMode: 'template',
+    messages: [],
+    templateConfig,
+  }
+  const { messages } = buildCampaignPayload(campaignToForm(record), business, record)
+  expect(messages).toEqual([{ type: 'template', content: JSON.stringify(templateConfig) }])
 })
 
 test('the line that names the reader comes and goes with its switch, in the language of the campaign', () => {

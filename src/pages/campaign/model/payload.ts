@@ -131,28 +131,30 @@ export function buildCampaignPayload(
   return keepStored(build(form), build(campaignToForm(record)), record)
 }
 
-/** What goes back as it is stored while nobody touches it. */
+/** What goes back as it is stored while nobody touches it. What stands in one row makes sense only together. */
 const storedParts = [
-  'messages',
-  'holidayGreeting',
-  'dormantTierMessages',
-  'wechatMoments',
-  'scheduledTime',
-  'timezone',
-  'periodType',
-  'periodInterval',
-  'endConditionDate',
+  ['messages'],
+  ['holidayGreeting'],
+  ['dormantTierMessages'],
+  ['wechatMoments'],
+  ['scheduledTime', 'timezone'],
+  ['periodType', 'periodInterval'],
+  ['endConditionDate'],
 ]
+
+/** A template may be stored beside the messages, which are none then. It is sent as one of them. */
+const isEmptyList = (stored: unknown) => Array.isArray(stored) && !stored.length
 
 /**
  * Whoever corrects a name in New York, with an English app, changes neither the hour nor the words of a campaign that
  * was written in Shanghai. Whatever the form can't hold exactly isn't lost either.
  */
 function keepStored(body: UnknownRecord, untouched: UnknownRecord, record: UnknownRecord): UnknownRecord {
-  const kept = storedParts.filter(
-    (name) =>
-      name in body && name in record && JSON.stringify(body[name]) === JSON.stringify(untouched[name]),
-  )
+  const isUntouched = (name: string) => JSON.stringify(body[name]) === JSON.stringify(untouched[name])
+  const kept = storedParts
+    .filter((part) => part.every(isUntouched))
+    .flat()
+    .filter((name) => name in body && name in record && !isEmptyList(record[name]))
   return { ...body, ...Object.fromEntries(kept.map((name) => [name, record[name]])) }
 }
 

@@ -7,6 +7,7 @@ registerTexts({
   'camp.accountRequired': ['请选择发送账号', '請選擇發送帳號', 'Choose a sending account'],
   'camp.selectedCustomers': ['已选客户', '已選客戶', 'Selected customers'],
   'camp.messageRequired': ['请输入消息内容', '請輸入訊息內容', 'Enter a message'],
+  'camp.messageTooLong': ['每条消息最多 4,000 字', '每則訊息最多 4,000 字', 'Use at most 4,000 characters in each message'],
   'camp.invalidTime': ['请选择未来的发送时间', '請選擇未來的發送時間', 'Choose a future send time'],
   'camp.invalidInterval': [
     '请填写 10–120 秒，且最大值不小于最小值',
