@@ -53,11 +53,18 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
     untouched.value = { ...untouched.value, ...fields }
   }
 
-  /** Another account has other customers, and other templates. The same one changes nothing. */
   function chooseSender(chosen: Sender) {
     sender.value = chosen
     settle({ accountId: chosen.id })
-    if (!chosen.id || chosen.id === senderBefore.id) return
+  }
+
+  /**
+   * Goes on with the chosen account. Another one than before has other customers, and other templates. The same one
+   * changes nothing, whatever was looked at meanwhile.
+   */
+  function confirmSender() {
+    const chosen = sender.value
+    if (chosen.id === senderBefore.id) return
     senderBefore = chosen
     riskAccepted.value = false
     const { templateConfig, messageMode } = start()
@@ -115,6 +122,7 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
     change,
     settle,
     chooseSender,
+    confirmSender,
     reset,
     during,
     /** The text of what is wrong with a field. */
