@@ -60,10 +60,15 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   await field(page, 'Campaign name').fill('Linen once')
   await field(page, 'Message').fill('Linen is here.')
   await sandbox.fault({ method: 'POST', path: '/api/v1/marketing/campaign', after: true, cut: true })
-  // Nobody can look whether it was made.
-  await sandbox.fault({ path: '/api/v1/marketing/campaigns', cut: true })
+  // Nobody can look whether it was made, and then the server still needs its time to list it.
+  const listing = '/api/v1/marketing/campaigns'
+  await sandbox.fault({ path: listing, cut: true })
+  await sandbox.fault({ path: listing, times: 2, status: 200, body: { code: 0, data: { campaigns: [] } } })
   await pressByKey(page, 'Confirm')
   await press(page.getByRole('alertdialog'), 'Confirm')
+  await expect(page.getByText('No confirmation arrived')).toBeVisible()
+  await pressByKey(page, 'Confirm')
+  await expect.poll(async () => (await sandbox.calls(`${listing}/name-check`)).length).toBe(2)
   await expect(page.getByText('No confirmation arrived')).toBeVisible()
   await field(page, 'Campaign name').fill('Linen twice')
   await pressByKey(page, 'Confirm')
@@ -152,9 +157,10 @@ test('customers stay chosen while the same account does, and only the newest sea
   await expect(page.getByText(/^Selected: \d+ customers · 1 groups$/)).toBeVisible()
 
   await press(page, 'Change')
-  await page.getByRole('radio', { name: '凯思文窗饰' }).click()
-  await page.getByRole('button', { name: /^WeChat \(International/ }).click()
-  await press(page, 'Next')
+  // A look at others, of whom one is taken at once.
+  await page.getByRole('button', { name: /^Instagram/ }).click()
+  await expect(page.getByRole('radio', { name: 'Instagram' })).toBeChecked()
+  await choose(page, /^WeChat \(International/, '凯思文窗饰')
   await expect(page.getByText(/^Selected: \d+ customers · 1 groups$/)).toBeVisible()
 })
 

@@ -1,7 +1,7 @@
 import { marketingApi } from '@/api/marketing'
 import { unwrapData } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
-import { useWrite } from '@/core/useWrite'
+import { isUnconfirmed, readFirst, useWrite } from '@/core/useWrite'
 import { listCampaigns } from '@/domain/campaigns/list'
 import { campaignStatus } from '@/domain/campaigns/record'
 import { translate } from '@/i18n/translate'
@@ -13,6 +13,10 @@ import { needsRiskConsent } from '../model/sender'
 import { readCampaign } from './readCampaign'
 import './texts'
 
+/** What is looked for every few minutes begins whenever it is saved. */
+const contentOf = (body: UnknownRecord) =>
+  JSON.stringify(body.periodType === 'minute' ? { ...body, scheduledTime: '' } : body)
+
 /**
  * Stores the campaign that the editor holds. What it sends can't be taken back: so it never sends twice, and asks before
  * it sends at once.
@@ -21,25 +25,35 @@ export function useSaving(editor: CampaignEditor) {
   const isInFront = useInFront()
   /** The campaign that is written; none until a new one is known to exist. */
   let id = String(editor.record.id ?? '')
-  /** What went out last. */
-  let sent: UnknownRecord = {}
+  /** What went out without a clear answer. The server may take longer over it than anybody waits. */
+  let unanswered: UnknownRecord | undefined
 
   const saving = useWrite(
     async (body: UnknownRecord) => {
+      if (await readFirst(findLost(body))) return true
       await checkName(String(body.name))
       if (body.triggerType === 'immediate') await askToSend()
       // Whoever has left the page meanwhile hasn't agreed to anything.
       if (!isInFront()) throw new DismissedError()
-      sent = body
-      await (id ? marketingApi.updateCampaign(id, body) : marketingApi.createCampaign(body))
+      unanswered = body
+      try {
+        await (id ? marketingApi.updateCampaign(id, body) : marketingApi.createCampaign(body))
+      } catch (failure) {
+        if (!isUnconfirmed(failure)) unanswered = undefined
+        throw failure
+      }
       return true
     },
     { menu: 'marketing', findLost },
   )
 
   async function checkName(name: string) {
-    const answer = unwrapData(await marketingApi.checkCampaignName(name, id ? { excludeId: id } : {}))
+    const answer = unwrapData(
+      await readFirst(marketingApi.checkCampaignName(name, id ? { excludeId: id } : {})),
+    )
     if (!isRecord(answer) || answer.available !== false) return
+    // It seems to be this very campaign that has it, though nobody can find it yet.
+    if (name === unanswered?.name) throw new Error('mobile.writeUnconfirmed')
     editor.problem = new CampaignFieldError('name', 'mobile.camp.duplicateName')
     throw new DismissedError()
   }
@@ -58,19 +72,21 @@ export function useSaving(editor: CampaignEditor) {
 
   /** Nobody else has the name, so a campaign that has it is the one whose answer was lost. */
   async function findLost(body: UnknownRecord): Promise<true | undefined> {
+    if (!unanswered) return undefined
+    const { name, triggerType } = unanswered
     if (id) {
       // To store the same again does no harm, but to send it does.
-      if (sent.triggerType !== 'immediate') return undefined
+      if (triggerType !== 'immediate') return undefined
       const now = await readCampaign(id)
       if (campaignStatus(now) === campaignStatus(editor.record)) return undefined
     } else {
-      const { list } = await listCampaigns({ name: String(sent.name) })
-      const found = list.find(({ name }) => name === sent.name)
+      const { list } = await listCampaigns({ name: String(name) })
+      const found = list.find((one) => one.name === name)
       if (!found) return undefined
       id = String(found.id)
     }
     // What was changed since then belongs into the same campaign.
-    return JSON.stringify(body) === JSON.stringify(sent) ? true : undefined
+    return contentOf(body) === contentOf(unanswered) ? true : undefined
   }
 
   /** Gives true once the campaign is stored. What keeps it from that stands in `editor.problem` or `saving.error`. */
