@@ -32,7 +32,9 @@ test('an account is linked once, however often its first answer is lost', async 
   await press(page, 'Save & next')
   await expect(page.getByRole('alert')).toContainText('Could not complete this action.')
   await field(page, 'Channel name *').fill('Support desk')
+  await sandbox.fault({ method: 'PUT', path: `${root}/*`, after: true, status: 504 })
   await press(page, 'Save & next')
+  await press(page, 'Reload setup')
   await expect(page.getByText('EncodingAESKey (43 characters)')).toBeVisible()
   await expect(page.getByText(/token$/)).toHaveCount(0)
   await expectNoViolations(page)
@@ -80,6 +82,13 @@ test('whoever comes back goes on at what is missing, and no secret waits for him
   await press(page, 'Save & next')
   await press(page, 'Reload setup')
   await expect(secret).toBeVisible()
+})
+
+test('a new secret that is wrong is told at once, also for a connected account', async ({ page }) => {
+  await openSignedIn(page, address(908))
+  await field(page, 'WeChat Customer Service Secret').fill('wrong-one')
+  await press(page, 'Load accounts')
+  await expect(page.getByText(/^Connection failed/)).toBeVisible()
 })
 
 test('only managers link accounts', async ({ page }) => {

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { nativeKfApi } from '@/api/nativeKf'
-import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
+import { identityRevision } from '@/core/identityScope'
 import { isRecord } from '@/core/records'
 import { useTask } from '@/core/useTask'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
@@ -24,7 +24,6 @@ const pause = 4000
  * so whoever leaves goes on where he was. `onConnected` is called as soon as the server has taken the account over.
  */
 export function useSetup(channelId: string, onConnected: () => void) {
-  const scope = getIdentityScope()
   const connection = shallowRef<NativeKfConnection>()
   const step = ref<0 | 1 | 2>(0)
   const form = reactive<SetupForm>({ name: '', description: '', corpId: '', secret: '' })
@@ -34,10 +33,18 @@ export function useSetup(channelId: string, onConnected: () => void) {
   const chosen = ref('')
   const state = computed(() => stateOf(connection.value))
 
+  const identity = identityRevision.value
+  function assertSameUser() {
+    if (identityRevision.value !== identity) throw new Error('mobile.resourceIdentityChanged')
+  }
+
   /** Takes over what the server says of the connection. */
   function accept(answer: unknown, id?: string): NativeKfConnection {
-    assertIdentityScope(scope)
-    return (connection.value = parseNativeConnection(answer, id))
+    assertSameUser()
+    const known = parseNativeConnection(answer, id)
+    // Also when the answer to its write was lost.
+    if (known.maskedCorpId) form.corpId = ''
+    return (connection.value = known)
   }
 
   const read = async ({ channelId: id }: { channelId: string }) =>
@@ -88,7 +95,7 @@ export function useSetup(channelId: string, onConnected: () => void) {
         const body = { expectedRevision: current.revision, corpId: form.corpId.trim() }
         accept(await nativeKfApi.saveCredentials(id, body), id)
       }
-      Object.assign(form, profile, { corpId: '' })
+      Object.assign(form, profile)
       step.value = 1
       await readCallback()
     })
@@ -98,27 +105,33 @@ export function useSetup(channelId: string, onConnected: () => void) {
   async function readCallback() {
     if (!connection.value) return
     const answer = await nativeKfApi.getCallbackConfig(connection.value.channelId)
-    assertIdentityScope(scope)
+    assertSameUser()
     callback.value = parseNativeCallbackConfig(answer)
   }
   const loadCallback = () => running.run(readCallback)
 
   // ---- The account ----
 
-  async function readAccounts() {
+  /** A connected channel has nothing to choose, but only the list tells whether its new secret is right. */
+  async function readAccounts(isSecretNew = false) {
     const current = connection.value!
     accounts.value = undefined
     chosen.value = ''
-    if (state.value === 'ACTIVE' && current.account) {
-      accounts.value = [{ ...current.account, available: true, unavailableReason: '' }]
-      chosen.value = current.account.openKfid
-      return
+    const linked = state.value === 'ACTIVE' ? current.account : null
+    if (isSecretNew || (!linked && current.secretConfigured)) {
+      const found = await listAccounts(current)
+      if (!linked) accounts.value = found
     }
-    if (!current.secretConfigured) return
+    if (!linked) return
+    accounts.value = [{ ...linked, available: true, unavailableReason: '' }]
+    chosen.value = linked.openKfid
+  }
+
+  async function listAccounts(current: NativeKfConnection) {
     try {
       const answer = await nativeKfApi.listAccounts(current.channelId)
-      assertIdentityScope(scope)
-      accounts.value = parseNativeAccounts(isRecord(answer) ? answer.accounts : undefined)
+      assertSameUser()
+      return parseNativeAccounts(isRecord(answer) ? answer.accounts : undefined)
     } catch (error) {
       // The server may have found out that the secret is wrong, which the connection tells.
       await read(current).catch(() => undefined)
@@ -145,7 +158,7 @@ export function useSetup(channelId: string, onConnected: () => void) {
           form.secret = ''
         }
       }
-      await readAccounts()
+      await readAccounts(secret !== '')
     })
 
   const saveAccount = () =>
@@ -157,7 +170,7 @@ export function useSetup(channelId: string, onConnected: () => void) {
     })
 
   function finish() {
-    if (state.value === 'ACTIVE' && !form.secret && !form.corpId) onConnected()
+    if (state.value === 'ACTIVE' && !form.secret) onConnected()
   }
 
   // ---- How it stands ----
