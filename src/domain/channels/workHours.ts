@@ -55,7 +55,7 @@ export function readWorkHours(channel: UnknownRecord): EditedHours {
         week,
         id: day?.id,
         enabled: day !== undefined,
-        isAllDay: firstGiven(day?.isAllDay, day?.is_all_day) === true,
+        isAllDay: [true, 1, '1'].includes(firstGiven(day?.isAllDay, day?.is_all_day) as number),
         ranges: ranges.length ? ranges : [newRange()],
       }
     }),
