@@ -29,7 +29,7 @@ test('a channel shows before its bot’s name and its people are known, and is r
   expect(await sandbox.calls('/api/chatChannel/profile')).toHaveLength(1)
 })
 
-test('another bot, other people and other hours show at once', async ({ page }) => {
+test('another bot, other people and other hours show at once', async ({ page, sandbox }) => {
   await openChannel(page, 901, 'bot')
   await page.getByRole('radio', { name: 'None' }).click()
   await press(page, 'Save assignment')
@@ -41,7 +41,8 @@ test('another bot, other people and other hours show at once', async ({ page }) 
   await press(page, 'Save assignment')
   await expect(row(page, 'Assigned members')).toContainText('Unassigned')
 
-  // Days that are new at the first save are stored ones at the second.
+  // Days that are new at the first save are stored ones at the second, also when the first answer got lost.
+  await sandbox.fault({ path: '/api/chatChannel/saveWorkTimeConf', after: true, cut: true })
   for (const day of ['Sunday', 'Monday']) {
     await row(page, 'Bot hours').click()
     await page.getByRole('checkbox', { name: day }).click()

@@ -118,6 +118,7 @@ test('keys that are shown once stay until they are put away', async ({ page, san
   await press(page.getByRole('alertdialog'), 'Back')
   await expect(key).toBeVisible()
   await press(sheet(page), 'Copy · API Key')
+  await press(sheet(page), 'Copy · Webhook Secret')
   await press(sheet(page), 'Done')
   await expect(card(page, 'Orders')).toHaveCount(1)
 })

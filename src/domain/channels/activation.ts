@@ -56,7 +56,8 @@ const invalid = () => new Error('mobile.channelActivation.invalid')
 
 function isStarting(error: unknown): boolean {
   if (!(error instanceof RequestError) || [401, 403].includes(error.statusCode ?? 0)) return false
-  const { message, msg } = isRecord(error.data) ? error.data : {}
-  const words = [error.message, message, msg].map((text) => firstText(text)).join('\n')
+  const { message, msg, error: cause } = isRecord(error.data) ? error.data : {}
+  const reason = isRecord(cause) ? cause.message : cause
+  const words = [error.message, message, msg, reason].map((text) => firstText(text)).join('\n')
   return error.statusCode === 503 || /session[^.\n]*starting|正在启动|启动中|啟動中/i.test(words)
 }

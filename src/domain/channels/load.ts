@@ -1,6 +1,6 @@
 import { channelApi } from '@/api/channels'
 import { unwrapData } from '@/core/answers'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { channelBackendKey, listChannelTypes } from './catalog'
@@ -43,7 +43,12 @@ async function completeFromList(channel: UnknownRecord): Promise<UnknownRecord> 
     ...channel,
     // The list may have been written with another bot.
     ...(channelBotId(row) === channelBotId(channel) && { botName: channelBotName(row) }),
-    ...(type === 'ali_whatsapp' && { channelUserInfo: channelField(row, 'channelUserInfo') }),
+    ...(type === 'ali_whatsapp' && {
+      channelUserInfo: firstGiven(
+        channelField(row, 'channelUserInfo'),
+        channelField(channel, 'channelUserInfo'),
+      ),
+    }),
     ...(type === 'web' && { hashId: channelField(row, 'hashId') }),
   }
 }

@@ -80,11 +80,15 @@ it('reads a list once more that changed between its pages, and then says so', as
   await expect(loadChannelSnapshot()).rejects.toThrow('mobile.channelListChanged')
 })
 
-it('shows the other channels while those of the customer service are out of reach', async () => {
+it.each<[string, Answer]>([
+  ['are out of reach', { status: 503 }],
+  ['never add up', { body: { code: 0, data: { connections: [], total: 3 } } }],
+])('shows the other channels while those of the customer service %s', async (_, native) => {
   await serveLists(
-    () => ({ api: [{ id: 1 }, { id: 2, enabled: 0 }, { id: 3 }] }),
+    () => ({ api: [{ id: 1 }, { id: 2, enabled: 0 }, { id: 3, api_config: { healthStatus: 'normal' } }] }),
     (url) => {
-      if (url.includes('native') || url.includes('/3/config')) return { status: 503 }
+      if (url.includes('native')) return native
+      if (url.includes('/3/config')) return { status: 503 }
       if (url.includes('/1/config')) return { body: { code: 0, data: { healthStatus: 'normal' } } }
       return undefined
     },

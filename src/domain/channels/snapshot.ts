@@ -62,11 +62,11 @@ async function readSteadily(version: string): Promise<ChannelSnapshot> {
     return await readSnapshot(check)
   } catch (error) {
     if (!(error instanceof ListChangedError)) throw error
-    return readSnapshot(check)
+    return readSnapshot(check, true)
   }
 }
 
-async function readSnapshot(check: () => void): Promise<ChannelSnapshot> {
+async function readSnapshot(check: () => void, isLastTry = false): Promise<ChannelSnapshot> {
   const types = visibleChannelTypes()
   let nativeError: unknown
   const readNative = async () => {
@@ -74,7 +74,7 @@ async function readSnapshot(check: () => void): Promise<ChannelSnapshot> {
       return await listAllNativeConnections(check)
     } catch (error) {
       check()
-      if (error instanceof ListChangedError) throw error
+      if (error instanceof ListChangedError && !isLastTry) throw error
       nativeError = error
       return []
     }
@@ -122,7 +122,7 @@ export async function listChannelsOfKind(type: string, check = () => {}): Promis
 export async function withHealth(channel: UnknownRecord): Promise<UnknownRecord> {
   if (classifyChannelStatus(channel).key === 'disabled') return channel
   const config = await channelApi.getApiChannelConfig(channelRowId(channel)).catch(() => undefined)
-  return { ...channel, apiConfig: config }
+  return { ...channel, apiConfig: config ?? {} }
 }
 
 /** The newest first; of two that came at once, the one with the higher id. */

@@ -30,8 +30,11 @@ export const newRange = (): HourRange => ({ start: '09:00', end: '18:00' })
 const endOfDay = 86_340
 
 const pad = (value: number) => String(value).padStart(2, '0')
-const toText = (seconds: unknown) =>
-  `${pad(Math.floor(Number(seconds) / 3600))}:${pad(Math.floor((Number(seconds) % 3600) / 60))}`
+function toText(given: unknown): string {
+  // Midnight at the end of a day has no name of its own.
+  const minutes = Math.floor(Math.min(Number(given), endOfDay) / 60)
+  return `${pad(Math.floor(minutes / 60))}:${pad(minutes % 60)}`
+}
 const toSeconds = (text: string) => {
   const [, hours, minutes] = /^(\d\d):(\d\d)$/.exec(text) ?? []
   return Number(hours) * 3600 + Number(minutes) * 60
@@ -92,6 +95,13 @@ export function buildWorkHours({ active, days }: EditedHours): WorkHours {
   if (active && !(chatChannelWorkTime.length && chatChannelWorkTime.every(isSound)))
     throw new Error('mobile.resourceUi.hoursInvalid')
   return { workActivate: active ? 1 : 0, chatChannelWorkTime }
+}
+
+/** Whether the server would hold the same. */
+export function areSameHours(one: EditedHours, other: EditedHours): boolean {
+  const stored = ({ active, days }: EditedHours) =>
+    JSON.stringify([active, buildWorkHours({ active: false, days }).chatChannelWorkTime])
+  return stored(one) === stored(other)
 }
 
 /** Ranges that touch would be one. */
