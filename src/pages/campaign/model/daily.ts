@@ -1,4 +1,4 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { wallTimeIn } from '@/domain/calendar/zones'
 import { cityCodeOf } from '../greetings/cities'
 import { findPlaceholders, hasValidPlaceholders } from '../greetings/placeholders'
@@ -60,8 +60,11 @@ export function readDaily(record: UnknownRecord): DailyFields {
   const known = Object.fromEntries(
     Object.entries(defaults).map(([name, value]) => [name, config[name] ?? value]),
   ) as unknown as typeof defaults
+  // Servers leave out the times at which nothing is sent. Only a plan without any has never been set.
+  const isSet = greetingSlots.some((slot) => config[`${slot}Time`])
   return {
     ...known,
+    morningTime: isSet ? firstText(config.morningTime) : known.morningTime,
     startDate: String(config.startDate || wallTimeIn('Asia/Shanghai', new Date()).day),
     avoidConsecutive: Boolean(config.avoidConsecutive),
     selectedVersions: templates.map(({ templateVersionId }) => String(templateVersionId)),

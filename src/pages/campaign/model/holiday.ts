@@ -49,7 +49,8 @@ export function readHoliday({ holidayGreeting }: UnknownRecord): HolidayGreeting
   const greeting = withDefaults(defaults, holidayGreeting)
   const { holidayCodes, holidayCode } = isRecord(holidayGreeting) ? holidayGreeting : {}
   // A greeting for one holiday may have no list.
-  const codes = holidayCode && !holidayCodes ? [holidayCode] : greeting.holidayCodes
+  const hasList = Array.isArray(holidayCodes) && holidayCodes.length > 0
+  const codes = holidayCode && !hasList ? [holidayCode] : greeting.holidayCodes
   return {
     ...greeting,
     holidayCodes: [...new Set(codes.map((code) => firstText(code).trim().toLowerCase()))],

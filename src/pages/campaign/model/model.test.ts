@@ -261,8 +261,10 @@ test('settings that were never set, or only in part, are no obstacle', () => {
     wechatMoments: { manualMedia: [], mediaUrls: [], scanIntervalMinutes: 30, autoLike: false },
     removedCustomerIds: [5],
   })
+  const morningOf = (config?: object) => campaignToForm({ dailyGreetingConfig: config }).morningTime
+  expect([morningOf(), morningOf({ eveningTime: '20:00' })]).toEqual(['08:00', ''])
   const codesOf = (greeting: UnknownRecord) => campaignToForm({ holidayGreeting: greeting }).holidayGreeting
-  expect(codesOf({ holidayCode: 'christmas', holidayCodes: null }).holidayCodes).toEqual(['christmas'])
+  expect(codesOf({ holidayCode: 'christmas', holidayCodes: [] }).holidayCodes).toEqual(['christmas'])
   expect(codesOf({ holidayCodes: [' Qingming', 'qingming'] }).holidayCodes).toEqual(['qingming'])
 })
 
