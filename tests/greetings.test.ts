@@ -114,10 +114,16 @@ test('a template is made once, although the answer was lost, and asked about bef
   await press(page, 'Keep editing')
 
   await sandbox.fault({ path: templates, method: 'POST', after: true, cut: true })
+  await sandbox.fault({ path: templates, method: 'GET', status: 503 })
+  await press(sheet, 'Confirm')
+  await expect(sheet.getByRole('alert')).toBeVisible()
+  // What is corrected meanwhile goes into the same template.
+  await sheet.getByRole('radio', { name: 'Morning' }).click()
+  await sheet.getByRole('textbox', { name: 'Morning' }).fill('Coffee, {{weather}}')
   await press(sheet, 'Confirm')
   await expect(sheet).toHaveCount(0)
   await expect(page.getByText('1 selected')).toBeVisible()
-  await expect(plan(page)).toHaveValue('Morning: tea, {{weather}}')
+  await expect(plan(page)).toHaveValue('Coffee, {{weather}}')
 
   // There is only one to delete.
   await sandbox.fault({ path: `${templates}/*`, method: 'DELETE', after: true, cut: true })

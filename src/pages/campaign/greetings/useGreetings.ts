@@ -66,7 +66,10 @@ export function useGreetings(editor: CampaignEditor) {
   async function read() {
     await editor.during(load.load(editor.form.contentType))
     const [first] = stored.value
-    if (!first || editor.record.id || editor.form.selectedVersions.length) return
+    const { selectedVersions, drafts } = editor.form
+    // One that was chosen while the list couldn't be read.
+    if (selectedVersions.some((version) => !drafts[version])) editor.change(withTexts(selectedVersions))
+    if (!first || editor.record.id || selectedVersions.length) return
     // With images, it comes along with a change that the user made.
     const put = first.contentType === 'daily_greeting_text' ? editor.settle : editor.change
     put(withTexts([first.version]))
