@@ -102,6 +102,12 @@ describe('posters', () => {
     expect(isPosterLayoutValid(poster)).toBe(valid)
   })
 
+  it('that are finished may come without fields', () => {
+    const payload = { noon: layout({ imageMode: 'complete', fields: null as never }) }
+    const { posters } = readTemplate({ contentType: 'daily_greeting_image', payload })
+    expect(isPosterLayoutValid(posters.noon)).toBe(true)
+  })
+
   it('take in each field only what belongs there', () => {
     const texts: [string, string, boolean][] = [
       ['reminder1', '{{weather}} {{温度}}', true],

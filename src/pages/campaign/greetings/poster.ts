@@ -101,7 +101,7 @@ export function checkPosterImageSize(width: number, height: number): void {
 
 export function isPosterLayoutValid(layout: PosterLayout | undefined): layout is PosterLayout {
   if (!layout || !isTrustedFileAddress(layout.backgroundUrl, hostOrigin())) return false
-  const { canvasWidth, canvasHeight, imageMode, fields = {} } = layout
+  const { canvasWidth, canvasHeight, imageMode, fields } = layout
   if (!isPosterSizeValid(canvasWidth, canvasHeight)) return false
   if (imageMode && !['background', 'complete'].includes(imageMode)) return false
   if (imageMode === 'complete') return !Object.keys(fields).length
@@ -111,7 +111,7 @@ export function isPosterLayoutValid(layout: PosterLayout | undefined): layout is
 
 /** The name of the first field that the server can't draw. */
 export const findWrongField = (layout: PosterLayout): string | undefined =>
-  Object.entries(layout.fields ?? {}).find(
+  Object.entries(layout.fields).find(
     ([name, field]) => !isPosterFieldValid(name, field, layout) || (isVariableField(name) && !field.text),
   )?.[0]
 

@@ -40,9 +40,17 @@ export function readTemplate(record: UnknownRecord): GreetingTemplate {
       GreetingSlot,
       string
     >,
-    posters: isImage ? Object.fromEntries(slots.filter(([, layout]) => layout.backgroundUrl)) : {},
+    posters: isImage
+      ? Object.fromEntries(slots.filter(([, layout]) => layout.backgroundUrl).map(readPoster))
+      : {},
   }
 }
+
+/** A finished picture may come without fields. */
+const readPoster = ([slot, layout]: readonly [GreetingSlot, UnknownRecord]) => [
+  slot,
+  { ...layout, fields: isRecord(layout.fields) ? layout.fields : {} },
+]
 
 /** Texts that a campaign says in place of its templates, by their version. */
 export type GreetingDrafts = Readonly<Record<string, SlotTexts>>
