@@ -1,4 +1,3 @@
-import { firstText, type UnknownRecord } from '@/core/records'
 import { translate } from '@/i18n/translate'
 import type { AgentMode, KnowledgeScope } from './botForm'
 import './texts'
@@ -7,7 +6,3 @@ export const modeName = (mode: AgentMode): string =>
   translate(`mobile.botEditor.${mode === 'quick-answer' ? 'quickAnswer' : 'smartReasoning'}`)
 
 export const scopeName = (scope: KnowledgeScope): string => translate(`mobile.botEditor.scope.${scope}`)
-
-/** Also of a model that is no longer offered. */
-export const modelName = (id: string, models: readonly UnknownRecord[] = []): string =>
-  firstText(models.find((model) => model.id === id)?.name, id)

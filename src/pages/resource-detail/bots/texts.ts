@@ -79,6 +79,7 @@ registerTexts({
     '該智能體尚未關聯有效的 Qorvik 機器人，暫時無法儲存技能綁定。',
     'This Agent is not linked to a valid Qorvik Bot, so skill bindings cannot be saved yet.',
   ],
+  'botEditor.quickWithoutSkills': ['技能和工具仅适用于“智能推理”模式，可在“基本信息”中切换。', '技能和工具僅適用於「智能推理」模式，可在「基本資料」中切換。', 'Skills and tools are for Smart Reasoning. You can change the mode under Basics.'],
   'botEditor.replaceSkill': ['替换技能', '替換技能', 'Replace Skill'],
   'botEditor.replaceSkillQuestion': ['同一系列只能启用一个技能，是否替换当前选择？', '同一系列只能啟用一個技能，是否替換目前選擇？', 'Only one Skill from the same family can be enabled. Replace the current selection?'],
   'botEditor.sync.pending': ['等待同步', '等待同步', 'Sync pending'],

@@ -117,6 +117,7 @@ function createEditor(agent: UnknownRecord, startStep: number) {
 
   // A bot that nobody described yet speaks the language of whoever sets it up.
   function followLanguage() {
+    if (agent.is_builtin) return
     const isPlain = defaultPrompts.includes(form.system_prompt) || (!id.value && !form.system_prompt.trim())
     if (isPlain) form.system_prompt = translate('mobile.botEditor.defaultPrompt')
   }
@@ -127,10 +128,17 @@ function createEditor(agent: UnknownRecord, startStep: number) {
   watch(
     () => models.answer,
     (offered = []) => {
-      if (id.value || form.model_id) return
+      if (agent.id || form.model_id) return
       form.model_id = firstText(pickModel(offered, 'KnowledgeQA')?.id)
       untouched.value.model_id = form.model_id
     },
+  )
+
+  /** Also of a model that is no longer offered. Before the names are there, its id would only flash up. */
+  const modelName = computed(() =>
+    models.loading && !models.answer
+      ? '…'
+      : firstText(models.answer?.find((model) => model.id === form.model_id)?.name, form.model_id),
   )
 
   const isChanged = computed(
@@ -242,6 +250,7 @@ function createEditor(agent: UnknownRecord, startStep: number) {
     last,
     form,
     models,
+    modelName,
     bases,
     replies,
     replyChanges,
