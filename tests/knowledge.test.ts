@@ -155,3 +155,26 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   await expect(page.getByText('By hand only.')).toBeVisible()
   expect((await sandbox.calls(write)).map(({ status }) => status)).toEqual([503, 200])
 })
+
+test('what a colleague changes of a knowledge base meanwhile holds', async ({ page, sandbox }) => {
+  await openBase(page, 'kb-care')
+  const base = `${proxy}/knowledge-bases/kb-care`
+  await press(page, 'Settings')
+  await field(page, 'Name').fill('Care')
+  const renamed = { id: 'kb-care', name: 'Care and washing', description: 'By a colleague' }
+  await sandbox.fault({ method: 'GET', path: base, body: { success: true, data: renamed } })
+  await press(page, 'Save')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const write = (await sandbox.calls(base)).find(({ method }) => method === 'PUT')
+  expect(write?.body).toEqual({ name: 'Care', description: 'By a colleague' })
+
+  await press(page, 'All files')
+  await page.getByRole('radio', { name: 'Washing' }).click()
+  await expect(row(page, 'Fabric handbook')).toHaveCount(0)
+  // The category is deleted.
+  await sandbox.fault({ method: 'GET', path: `${base}/tags`, body: { success: true, data: [], total: 0 } })
+  await page.getByRole('tab', { name: 'Wiki' }).click()
+  await page.getByRole('tab', { name: 'Files' }).click()
+  await expect(row(page, 'Fabric handbook')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'All files', exact: true })).toBeVisible()
+})

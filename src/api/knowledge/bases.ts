@@ -8,14 +8,14 @@ export const knowledgeBaseApi = {
   getKnowledgeBase: async (id: string) => readRecord(await proxyRequest(proxyPath(bases, id))),
   createKnowledgeBase: async (body: object) =>
     readRecord(await proxyRequest(proxyPath(bases), { method: 'POST', body })),
-  updateKnowledgeBase: async (id: string, { name, description }: { name: string; description?: string }) => {
-    const body = { name: name.trim(), description: (description ?? '').trim() }
-    return readRecord(await proxyRequest(proxyPath(bases, id), { method: 'PUT', body }))
+  updateKnowledgeBase: (id: string, { name, description }: { name: string; description: string }) => {
+    const body = { name: name.trim(), description: description.trim() }
+    return proxyRequest(proxyPath(bases, id), { method: 'PUT', body })
   },
   deleteKnowledgeBase: (id: string) => proxyRequest(proxyPath(bases, id), { method: 'DELETE' }),
 
   listTags: async (id: string, query: { page: number; page_size: number }, signal?: AbortSignal) =>
     readPage(await proxyRequest(proxyPath(bases, id, 'tags'), { query, signal })),
-  createTag: async (id: string, body: { name: string }) =>
-    readRecord(await proxyRequest(proxyPath(bases, id, 'tags'), { method: 'POST', body })),
+  createTag: (id: string, body: { name: string }) =>
+    proxyRequest(proxyPath(bases, id, 'tags'), { method: 'POST', body }),
 }

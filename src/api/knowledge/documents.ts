@@ -38,8 +38,8 @@ export const documentApi = {
         body,
       }),
     ),
-  updateManualKnowledge: async (id: string, body: ManualDocument) =>
-    readRecord(await proxyRequest(proxyPath('knowledge', 'manual', id), { method: 'PUT', body })),
+  updateManualKnowledge: (id: string, body: ManualDocument) =>
+    proxyRequest(proxyPath('knowledge', 'manual', id), { method: 'PUT', body }),
   createKnowledgeFromURL: async (baseId: string, body: { url: string; tag_id?: string }) =>
     readRecord(
       await proxyRequest(proxyPath('knowledge-bases', baseId, 'knowledge', 'url'), { method: 'POST', body }),

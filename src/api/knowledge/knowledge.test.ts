@@ -47,6 +47,12 @@ test.each<[string, Answer | 'cut', string, boolean]>([
     'Quota used up',
     false,
   ],
+  [
+    'a success without the bot',
+    { body: { success: true, data: null } },
+    translate('mobile.emptyResponse'),
+    true,
+  ],
   ['a broken server', { status: 502, body: '<html></html>' }, translate('mobile.requestFailed'), true],
   ['a cut line', 'cut', translateErrorKey('errors.request.network'), true],
 ])('%s tells why, and whether the bot may have been made', async (_, answer, message, isUnconfirmed) => {

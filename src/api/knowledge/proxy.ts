@@ -73,7 +73,9 @@ const payloadOf = (reply: unknown): unknown =>
 /** `none` stands for a record that the platform doesn't have yet. */
 export function readRecord(reply: unknown, none?: UnknownRecord): UnknownRecord {
   const payload = payloadOf(reply) ?? none
-  if (!isRecord(payload)) throw new Error(translate('mobile.emptyResponse'))
+  // A write that is answered without its record may have been carried out all the same.
+  if (!isRecord(payload))
+    throw new RequestError(translate('mobile.emptyResponse'), { requestDispatched: true })
   return payload
 }
 

@@ -1,4 +1,4 @@
-import { reactive, type Ref, ref } from 'vue'
+import { reactive, type Ref, ref, watch } from 'vue'
 import { documentApi } from '@/api/knowledge/documents'
 import { usePagedList } from '@/components/usePagedList'
 import { errorText } from '@/core/answers'
@@ -45,6 +45,13 @@ export function useFiles(baseId: string, search: Ref<string>) {
   /** The last row near the screen. */
   let near: { id: string } | undefined
   const categories = useLoad((signal) => readCategories(baseId, signal), { menu })
+  watch(
+    () => categories.answer,
+    (offered) => {
+      const isGone = offered && category.value && !offered.some(({ value }) => value === category.value)
+      if (isGone) choose('')
+    },
+  )
 
   // What was being processed may be ready by now.
   const reload = () => list.reload(() => near)
