@@ -3,11 +3,6 @@ import { registerTexts } from '@/i18n/translate'
 
 /** The user's own account and what the workspace has used up. */
 registerTexts({
-  currentUser: ['当前用户', '目前使用者', 'Current user'],
-  user: ['用户', '使用者', 'User'],
-  people: ['人员', '人員', 'People'],
-  accountWorkspace: ['所属企业', '所屬企業', 'Workspace'],
-  accountRole: ['角色', '角色', 'Role'],
   accountOwner: ['企业所有者', '企業擁有者', 'Owner'],
   accountManager: ['管理员', '管理員', 'Admin'],
   accountMember: ['成员', '成員', 'Member'],
@@ -18,7 +13,6 @@ registerTexts({
   // Usage.
   accountUsage: ['资源用量', '資源用量', 'Usage'],
   accountUsageLegend: ['已用 / 额度', '已用 / 額度', 'Used / quota'],
-  quota: ['额度', '額度', 'Quota'],
   accountWechat: ['微信生态坐席', '微信生態坐席', 'WeChat seats'],
   accountAccounts: ['账号数', '帳號數', 'Accounts'],
   accountXiaohongshu: ['小红书坐席数', '小紅書坐席數', 'Xiaohongshu seats'],

@@ -21,7 +21,6 @@ registerTexts(
     noBots: ['没有可选机器人', '沒有可選機器人', 'No available bots'],
     noResults: ['没有匹配的结果', '沒有相符的結果', 'No matches'],
     trySearch: ['换个关键词试试', '換個關鍵字試試', 'Try another keyword'],
-    saveBot: ['保存分配', '儲存指派', 'Save assignment'],
   } satisfies TextTable,
   'mobile.channelPicker.',
 )

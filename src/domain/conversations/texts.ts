@@ -6,32 +6,23 @@ registerTexts({
   // The inbox: search.
   cvSearch: ['搜索会话', '搜尋會話', 'Search chats'],
   cvSearchHint: ['可搜索客户名称或聊天内容', '可搜尋客戶名稱或聊天內容', 'Find customers or messages'],
-  chatSearch: ['搜索会话', '搜尋會話', 'Search chats'],
-  searchPrompt: ['输入客户名称或消息内容', '輸入客戶名稱或訊息內容', 'Enter a name or message'],
-  customerNames: ['客户名称', '客戶名稱', 'Customer names'],
-  messageContent: ['消息内容', '訊息內容', 'Messages'],
   cvNames: ['客户名称', '客戶名稱', 'Customer names'],
   cvMessages: ['聊天记录', '聊天紀錄', 'Messages'],
   cvResults: ['共 {count} 条结果', '共 {count} 筆結果', '{count} results'],
-  cvConversations: ['共 {count} 个会话', '共 {count} 個會話', '{count} chats'],
 
   // The inbox: filters.
   cvFilter: ['筛选会话', '篩選會話', 'Filter chats'],
-  cvOwnership: ['会话归属', '會話歸屬', 'Ownership'],
   cvOwners: ['负责客服', '負責客服', 'Assigned agents'],
   cvAccountHint: ['输入渠道或账号', '輸入渠道或帳號', 'Channel or account'],
-  channelAccount: ['渠道账号', '渠道帳號', 'Channel account'],
   cvReply: ['回复状态', '回覆狀態', 'Reply status'],
   cvWaiting: ['待回复', '待回覆', 'Awaiting reply'],
   cvUnreplied: ['未回复', '未回覆', 'Unanswered'],
   cvPending: ['待处理', '待處理', 'Pending'],
-  reception: ['接待方式', '接待方式', 'Service'],
   cvReception: ['接待状态', '接待狀態', 'Service status'],
   cvHandoff: ['转人工', '轉人工', 'Handoff'],
   human: ['人工接待', '人工接待', 'With agent'],
   ai: ['AI 托管', 'AI 託管', 'AI managed'],
   cvEnded: ['已结束', '已結束', 'Ended'],
-  cvAdSources: ['广告来源', '廣告來源', 'Ad sources'],
   cvAdIds: ['广告来源 ID', '廣告來源 ID', 'Ad source IDs'],
   cvAdHint: ['多个 ID 用逗号分隔', '多個 ID 用逗號分隔', 'Separate IDs with commas'],
 
@@ -63,7 +54,6 @@ registerTexts({
   cvBatchComplete: ['完成', '完成', 'Complete'],
   cvPin: ['置顶', '置頂', 'Pin chat'],
   cvUnpin: ['取消置顶', '取消置頂', 'Unpin chat'],
-  complete: ['完成会话', '完成會話', 'Complete'],
   cvReopen: ['重新打开', '重新開啟', 'Reopen'],
   assign: ['分配', '指派', 'Assign'],
   cvAssign: ['分配会话', '指派會話', 'Assign chats'],
@@ -75,21 +65,13 @@ registerTexts({
   olderMessages: ['查看更早消息', '查看更早訊息', 'Earlier'],
   cvWorkHours: ['工作时间', '工作時間', 'Work hours'],
   cvNoSchedule: ['未设置', '未設定', 'Not set'],
-  cvViewCustomer: ['查看客户', '查看客戶', 'View customer'],
 
   // Who replies.
   cvAIHosting: ['AI 托管', 'AI 託管', 'AI hosting'],
-  takeover: ['人工接管', '人工接管', 'Take over'],
-  cvTakeover: ['人工接管', '人工接管', 'Take over'],
-  release: ['交还 AI', '交還 AI', 'Return to AI'],
-  cvReturnAI: ['交还 AI', '交還 AI', 'Return to AI'],
-  cvTransfer: ['转接', '轉接', 'Transfer'],
-  cvConversationActions: ['会话操作', '會話操作', 'Chat actions'],
 
   // Delivery.
   cvSending: ['发送中…', '傳送中…', 'Sending…'],
   cvSent: ['已发送', '已傳送', 'Sent'],
-  cvDelivered: ['已送达', '已送達', 'Delivered'],
   cvRead: ['已读', '已讀', 'Read'],
   sendFailed: ['发送失败，内容已保留', '傳送失敗，內容已保留', 'Not sent. Draft saved.'],
   chatDeliveryFailed: ['发送失败', '傳送失敗', 'Failed'],
@@ -97,18 +79,15 @@ registerTexts({
   chatDeliveryFailureReasonUnavailable: ['发送失败，暂无具体原因。', '傳送失敗，暫無具體原因。', 'Sending failed. No specific reason is available.'],
   chatDeliveryUnconfirmed: ['送达待确认', '送達待確認', 'Delivery unconfirmed'],
   chatDeliveryUnconfirmedHint: ['尚未收到送达回执，请勿重复发送同一消息。', '尚未收到送達回執，請勿重複傳送同一訊息。', 'No delivery receipt has arrived. Avoid sending the same message again.'],
-  cvChannelUnavailable: ['渠道暂不可用', '渠道暫時無法使用', 'Channel unavailable'],
   emailSourceMissing: ['收到客户邮件后才能回复', '收到客戶電郵後才能回覆', 'Wait for an incoming email'],
   unsupportedMessage: ['暂不支持预览', '暫不支援預覽', 'Preview unavailable'],
 
   // Writing.
   messagePlaceholder: ['输入消息', '輸入訊息', 'Message'],
   cvEmoji: ['表情', '表情符號', 'Emoji'],
-  cvMore: ['更多', '更多', 'More'],
   cvAlbum: ['相册', '相簿', 'Photos'],
   cvCamera: ['拍照', '拍照', 'Camera'],
   attachment: ['附件', '附件', 'Attachment'],
-  cvAppearance: ['外观', '外觀', 'Appearance'],
 
   // Quick replies.
   cvReplies: ['快捷回复', '快速回覆', 'Quick replies'],
@@ -145,8 +124,6 @@ registerTexts({
   cvSummary: ['会话总结', '會話總結', 'Chat summary'],
   cvSummaryEnable: ['自动总结', '自動總結', 'Auto summary'],
   cvSummaryDescription: ['每 {count} 轮有效客户文字生成一条总结', '每 {count} 輪有效客戶文字產生一則總結', 'Summarize every {count} customer text rounds'],
-  cvSummaryFrequency: ['总结频率', '總結頻率', 'Frequency'],
-  cvSummaryRounds: ['每 {count} 轮', '每 {count} 輪', 'Every {count} rounds'],
   cvSummaryRound: ['当前轮次', '目前輪次', 'Current rounds'],
   cvSummaryHistory: ['历史总结', '歷史總結', 'Summary history'],
   cvSummaryNeeds: ['客户需求', '客戶需求', 'Customer needs'],
@@ -158,9 +135,6 @@ registerTexts({
   cvSummaryStartHint: ['开启后可查看过往轮次；关闭后，已有总结仍会保留。', '開啟後可查看過往輪次；關閉後，現有總結仍會保留。', 'Enable to view past rounds. Existing summaries are kept when disabled.'],
 
   // The connection.
-  active: ['进行中', '進行中', 'Active'],
-  reconnecting: ['正在重新连接', '正在重新連線', 'Reconnecting'],
-  disconnected: ['连接已断开', '連線已中斷', 'Disconnected'],
 })
 
 registerErrorTexts('operations', {

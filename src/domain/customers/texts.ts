@@ -8,13 +8,10 @@ registerTexts({
   cvCustomers: ['{count} 位客户', '{count} 位客戶', '{count} customers'],
   cvMembers: ['{count} 位成员', '{count} 位成員', '{count} members'],
   openChat: ['进入会话', '進入會話', 'Open chat'],
-  cvNoPhone: ['暂无电话', '暫無電話', 'No phone'],
 
   // Search and filters.
   cvSearchCustomer: ['搜索客户', '搜尋客戶', 'Search customers'],
-  customerSearch: ['搜索客户', '搜尋客戶', 'Search customers'],
   cvCompanyData: ['企业数据', '企業資料', 'Company data'],
-  cvSelfData: ['我的数据', '我的資料', 'My data'],
   cvSales: ['负责客服', '負責客服', 'Assigned agent'],
   cvEndDate: ['结束日期', '結束日期', 'End date'],
   cvSource: ['来源', '來源', 'Source'],
@@ -47,13 +44,10 @@ registerTexts({
 
   // Adding one by hand.
   cvManualAdd: ['手动添加', '手動新增', 'Add customer'],
-  cvManualHint: ['手动填写客户资料', '手動填寫客戶資料', 'Enter customer details'],
-  cvManualUnavailable: ['暂不支持手动添加客户', '暫不支援手動新增客戶', 'Cannot add customers here'],
   cvManualMatchHint: ['如已有同名、同电话或同邮箱的客户，将更新该客户的资料。', '如已有姓名、電話或電郵相同的客戶，將更新該客戶的資料。', 'An existing customer with the same name, phone or email will be updated.'],
   cvCreating: ['新建客户', '新增客戶', 'New customer'],
   cvCreateHint: ['请输入客户名称', '請輸入客戶名稱', 'Enter a customer name'],
   cvCustomerName: ['客户名称', '客戶名稱', 'Customer name'],
-  cvSourceChannel: ['来源渠道', '來源渠道', 'Source channel'],
   cvPhoneOptional: ['电话（选填）', '電話（選填）', 'Phone (optional)'],
   cvPhoneInvalid: ['请输入有效电话号码', '請輸入有效電話號碼', 'Enter a valid phone number'],
   cvCreateCustomer: ['创建客户', '建立客戶', 'Create customer'],
@@ -83,14 +77,12 @@ registerTexts({
   cvViewGroups: ['查看群聊', '查看群組', 'View groups'],
 
   // One customer.
-  cvCustomerDrawer: ['客户详情', '客戶詳情', 'Customer details'],
   cvProfile: ['画像', '畫像', 'Profile'],
   cvIntent: ['意向', '意向', 'Intent'],
   cvBasic: ['资料', '資料', 'Details'],
   cvNotes: ['备注', '備註', 'Notes'],
   cvChats: ['会话', '會話', 'Chats'],
   cvDeals: ['成交', '成交', 'Deals'],
-  profile: ['客户资料', '客戶資料', 'Profile'],
 
   // Photo.
   'customerAvatar.change': ['更换客户头像', '更換客戶頭像', 'Change customer photo'],
@@ -113,7 +105,6 @@ registerTexts({
   cvWeibo: ['微博', '微博', 'Weibo'],
 
   // Notes.
-  notes: ['备注', '備註', 'Notes'],
   cvCustomerNotes: ['客户备注', '客戶備註', 'Customer notes'],
   cvNoteHint: ['记录偏好、需求或其他备注', '記錄偏好、需求或其他備註', 'Preferences, needs or notes'],
   cvNoteMaxTip: ['最多添加 {count} 条备注', '最多新增 {count} 條備註', 'Up to {count} notes'],
@@ -125,7 +116,6 @@ registerTexts({
   cvUndatedRecords: ['按日期筛选时，不显示没有日期的记录', '依日期篩選時，不顯示沒有日期的紀錄', 'Undated records are excluded from date filters'],
 
   // Intent.
-  intent: ['客户意向', '客戶意向', 'Intent'],
   cvCustomerIntent: ['客户意向', '客戶意向', 'Customer intent'],
   cvUnassessed: ['待评估', '待評估', 'Unassessed'],
   cvHigh: ['高意向', '高意向', 'High intent'],

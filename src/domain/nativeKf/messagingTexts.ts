@@ -4,7 +4,6 @@ const prefix = 'mobile.nativeKf.'
 
 /** What the native customer service says about a reply. */
 const messaging = {
-  textOnly: ['仅支持文字回复。', '僅支援文字回覆。', 'Text replies only.'],
   textLimit: ['最多 2048 个 UTF-8 字节。', '最多 2048 個 UTF-8 位元組。', 'Maximum: 2048 UTF-8 bytes.'],
   unknown: [
     '发送结果未知，请先查询原操作，再发送其他回复。',

@@ -2,15 +2,7 @@ import { registerTexts } from '@/i18n/translate'
 
 /** What the report screens show. `reportText` reads the names that begin with "report.dashboard.". */
 registerTexts({
-  'overview': ['数据概览', '數據概覽', 'Overview'],
   'period': ['统计周期', '統計期間', 'Period'],
-  'days': ['{count} 天', '{count} 天', '{count} days'],
-  'newCustomers': ['新增客户', '新增客戶', 'New customers'],
-  'conversations': ['会话数', '會話數', 'Chats'],
-  'unreplied': ['未回复', '未回覆', 'Unanswered'],
-  'conversion': ['转化率', '轉換率', 'Conversion'],
-  'revenue': ['成交金额', '成交金額', 'Revenue'],
-  'quickActions': ['快捷操作', '快速操作', 'Quick actions'],
 
   'reportService': ['数据概览', '數據概覽', 'Overview'],
   'reportCustomerOps': ['客户分析', '客戶分析', 'Customer insights'],
@@ -25,9 +17,6 @@ registerTexts({
   'reportDurationMetric': ['平均时长', '平均時長', 'Avg chat time'],
   'reportWorkIn': ['工作时间内', '工作時間內', 'In-hours'],
   'reportWorkOut': ['非工作时间', '非工作時間', 'After-hours'],
-  'reportLeadTitle': ['线索', '線索', 'Leads'],
-  'reportLeadCustomers': ['线索客户', '線索客戶', 'Leads'],
-  'reportSilentTitle': ['沉默客户', '沉睡客戶', 'Inactive customers'],
 
   'reportLow': ['低', '低', 'Low'],
   'reportHigh': ['高', '高', 'High'],

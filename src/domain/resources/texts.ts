@@ -19,7 +19,6 @@ registerTexts({
   'resourceUi.deleteTeam': ['删除团队', '刪除團隊', 'Delete team'],
 
   // Bots.
-  noBot: ['暂无机器人', '暫無機器人', 'No bots'],
   'resourceUi.noBot': ['未分配机器人', '未指派機器人', 'No bot assigned'],
   'resourceUi.botDescription': ['基于智能体配置的销售 AI Bot。', '基於智能體配置的銷售 AI Bot。', 'Sales AI Bot based on agent configuration.'],
   'resourceUi.quickAnswer': ['快速回答', '快速回答', 'Quick Answer'],

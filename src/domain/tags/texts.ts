@@ -14,7 +14,6 @@ registerTexts({
   cvSingle: ['单选', '單選', 'Single'],
   cvMultiple: ['多选', '多選', 'Multiple'],
   cvClearGroup: ['清空本组', '清除本組', 'Clear group'],
-  cvRemove: ['移除', '移除', 'Remove'],
   cvSaveTags: ['保存标签', '儲存標籤', 'Save tags'],
   cvTagsSaveHint: ['保存后生效', '儲存後生效', 'Save to apply'],
   cvTagAISource: ['AI 根据对话动态更新', 'AI 依對話動態更新', 'AI updates from conversations'],

@@ -6,7 +6,6 @@ export const choosingTexts = {
   cvSelected: ['已选 {count}', '已選 {count}', '{count} selected'],
 
   cvBatch: ['批量操作', '批次操作', 'Bulk actions'],
-  cvChoose: ['选择', '選擇', 'Choose'],
   cvSelectAll: ['全选', '全選', 'Select all'],
   cvBatchFailed: ['{count} 项操作失败，请检查后重试', '{count} 項操作失敗，請檢查後重試', '{count} actions failed. Review and retry'],
 } satisfies TextTable

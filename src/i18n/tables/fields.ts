@@ -9,7 +9,6 @@ export const fieldTexts = {
   type: ['类型', '類型', 'Type'],
   content: ['消息内容', '訊息內容', 'Content'],
   message: ['消息', '訊息', 'Message'],
-  prompt: ['提示词', '提示詞', 'Prompt'],
   date: ['日期', '日期', 'Date'],
   createdAt: ['创建时间', '建立時間', 'Created'],
   updatedAt: ['更新时间', '更新時間', 'Updated'],
@@ -17,7 +16,6 @@ export const fieldTexts = {
   searchPlaceholder: ['名称、账号或内容', '名稱、帳號或內容', 'Name, account or content'],
 
   // People and their accounts.
-  account: ['账号', '帳號', 'Account'],
   password: ['密码', '密碼', 'Password'],
   phone: ['电话', '電話', 'Phone'],
   email: ['邮箱', '電郵', 'Email'],

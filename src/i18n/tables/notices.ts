@@ -7,18 +7,14 @@ export const noticeTexts = {
   noData: ['暂无数据', '暫無資料', 'No data'],
   noMore: ['已显示全部', '已顯示全部', 'All loaded'],
   noResults: ['没有匹配的结果', '沒有相符的結果', 'No matches'],
-  noResult: ['未找到结果', '找不到結果', 'No results'],
   total: ['共 {count} 条', '共 {count} 筆', '{count} total'],
-  selected: ['已选 {count} 项', '已選 {count} 項', '{count} selected'],
 
   // Outcomes.
   success: ['操作成功', '操作成功', 'Done'],
   saved: ['已保存', '已儲存', 'Saved'],
   cancelled: ['操作已取消', '操作已取消', 'Cancelled'],
-  notAvailable: ['暂不可用', '暫時無法使用', 'Unavailable'],
 
   // Failures.
-  error: ['发生错误', '發生錯誤', 'Something went wrong'],
   networkError: ['网络异常，请重试', '網路異常，請重試', 'Connection failed. Retry.'],
   requestFailed: ['请求失败，请重试', '請求失敗，請重試', 'Request failed. Retry.'],
   requestTimeout: ['请求超时，请检查网络后重试', '請求逾時，請檢查網路後重試', 'Request timed out. Check your connection and retry.'],
@@ -35,5 +31,4 @@ export const noticeTexts = {
   // Questions.
   appUpdated: ['应用已更新，刷新后即可继续。未保存的内容不会保留。', '應用程式已更新，重新整理後即可繼續。未儲存的內容不會保留。', 'The app was updated. Refresh to go on. What you haven’t saved is lost.'],
   deleteConfirm: ['确认删除？此操作无法撤销。', '確認刪除？此操作無法復原。', 'Delete this item? This cannot be undone.'],
-  confirmDelete: ['确认删除？', '確認刪除？', 'Delete this?'],
 } satisfies TextTable

@@ -5,15 +5,8 @@ registerTexts({
   // Both ways to sign in.
   login: ['登录', '登入', 'Log in'],
   loginFailed: ['登录失败，请检查账号及验证码', '登入失敗，請檢查帳號及驗證碼', 'Check your account and code'],
-  welcome: ['欢迎回来', '歡迎回來', 'Welcome back'],
-  subtitle: ['随时随地，服务每一位客户', '隨時隨地，服務每一位客戶', 'Serve every customer, anywhere'],
   accountLogin: ['密码登录', '密碼登入', 'Password'],
-  passwordLogin: ['密码登录', '密碼登入', 'Password login'],
-  smsLogin: ['短信登录', '簡訊登入', 'SMS login'],
   loginPhone: ['手机登录', '手機登入', 'Phone login'],
-  sms: ['短信', '簡訊', 'SMS'],
-  enterAccount: ['请输入账号', '請輸入帳號', 'Enter account'],
-  invalidNumber: ['请输入有效手机号', '請輸入有效手機號碼', 'Enter a valid phone number'],
   loginEnterPassword: ['请输入密码', '請輸入密碼', 'Password'],
   loginEnterPhone: ['请输入手机号', '請輸入手機號碼', 'Phone number'],
   loginEnterCode: ['请输入验证码', '請輸入驗證碼', 'Code'],
@@ -23,21 +16,15 @@ registerTexts({
   loginHideAccount: ['隐藏账号', '隱藏帳號', 'Hide account'],
   remember: ['记住账号', '記住帳號', 'Remember me'],
   loginForgot: ['忘记密码？', '忘記密碼？', 'Forgot password?'],
-  loginNoAccount: ['还没有账号？', '還沒有帳號？', 'No account yet?'],
-  loginRegister: ['立即注册', '立即註冊', 'Register'],
-  loginAccountHelp: ['请联系企业管理员完成账号注册或找回密码。', '請聯絡企業管理員完成帳號註冊或找回密碼。', 'Contact your workspace admin to register or reset your password.'],
 
   // Codes.
   captcha: ['验证码', '驗證碼', 'Code'],
-  verificationCode: ['验证码', '驗證碼', 'Verification code'],
   refreshCaptcha: ['换一张验证码', '換一張驗證碼', 'New code'],
 
   // Consent.
-  agree: ['同意', '同意', 'Agree'],
   consent: ['登录即表示同意用户协议与隐私政策', '登入即表示同意使用者協議與隱私政策', 'By signing in, you accept the terms and privacy policy'],
   loginAgreement: ['我已阅读并同意', '我已閱讀並同意', 'I have read and agree to the'],
   loginAgreementRequired: ['请先阅读并同意用户协议与隐私政策', '請先閱讀並同意使用者協議與隱私政策', 'Accept the terms and privacy policy first'],
-  loginTermsUnavailable: ['当前服务未提供协议访问地址，请联系企业管理员。', '目前服務未提供協議存取位址，請聯絡企業管理員。', 'Ask your workspace admin for the terms and privacy policy.'],
 
   // A new password.
   accessReset: ['重置登录密码', '重設登入密碼', 'Reset password'],

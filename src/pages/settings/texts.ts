@@ -4,14 +4,12 @@ import { registerTexts } from '@/i18n/translate'
 registerTexts({
   darkMode: ['深色外观', '深色外觀', 'Dark mode'],
   preferenceDarkHint: ['适合夜间或暗光环境', '適合夜間或暗光環境', 'For low light'],
-  automatic: ['自动', '自動', 'Automatic'],
 
   // Alerts.
   preferenceNotify: ['新消息提醒', '新訊息提醒', 'Message alerts'],
   preferenceNotifyHint: ['消息到达时提示', '訊息到達時提示', 'Notify on new messages'],
   preferenceSound: ['消息提示音', '訊息提示音', 'Message sound'],
   preferenceSoundHint: ['跟随设备静音与授权设置', '跟隨裝置靜音與授權設定', 'Follows device sound and permissions'],
-  preferenceUnavailable: ['当前设备暂不支持', '目前裝置暫不支援', 'Unavailable on this device'],
 
   // Documents.
   preferencePrivacy: ['隐私与服务协议', '隱私與服務協議', 'Privacy & terms'],
@@ -21,8 +19,6 @@ registerTexts({
   serverHelp: ['使用与 PC 相同的服务地址；地址中不包含 /api。', '使用與 PC 相同的服務位址；位址不包含 /api。', 'Use the PC server origin, without /api.'],
   serverExample: ['例如 https://api.qorvik.example', '例如 https://api.qorvik.example', 'e.g. https://api.qorvik.example'],
   apiBase: ['服务地址', '服務位址', 'API server'],
-  apiDescription: ['应用连接的服务地址', '應用程式連線的服務位址', 'The server this app connects to'],
   wsBase: ['实时服务地址', '即時服務位址', 'Realtime server'],
   knowledgeBase: ['知识库服务地址', '知識庫服務位址', 'Knowledge API'],
-  serverChanged: ['服务地址已变更，请重新登录', '服務位址已變更，請重新登入', 'Server changed. Log in again'],
 })
