@@ -97,11 +97,16 @@ test('orders are looked at, and what the platform maintains can’t be changed',
 })
 
 test('teams are found by their people, and one with members stays', async ({ page, sandbox }) => {
+  const members = await sandbox.fault({ path: '/api/team/getUserTeam', hold: true, times: 4 })
   await openSignedIn(page, '/pages/resource/index?resource=team')
+  await page.getByRole('searchbox').fill('joanne')
+  // Nobody knows yet whether she is in a team.
+  await expect(page.getByText('45', { exact: true })).toBeVisible()
+  await expect(page.getByText('Loading…')).toBeVisible()
+  await members.release()
+  await expect(page.locator('.windowed-row')).toHaveCount(1)
   await expect(page.getByText('34', { exact: true })).toBeVisible()
   await expectNoViolations(page)
-  await page.getByRole('searchbox').fill('joanne')
-  await expect(page.locator('.windowed-row')).toHaveCount(1)
   const open = async (name: string, action: string) => {
     await page.getByRole('searchbox').fill(name)
     await press(page, `More actions · ${name}`)

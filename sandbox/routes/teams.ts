@@ -19,7 +19,13 @@ function teamOf(call: Call, teamId: unknown): Team {
 const membersOf = (call: Call, { id: teamId }: Team) =>
   staffOf(call).members.filter(({ teamIds }) => teamIds.includes(teamId))
 
-const describe = ({ id: ID, name, enable }: Team) => ({ ID, displayId: `T-${ID}`, name, enable })
+const describe = ({ id: ID, name, enable, createdAt }: Team) => ({
+  ID,
+  displayId: `T-${ID}`,
+  name,
+  enable,
+  createdAt,
+})
 
 const fields = { name: filled, enable: oneOf(1, 2) }
 
@@ -43,7 +49,8 @@ export const teamRoutes: readonly Route[] = [
     answer: (call) => {
       demand(call, 'settings.team')
       const { teams } = staffOf(call)
-      teams.push({ ...(call.body as Team), id: Math.max(...teams.map((team) => team.id)) + 1 })
+      const id = Math.max(...teams.map((team) => team.id)) + 1
+      teams.push({ ...(call.body as Team), id, createdAt: new Date().toISOString() })
     },
   },
   {

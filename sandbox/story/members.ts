@@ -58,7 +58,7 @@ const crews: readonly Team[] = Array.from({ length: 39 }, (_, index) => ({
 /** Those who came later, changed their names or moved to other teams do so in one world only. */
 export interface Staff {
   members: Member[]
-  teams: (Team & { enable: 1 | 2 })[]
+  teams: (Team & { enable: 1 | 2; createdAt: string })[]
 }
 
 export const createStaff = (): Staff => ({
@@ -68,5 +68,9 @@ export const createStaff = (): Staff => ({
     name: index === firstMembers.length - 1 ? '' : member.name,
     teamIds: [...member.teamIds, ...crews.filter(({ id }) => id % 13 === index - 20).map(({ id }) => id)],
   })),
-  teams: [...firstTeams, { id: 16, name: 'Pop-up store' }, ...crews].map((team) => ({ ...team, enable: 1 })),
+  teams: [...firstTeams, { id: 16, name: 'Pop-up store' }, ...crews].map((team) => ({
+    ...team,
+    enable: 1,
+    createdAt: `2026-02-${String((team.id % 28) + 1).padStart(2, '0')}T01:30:00Z`,
+  })),
 })

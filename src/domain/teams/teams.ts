@@ -2,6 +2,7 @@ import { teamApi } from '@/api/teams'
 import { recordId, unwrapData } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { rowCreatedTime } from '../calendar/dateTime'
 import { type Member, readMember } from '../members/record'
 
 export interface Team {
@@ -11,6 +12,9 @@ export interface Team {
   name: string
   /** 1 enabled, 2 disabled. */
   enable: number
+  /** How many people the list counts, where it does. */
+  memberCount?: number
+  createdAt: string
 }
 
 export const readTeam = (record: UnknownRecord): Team => ({
@@ -18,6 +22,8 @@ export const readTeam = (record: UnknownRecord): Team => ({
   displayId: firstText(record.displayId, record.ID, record.id),
   name: firstText(record.name),
   enable: Number(record.enable) || 1,
+  ...(typeof record.memberCount === 'number' && { memberCount: record.memberCount }),
+  createdAt: rowCreatedTime(record),
 })
 
 const isId = (id: number) => Number.isSafeInteger(id) && id > 0

@@ -52,7 +52,7 @@ const readProduct = (record: UnknownRecord): ResourceRecord => ({
   id: String(recordId(record)),
   name: firstText(record.name),
   note: `${firstText(record.currency)} ${fromHundredths(record.price)}`.trim(),
-  status: translate(record.enable === 2 ? 'mobile.resourceUnlisted' : 'mobile.resourceListed'),
+  status: translate(Number(record.enable) === 2 ? 'mobile.resourceUnlisted' : 'mobile.resourceListed'),
   createdAt: rowCreatedTime(record),
   form: {
     name: firstText(record.name),
@@ -61,7 +61,7 @@ const readProduct = (record: UnknownRecord): ResourceRecord => ({
     price: fromHundredths(record.price),
     paymentMethods: firstText(record.paymentSupport, 'stripe').split(',').filter(Boolean),
     extraDescription: firstText(record.extraDescription),
-    enable: record.enable === 2 ? 2 : 1,
+    enable: Number(record.enable) === 2 ? 2 : 1,
   },
   facts: factsOf(record),
   mayEdit: true,

@@ -19,7 +19,7 @@ export function useTeams() {
   const reading = useTask(async (signal, asked: readonly Team[]) => {
     await inBatches(asked, async ({ id }) => {
       if (signal.aborted) return
-      const found = await loadTeamMembers(id).catch(() => null)
+      const found = await loadTeamMembers(id).catch(() => members.get(id) ?? null)
       if (!signal.aborted) members.set(id, found)
     })
     return true
@@ -43,5 +43,12 @@ export function useTeams() {
   /** A search by the names of members misses those that couldn't be read. */
   const isIncomplete = computed(() => teams.all.some(({ id }) => members.get(id) === null))
 
-  return { teams, members, people, isIncomplete }
+  /** The list as it is shown: as long as members are on their way, a search isn't through. */
+  const shown = computed(() => {
+    const isSearching =
+      teams.query.trim() !== '' && !teams.error && teams.all.some(({ id }) => !members.has(id))
+    return isSearching ? { ...teams, loading: true, isEmpty: false, ended: false } : teams
+  })
+
+  return { teams, shown, members, people, isIncomplete }
 }
