@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
 import { sandbox } from './sandbox/plugin.ts'
+import { chunks } from './scripts/chunks.ts'
 import { designPixels } from './scripts/design-pixels.ts'
 import { firstScreen } from './scripts/first-screen.ts'
 
@@ -9,6 +10,12 @@ export default defineConfig(({ mode }) => ({
   base: './',
   plugins: [
     vue(),
+    chunks({
+      app: 'src/app/main.ts',
+      routes: 'src/app/routes.ts',
+      home: 'src/pages/home/index.vue',
+      signIn: 'src/pages/login/index.vue',
+    }),
     firstScreen({
       signedIn: ['src/pages/home/index.vue', 'src/i18n/sharedTexts.ts', 'src/domain/icons/pictures.ts'],
       signedOut: ['src/pages/login/index.vue'],
@@ -20,6 +27,8 @@ export default defineConfig(({ mode }) => ({
   build: {
     // The notices of what the app is built with travel with it.
     license: { fileName: 'licenses.md' },
+    // Browsers that can't load modules ahead do without.
+    modulePreload: { polyfill: false },
     outDir: mode === 'sandbox' ? 'dist-sandbox' : 'dist',
     rolldownOptions: { input: ['index.html', 'captcha-bridge.html'] },
   },

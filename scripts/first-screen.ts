@@ -1,4 +1,3 @@
-import { resolve } from 'node:path'
 import type { Plugin, Rollup } from 'vite'
 
 /**
@@ -12,17 +11,8 @@ import type { Plugin, Rollup } from 'vite'
  * Each page is given by its module, followed by those that the route table loads with it.
  */
 export function firstScreen(pages: { signedIn: string[]; signedOut: string[] }): Plugin {
-  let start: Set<string> | undefined
-  const startGroup = {
-    debugName: 'start',
-    name: (module: string, graph: ModuleGraph) => {
-      start ??= startModules(graph, [pages.signedIn[0], pages.signedOut[0]])
-      return start.has(module) ? 'start' : null
-    },
-  }
   return {
     name: 'first-screen',
-    config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups: [startGroup] } } } } }),
     transformIndexHtml: {
       order: 'post',
       handler: (_html, { path, bundle = {} }) => {
@@ -36,24 +26,6 @@ export function firstScreen(pages: { signedIn: string[]; signedOut: string[] }):
       },
     },
   }
-}
-
-type ModuleGraph = Pick<Rollup.PluginContext, 'getModuleInfo'>
-
-/**
- * What the app itself or all of its first pages import. It travels as one file: a slow phone spends more time on each
- * of many small ones than on their content.
- */
-function startModules(graph: ModuleGraph, pages: (string | undefined)[]): Set<string> {
-  const collect = (module: string, found = new Set<string>()) => {
-    if (found.has(module)) return found
-    found.add(module)
-    for (const imported of graph.getModuleInfo(module)?.importedIds ?? []) collect(imported, found)
-    return found
-  }
-  const [first = new Set<string>(), ...others] = pages.map((page) => collect(resolve(page ?? '')))
-  const shared = [...first].filter((module) => others.every((page) => page.has(module)))
-  return collect(resolve('src/app/main.ts'), new Set(shared))
 }
 
 const hostScript = (pages: string) => `(function () {

@@ -1,7 +1,7 @@
 import { firstText, type UnknownRecord } from '@/core/records'
 import { registerTexts, translate } from '@/i18n/translate'
 import '@/domain/resources/texts'
-import { nativeKfText } from '../nativeKf/messagingTexts'
+import { nativeKfText } from './nativeTexts'
 import { channelAccountLabel } from './account'
 import { channelBackendKey, findChannelKind } from './catalog'
 import './texts'

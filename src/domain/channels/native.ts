@@ -1,6 +1,6 @@
 import { nativeKfApi } from '@/api/nativeKf'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
-import { nativeKfText } from '../nativeKf/messagingTexts'
+import { nativeKfText } from './nativeTexts'
 import { registerTexts } from '@/i18n/translate'
 import { readAllPages } from './allPages'
 

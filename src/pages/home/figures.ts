@@ -1,6 +1,7 @@
 import { shortNumber } from '@/components/reports/figures'
 import type { Locale } from '@/core/session'
-import { formatReportValue, noFigure } from '@/domain/reports/format'
+import { formatReportValue } from '@/domain/reports/format'
+import { noFigure } from '@/i18n/numbers'
 import { type ReportResult, reportValue, type StatisticsReport } from '@/domain/reports/report'
 import { reportText } from '@/domain/reports/reportText'
 

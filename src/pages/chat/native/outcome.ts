@@ -1,6 +1,6 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
-import { hasMessagingText } from '@/domain/nativeKf/messagingTexts'
+import { hasMessagingText } from '@/domain/channels/nativeTexts'
 import { hasNeverLeft, type SendOutcome } from '../rules/outcomes'
 
 /** What became of a reply through the native customer service. Whatever isn't plain is unknown. */

@@ -1,4 +1,5 @@
-import { formatNumber, formatReportValue, noFigure } from '@/domain/reports/format'
+import { formatReportValue } from '@/domain/reports/format'
+import { formatNumber, noFigure } from '@/i18n/numbers'
 import { type ReportResult, type ReportRow, reportValue } from '@/domain/reports/report'
 import type { Locale } from '@/core/session'
 import type { FindResult } from '../figures'

@@ -1,6 +1,7 @@
 import { sessionStore } from '@/core/session'
 import { reportChannelLabel } from '@/domain/reports/channels'
-import { formatReportTime, noFigure } from '@/domain/reports/format'
+import { formatReportTime } from '@/domain/reports/format'
+import { noFigure } from '@/i18n/numbers'
 import type { Lead } from './leads'
 
 export const nameOf = ({ name }: Lead) => name || noFigure

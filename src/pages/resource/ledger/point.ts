@@ -1,7 +1,7 @@
 import { sessionStore } from '@/core/session'
 import { firstGiven, firstText, type UnknownRecord } from '@/core/records'
 import { ledgerOperatorLabel, ledgerTitleLabel } from '@/domain/billing/labels'
-import { formatNumber } from '@/domain/reports/format'
+import { formatNumber } from '@/i18n/numbers'
 import { translate } from '@/i18n/translate'
 import { type Fact, shown } from './bill'
 import { ledgerText } from './texts'
