@@ -78,23 +78,35 @@ export const setWorkTimeAllDay = (day: EditedDay, isAllDay: boolean): EditedDay 
   ranges: isAllDay ? [] : [{ start: '09:00', end: '12:00' }],
 })
 
+const toWorkDay = ({ id, week, isAllDay, ranges }: EditedDay): WorkDay => ({
+  ...(id !== undefined && { id }),
+  week,
+  isAllDay,
+  timeRanges: isAllDay
+    ? [{ startTime: 0, endTime: endOfDay }]
+    : ranges
+        .map(({ start, end }) => ({ startTime: toSeconds(start), endTime: toSeconds(end) }))
+        .sort((one, other) => one.startTime - other.startTime),
+})
+
+/** Whether the hours of a day make sense. Ranges that touch would be one. */
+export function isSoundDay(day: EditedDay): boolean {
+  const { timeRanges } = toWorkDay(day)
+  return (
+    timeRanges.length > 0 &&
+    timeRanges.every(({ startTime, endTime }, index) => {
+      const before = timeRanges[index - 1]?.endTime ?? -1
+      return startTime > before && endTime <= endOfDay && startTime < endTime
+    })
+  )
+}
+
 /** The hours as they are sent. Fails for hours in force that make no sense. */
 export function buildWorkHours({ active, days }: EditedHours): WorkHours {
-  const chatChannelWorkTime = days
-    .filter(({ enabled }) => enabled)
-    .map(({ id, week, isAllDay, ranges }): WorkDay => ({
-      ...(id !== undefined && { id }),
-      week,
-      isAllDay,
-      timeRanges: isAllDay
-        ? [{ startTime: 0, endTime: endOfDay }]
-        : ranges
-            .map(({ start, end }) => ({ startTime: toSeconds(start), endTime: toSeconds(end) }))
-            .sort((one, other) => one.startTime - other.startTime),
-    }))
-  if (active && !(chatChannelWorkTime.length && chatChannelWorkTime.every(isSound)))
+  const chosen = days.filter(({ enabled }) => enabled)
+  if (active && !(chosen.length && chosen.every(isSoundDay)))
     throw new Error('mobile.resourceUi.hoursInvalid')
-  return { workActivate: active ? 1 : 0, chatChannelWorkTime }
+  return { workActivate: active ? 1 : 0, chatChannelWorkTime: chosen.map(toWorkDay) }
 }
 
 /** Whether the server would hold the same. */
@@ -103,11 +115,3 @@ export function areSameHours(one: EditedHours, other: EditedHours): boolean {
     JSON.stringify([active, buildWorkHours({ active: false, days }).chatChannelWorkTime])
   return stored(one) === stored(other)
 }
-
-/** Ranges that touch would be one. */
-const isSound = ({ timeRanges }: WorkDay): boolean =>
-  timeRanges.length > 0 &&
-  timeRanges.every(({ startTime, endTime }, index) => {
-    const before = timeRanges[index - 1]?.endTime ?? -1
-    return startTime > before && endTime <= endOfDay && startTime < endTime
-  })
