@@ -121,7 +121,10 @@ export const isUnconfirmed = (failure: unknown): boolean =>
 /** The user closed a picker or a question that the write was waiting for. */
 const isDismissal = (failure: unknown) => failure instanceof Error && failure.name === 'DismissedError'
 
-/** For what a write reads before it sends anything: when that fails, nothing can have been carried out. */
+/**
+ * For what a write reads, or clears away, before it sends anything: when that fails, nothing can have been carried out
+ * that must not exist twice.
+ */
 export const readFirst = <Result>(reading: Promise<Result>): Promise<Result> =>
   reading.catch((failure: unknown) => {
     throw new Error(errorText(failure), { cause: failure })

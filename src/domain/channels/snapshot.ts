@@ -83,7 +83,10 @@ async function readSnapshot(check: () => void, isLastTry = false): Promise<Chann
     types.includes(nativeType) ? readNative() : [],
     inBatches(
       types.filter((type) => type !== nativeType),
-      (type) => listChannelsOfKind(type, check),
+      async (type) => {
+        const rows = await listChannelsOfKind(type, check)
+        return type === 'api' ? withHealths(rows, check) : rows
+      },
       3,
     ),
   ])
@@ -93,9 +96,9 @@ async function readSnapshot(check: () => void, isLastTry = false): Promise<Chann
   return { rows: rows.sort(compareChannelRows), nativeError }
 }
 
-/** The channels of one kind, and how they are. `check` fails as soon as nobody wants them any more. */
-export async function listChannelsOfKind(type: string, check = () => {}): Promise<UnknownRecord[]> {
-  const rows = await readAllPages(
+/** The channels of one kind. `check` fails as soon as nobody wants them any more. */
+export const listChannelsOfKind = (type: string, check = () => {}): Promise<UnknownRecord[]> =>
+  readAllPages(
     async (page) => {
       check()
       const answer = await channelApi.getChannelListWithBotName({ type, page, pageSize: 100, name: '' })
@@ -107,8 +110,9 @@ export async function listChannelsOfKind(type: string, check = () => {}): Promis
       return readChannel(raw, type)
     },
   )
-  if (type !== 'api') return rows
-  return inBatches(
+
+const withHealths = (rows: readonly UnknownRecord[], check: () => void): Promise<UnknownRecord[]> =>
+  inBatches(
     rows,
     async (row) => {
       check()
@@ -116,7 +120,6 @@ export async function listChannelsOfKind(type: string, check = () => {}): Promis
     },
     3,
   )
-}
 
 /** Whether an API channel is well stands in its settings alone. When they can't be read, nobody knows. */
 export async function withHealth(channel: UnknownRecord): Promise<UnknownRecord> {

@@ -1,7 +1,6 @@
 import { channelApi } from '@/api/channels'
 import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
-import { RequestError } from '@/core/requestError'
-import { useWrite } from '@/core/useWrite'
+import { readFirst, useWrite } from '@/core/useWrite'
 import { channelRowId } from '@/domain/channels/record'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
 import { createOnce } from '@/domain/resources/createOnce'
@@ -23,11 +22,15 @@ function readId(answer: unknown): string {
   return /^[1-9]\d*$/.test(String(found)) ? String(found) : ''
 }
 
-/** Somebody else may have done it. */
-const remove = (channelId: string) =>
-  channelApi.deleteChannel({ channelId }, { showMsg: false }).catch((error: unknown) => {
-    if (!(error instanceof RequestError && error.statusCode === 404)) throw error
-  })
+/** It may be gone already: somebody else deleted it, or the answer to the try before got lost. */
+async function remove(type: string, channelId: string): Promise<void> {
+  try {
+    await channelApi.deleteChannel({ channelId }, { showMsg: false })
+  } catch (error) {
+    const rows = await listChannelsOfKind(type)
+    if (rows.some((row) => channelRowId(row) === channelId)) throw error
+  }
+}
 
 /**
  * Makes a channel at most once. Its secrets can't be changed afterwards: when they turn out to be wrong, the next run
@@ -55,7 +58,7 @@ export function useCreation(type: string, create: (form: UnknownRecord) => Promi
 
   const creating = useWrite(
     async (form: UnknownRecord): Promise<NewChannel> => {
-      if (unfinished) await remove(unfinished)
+      if (unfinished) await readFirst(remove(type, unfinished))
       unfinished = ''
       const { id } = await once.write(form)
       const made = id ? { id, answer: isRecord(answer) ? answer : {} } : await find()
