@@ -21,7 +21,7 @@ export interface ResourceField {
   check?: (text: string) => string
   /** For `select` and `multi`. */
   options?: readonly ResourceFieldOption[]
-  /** An example of what is typed, the same in every language. */
+  /** An example of what is typed, or the key of one. */
   placeholder?: string
   /** Key of a text below the field. */
   hint?: string

@@ -43,7 +43,12 @@ const named = (key: string, label: string, more: Partial<ResourceField> = {}): R
 })
 const secret = { kind: 'password' } as const
 const name = field('name', 'channelName', { max: 100 })
-const about = (max: number): ResourceField => ({ ...descriptionField, max })
+const about = (max: number, example?: SetupText): ResourceField => ({
+  ...descriptionField,
+  max,
+  ...like(example),
+})
+const like = (example?: SetupText) => example && { placeholder: setupKey(example) }
 
 const port = (key: string, label: SetupText) =>
   field(key, label, { kind: 'number', check: (text) => (isPort(text) ? '' : setupKey('invalidPort')) })
@@ -113,7 +118,7 @@ const make = (type: string, settings: (form: UnknownRecord) => object) => (form:
 export const setupForms: Readonly<Record<string, SetupForm>> = {
   web: {
     steps: [{ title: 'web', fields: () => [field('name', 'websiteName', { max: 100 })] }],
-    submit: 'done',
+    submit: 'confirm',
     create: make('web', () => ({})),
   },
   email: {
@@ -147,12 +152,13 @@ export const setupForms: Readonly<Record<string, SetupForm>> = {
   },
   telegram: {
     steps: [
-      { title: 'basics', fields: () => [{ ...name, max: 40 }, about(200)] },
+      { title: 'basics', fields: () => [{ ...name, max: 40, ...like('telegramNameExample') }, about(200)] },
       {
         title: 'botConfiguration',
         fields: () => [
           named('botToken', 'Bot Token', {
             ...secret,
+            placeholder: '123456789:AA...',
             check: (text) => (/^\d{6,}:[\w-]{20,}$/.test(text.trim()) ? '' : setupKey('invalidToken')),
           }),
         ],
@@ -175,7 +181,7 @@ export const setupForms: Readonly<Record<string, SetupForm>> = {
         ],
       },
     ],
-    submit: 'next',
+    submit: 'confirm',
     create: make('wechat_official_account', (form) => ({
       wxOfficialAccountConfig: { appKey: typedText(form.appKey), appSecret: typedText(form.appSecret) },
       third_party_service: 'juhe_smart',
@@ -186,10 +192,10 @@ export const setupForms: Readonly<Record<string, SetupForm>> = {
       {
         title: 'credentials',
         fields: () => [
-          name,
-          descriptionField,
-          field('appId', 'shopAppId', { inputmode: 'url' }),
-          field('appSecret', 'shopAppSecret', secret),
+          { ...name, ...like('shopNameExample') },
+          about(2000, 'shopAboutExample'),
+          field('appId', 'shopAppId', { inputmode: 'url', ...like('shopIdExample') }),
+          field('appSecret', 'shopAppSecret', { ...secret, ...like('shopSecretExample') }),
         ],
       },
     ],
@@ -203,8 +209,8 @@ export const setupForms: Readonly<Record<string, SetupForm>> = {
       {
         title: 'channelDetails',
         fields: () => [
-          { ...name, max: 50 },
-          about(200),
+          { ...name, max: 50, ...like('apiNameExample') },
+          about(200, 'apiAboutExample'),
           named('webhookUrl', 'Webhook URL', {
             max: 500,
             inputmode: 'url',

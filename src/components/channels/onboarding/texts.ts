@@ -10,6 +10,7 @@ const texts = {
   add: ['添加渠道', '新增渠道', 'Add channel'],
   account: ['添加渠道账号', '新增渠道帳號', 'Add channel account'],
   next: ['下一步', '下一步', 'Next'],
+  confirm: ['确认', '確認', 'Confirm'],
   done: ['完成', '完成', 'Done'],
 
   // Titles, steps and buttons of the kinds.
@@ -58,6 +59,15 @@ const texts = {
   shopAppId: ['小店 AppID', '小店 AppID', 'Shop AppID'],
   shopAppSecret: ['小店 AppSecret', '小店 AppSecret', 'Shop AppSecret'],
   webhookHelp: ['接收 AI 机器人或人工客服的回复，请使用公网 HTTPS 地址。', '接收 AI 機器人或人工客服的回覆，請使用公開的 HTTPS 網址。', 'Receives replies from AI Bots or human agents. Use a public HTTPS URL.'],
+
+  // What fields are filled with, for instance.
+  shopNameExample: ['为渠道命名，例如：上海门店', '為渠道命名，例如：上海門市', 'Name this channel, for example: Shanghai Store'],
+  shopAboutExample: ['描述小店用途，例如直播售前、售后或测试。', '描述小店用途，例如直播售前、售後或測試。', 'Describe the shop usage, such as livestream pre-sales, after-sales, or testing.'],
+  shopIdExample: ['微信小店后台中的 AppID', '微信小店後台中的 AppID', 'Enter the AppID from WeChat Shop admin'],
+  shopSecretExample: ['微信小店后台中的 AppSecret', '微信小店後台中的 AppSecret', 'Enter the AppSecret from WeChat Shop admin'],
+  telegramNameExample: ['例如：Telegram 全球客服', '例如：Telegram 全球客服', 'For example: Global Telegram Support'],
+  apiNameExample: ['例如：订单系统 API', '例如：訂單系統 API', 'For example: Order system API'],
+  apiAboutExample: ['描述此渠道处理的业务', '描述此渠道處理的業務', 'Describe the business handled by this channel'],
 
   // What a step says below its fields.
   serviceHelp: ['请在微信公众平台填写服务器地址、Token 和 EncodingAESKey，并选择安全模式。AppSecret 仅用于本次提交，保存后不再显示。', '請在微信公眾平台填寫伺服器網址、Token 和 EncodingAESKey，並選擇安全模式。AppSecret 僅用於本次提交，儲存後不再顯示。', 'Enter the server URL, Token, and EncodingAESKey in WeChat Official Accounts Platform and select Secure Mode. AppSecret is used only for this submission and will not be displayed again after saving.'],
