@@ -4,6 +4,7 @@ registerTexts({
   'resourceUi.sender': ['发送方', '發送方', 'Sender'],
   'resourceUi.sentAt': ['发送时间', '發送時間', 'Send time'],
   'resourceUi.viewPlan': ['查看计划', '查看計劃', 'View plan'],
+  'camp.selectedCustomers': ['已选客户', '已選客戶', 'Selected customers'],
   'camp.allCustomers': ['账号全部客户', '帳號全部客戶', 'All account customers'],
   'camp.media': ['已保存的媒体消息', '已儲存的媒體訊息', 'Saved media message'],
   'camp.morning': ['早上', '早上', 'Morning'],

@@ -68,7 +68,10 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
     senderBefore = chosen
     riskAccepted.value = false
     const { templateConfig, messageMode } = start()
+    const { audienceMode, filterRule } = form.value
     settle({
+      // Whoever wrote to a few doesn't mean everybody now.
+      audienceMode: filterRule?.conditions?.length ? 'selected' : audienceMode,
       customerIds: [],
       targetGroupIds: [],
       filterRule: undefined,

@@ -41,7 +41,7 @@ describe('tells what is wrong, in the order of the editor', () => {
     ['nothing', {}, ''],
     ['a blank name before all else', { name: ' ', messages: [] }, 'name: mobile.required'],
     ['another account', { accountId: '901' }, 'accountId: mobile.camp.accountRequired'],
-    ['nobody chosen', { audienceMode: 'selected' }, 'audience: mobile.camp.selectedCustomers'],
+    ['nobody chosen', { audienceMode: 'selected' }, 'audience: mobile.camp.audienceRequired'],
     ['no message', { messages: [{ ...message, content: ' \n' }] }, 'messages: mobile.camp.messageRequired'],
     ['4,000 emoji', { messages: [{ ...message, content: '🪟'.repeat(4000) }] }, ''],
     [

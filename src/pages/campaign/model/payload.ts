@@ -61,7 +61,7 @@ const checks: readonly Check[] = [
       audienceMode === 'selected' &&
       !customerIds.length &&
       !targetGroupIds.length &&
-      'mobile.camp.selectedCustomers',
+      'mobile.camp.audienceRequired',
   ],
   ['audience', 'audience', ({ filterRule }) => !isSupportedAudienceRule(filterRule) && required],
   [
