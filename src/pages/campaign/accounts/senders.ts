@@ -1,6 +1,6 @@
 import { inBatches } from '@/core/inBatches'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
-import { senderTypeLabel } from '@/domain/campaigns/record'
+import { type CampaignRecord, senderTypeLabel } from '@/domain/campaigns/record'
 import { type Sender, senderTypes, toSender } from '../model/sender'
 
 /** All accounts that campaigns can go out through. The server lists them only kind by kind. */
@@ -11,6 +11,24 @@ export async function listSenders(signal: AbortSignal): Promise<Sender[]> {
     3,
   )
   return lists.flat().map(toSender)
+}
+
+const internationalTypes: Readonly<Record<string, string>> = {
+  wechat: 'juhe_wechat',
+  wecom: 'juhe_wechat_work',
+}
+
+/**
+ * Old campaigns name two kinds of accounts alike, of which one reaches other people and may post other things. Only the
+ * list of accounts tells which it was.
+ */
+export async function nameSenderType(campaign: CampaignRecord, signal: AbortSignal): Promise<CampaignRecord> {
+  const { channelInfo, exaChatChannelId } = campaign
+  const type = internationalTypes[channelInfo?.channelType ?? '']
+  if (!type) return campaign
+  const accounts = await listChannelsOfKind(type, () => signal.throwIfAborted())
+  const isListed = accounts.some((account) => toSender(account).id === String(exaChatChannelId))
+  return isListed ? { ...campaign, channelInfo: { ...channelInfo, channelType: type } } : campaign
 }
 
 export interface SenderGroup {
