@@ -179,6 +179,11 @@ test('an approved template is filled for each customer, and tells its price befo
   await page.getByRole('listbox').press('ArrowDown')
   await press(page.getByRole('dialog'), 'Confirm')
   await field(page, 'visit_day').fill('Friday')
+  // Whoever looks at the list again, and stays with his choice, keeps what he has filled in.
+  await page.getByRole('searchbox').fill('nothing of that name')
+  await page.getByRole('button', { name: /^Choose approved/ }).click()
+  await press(page.getByRole('dialog'), 'Confirm')
+  await expect(field(page, 'visit_day')).toHaveValue('Friday')
   await page.getByRole('button', { name: /^customer_name/ }).click()
   await page.getByRole('listbox').press('ArrowDown')
   await press(page.getByRole('dialog'), 'Confirm')
