@@ -39,16 +39,12 @@ async function completeFromList(channel: UnknownRecord): Promise<UnknownRecord> 
   const id = channelRowId(channel)
   const row = (await listChannelsOfKind(channelBackendKey(type))).find((one) => channelRowId(one) === id)
   if (!row) return channel
+  const given = (name: string) => firstGiven(...[row, channel].map((one) => channelField(one, name)))
   return {
     ...channel,
     // The list may have been written with another bot.
     ...(channelBotId(row) === channelBotId(channel) && { botName: channelBotName(row) }),
-    ...(type === 'ali_whatsapp' && {
-      channelUserInfo: firstGiven(
-        channelField(row, 'channelUserInfo'),
-        channelField(channel, 'channelUserInfo'),
-      ),
-    }),
-    ...(type === 'web' && { hashId: channelField(row, 'hashId') }),
+    ...(type === 'ali_whatsapp' && { channelUserInfo: given('channelUserInfo') }),
+    ...(type === 'web' && { hashId: given('hashId') }),
   }
 }
