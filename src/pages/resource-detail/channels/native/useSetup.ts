@@ -264,6 +264,8 @@ export function useSetup(channelId: string, onConnected: () => void) {
     isChanged,
     busy: computed(() => running.busy),
     looking: computed(() => looking.busy),
+    /** The server is about to take the account over. */
+    waiting: isWaiting,
     error: computed(() => running.error),
     load,
     look,
