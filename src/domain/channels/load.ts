@@ -1,6 +1,6 @@
 import { channelApi } from '@/api/channels'
 import { unwrapData } from '@/core/answers'
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { channelBackendKey, listChannelTypes } from './catalog'
@@ -39,7 +39,7 @@ async function completeFromList(channel: UnknownRecord): Promise<UnknownRecord> 
   const id = channelRowId(channel)
   const row = (await listChannelsOfKind(channelBackendKey(type))).find((one) => channelRowId(one) === id)
   if (!row) return channel
-  const given = (name: string) => firstGiven(...[row, channel].map((one) => channelField(one, name)))
+  const given = (name: string) => channelField(row, name) || channelField(channel, name)
   return {
     ...channel,
     // The list may have been written with another bot.
