@@ -14,7 +14,8 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
   const stored = useLoad(
     async () => {
       if (!id && kind.create) return { record: undefined }
-      if (!id || !kind.read) throw new Error('mobile.resourceUnavailable')
+      // All ids are numbers. A mistyped address needs no server to find out.
+      if (!/^\d+$/.test(id) || !kind.read) throw new Error('mobile.resourceUnavailable')
       return { record: await kind.read(id, parent) }
     },
     { menu },

@@ -14,6 +14,7 @@ export const menu = 'team'
 export function useTeam(id: number) {
   const stored = useLoad(
     async () => {
+      if (!Number.isSafeInteger(id)) throw new Error('mobile.resourceUnavailable')
       const [answer, members] = await Promise.all([teamApi.getTeamDetail({ ID: id }), loadTeamMembers(id)])
       const detail = unwrapData(answer)
       const record = isRecord(detail) && isRecord(detail.team) ? detail.team : detail
@@ -29,6 +30,7 @@ export function useTeam(id: number) {
 
   const rows = computed(() =>
     (stored.answer?.members ?? []).map((member) => ({
+      id: member.id,
       member,
       labels: memberRoleLabels(member, memberRoleNames(roles.idsOf(member.id), roles.catalog)),
     })),
