@@ -20,7 +20,12 @@ test('channels are found by kind, state and name, and each says what it lacks', 
   await sandbox.fault({ path: '/api/chatChannel/wechat-kf-native', status: 503 })
   await openChannels(page)
   await expect(page.getByText('WeChat Customer Service is unavailable.')).toBeVisible()
+  await press(page, 'More channel types')
+  await press(sheet(page), 'WeChat Customer Service —')
+  await expect(page.getByText('WeChat Customer Service could not load.')).toBeVisible()
   await press(page, 'Retry')
+  await expect(page.getByText('7 total')).toBeVisible()
+  await page.getByRole('radio', { name: 'All 162' }).click()
   await expect(page.getByText('162 total')).toBeVisible()
   await expectNoViolations(page)
 

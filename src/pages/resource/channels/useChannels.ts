@@ -65,6 +65,8 @@ export function useChannels(firstType = '') {
 
   return {
     channels,
+    /** What couldn't be read is kept as missing with the other channels: a new try reads them all. */
+    paged: computed(() => ({ ...channels, retry: refresh })),
     rows: computed(() => channels.list.map((channel) => ({ id: channelRowId(channel), channel }))),
     filter,
     choose,
