@@ -177,4 +177,8 @@ test('the log tells how each greeting went, and for whom it didn’t', async ({ 
   await press(page, 'Refresh')
   // What was open stays open, one place further down.
   await expect(executions.nth(2).getByRole('button', { name: 'Hide send records' })).toBeVisible()
+
+  await press(page, 'Pause')
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  await expect(page.getByText('Plan disabled')).toBeVisible()
 })
