@@ -6,7 +6,7 @@ import { modelApi } from '@/api/knowledge/models'
 import { useUnsaved } from '@/components/unsaved'
 import { canAccess } from '@/core/access'
 import { errorText } from '@/core/answers'
-import { assertIdentityScope, getIdentityScope, identityRevision } from '@/core/identityScope'
+import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
@@ -149,9 +149,7 @@ function createEditor(agent: UnknownRecord, startStep: number) {
   )
   useUnsaved(() => isChanged.value)
 
-  const revision = identityRevision.value
-  const isOurs = computed(() => identityRevision.value === revision)
-  const editable = computed(() => isOurs.value && canAccess('bots') && !last.value.is_builtin)
+  const editable = computed(() => canAccess('bots') && !last.value.is_builtin)
 
   // ---- Saving ----
 
@@ -268,7 +266,6 @@ function createEditor(agent: UnknownRecord, startStep: number) {
     /** What can't be saved without is still on its way. */
     loading: computed(() => replies.loading && !replies.answer),
     loadError: computed(() => loads.map(({ error }) => error).find(Boolean) ?? ''),
-    error: computed(() => (isOurs.value ? saving.error : translate('mobile.botEditor.sessionChanged'))),
     refresh,
   })
 }
