@@ -51,6 +51,21 @@ test('a colleague with another language changes the colour, and visitors are gre
   })
 })
 
+test('whoever goes on while the widget is saved stays where he is', async ({ page, sandbox }) => {
+  await openWidget(page)
+  await field(page, 'Button label').fill('Ask us')
+  const answer = await sandbox.fault({ method: 'PUT', path: widgetPath, hold: true })
+  await press(page, 'Save & publish')
+  await press(page, 'kestwyn.example')
+  await expect(field(page, 'Channel name')).toBeVisible()
+  await answer.release()
+  await expect(page.getByText('Done')).toBeVisible()
+  await expect(field(page, 'Channel name')).toBeVisible()
+  await page.goBack()
+  await press(page, 'Cancel')
+  await expect(page).toHaveURL(/pages\/more/)
+})
+
 test('a question that is missing is shown, also where questions are switched off', async ({ page }) => {
   await openWidget(page)
   await openTab(page, 'Smart opening')

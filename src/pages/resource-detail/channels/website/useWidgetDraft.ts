@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { randomUuid } from '@/platform/randomUuid'
 import { mostQuestions, type WebsiteWidgetConfig } from './config'
 import { localizeWidgetConfig } from './defaults'
@@ -6,7 +6,8 @@ import { localizeWidgetConfig } from './defaults'
 /** What the user makes of a widget. Whatever he leaves alone is sent as it was stored. */
 export function useWidgetDraft(stored: WebsiteWidgetConfig) {
   const draft = reactive(structuredClone(stored))
-  const first = JSON.stringify(stored)
+  /** As the server has it. */
+  const kept = ref(JSON.stringify(stored))
   const typed = reactive(new Set<string>())
 
   /** Takes over a text that was typed. */
@@ -19,7 +20,8 @@ export function useWidgetDraft(stored: WebsiteWidgetConfig) {
     /** As it is stored. */
     draft,
     shown: computed(() => localizeWidgetConfig(draft, typed)),
-    isChanged: computed(() => JSON.stringify(draft) !== first),
+    isChanged: computed(() => JSON.stringify(draft) !== kept.value),
+    markSaved: () => void (kept.value = JSON.stringify(draft)),
     change(changes: Partial<WebsiteWidgetConfig>) {
       Object.assign(draft, changes)
     },
