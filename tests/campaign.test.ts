@@ -156,6 +156,12 @@ test('customers stay chosen while the same account does, and only the newest sea
   await press(sheet, 'Confirm')
   await expect(page.getByText(/^Selected: \d+ customers · 1 groups$/)).toBeVisible()
 
+  // Found by a search, they are among the chosen also when the sheet opens again.
+  await press(page, 'Filter audience')
+  await sheet.getByRole('radio', { name: 'Selected' }).click()
+  await expect(sheet.getByRole('checkbox', { name: /^苏文博/ }).first()).toBeChecked()
+  await press(sheet, 'Cancel')
+
   await press(page, 'Change')
   // A look at others, of whom one is taken at once.
   await page.getByRole('button', { name: /^Instagram/ }).click()
