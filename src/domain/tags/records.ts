@@ -48,7 +48,8 @@ export const readManagedTag = (record: UnknownRecord): ManagedTag => ({
   description: text(record.description),
   groupCode: text(record.groupCode),
   source: text(record.source),
-  manualEditable: record.manualEditable === true,
+  // Older tags lack it.
+  manualEditable: record.manualEditable !== false,
   status: Number(record.status) || 0,
   customerCount: Number(record.customerCount) || 0,
   createdAt: text(record.createdAt),

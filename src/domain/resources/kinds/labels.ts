@@ -2,6 +2,7 @@ import { tagApi } from '@/api/tags'
 import { toListPage } from '@/core/answers'
 import { rowCreatedTime } from '@/domain/calendar/dateTime'
 import { loadAllGroupTags } from '@/domain/tags/catalog'
+import { systemTagText } from '@/domain/tags/names'
 import { type ManagedTag, readManagedTag } from '@/domain/tags/records'
 import { translate } from '@/i18n/translate'
 import {
@@ -16,16 +17,20 @@ import {
 const pageSize = 20
 
 function toRecord(tag: ManagedTag): ResourceRecord {
-  const { id, tagName, alias, description, status, createdAt } = tag
+  const { id, alias, status, createdAt } = tag
   const isOn = status === 1
   const isOwn = tag.source === 'MANUAL' && tag.manualEditable
+  // The platform names its own in Chinese.
+  const words = isOwn ? undefined : systemTagText(tag.groupCode, tag.tagCode)
+  const name = words?.name ?? tag.tagName
+  const description = words?.description ?? tag.description
   return {
     id: String(id),
-    name: tagName,
+    name,
     note: description,
     status: translate(isOn ? 'mobile.enabled' : 'mobile.disabled'),
     createdAt: rowCreatedTime({ createdAt }),
-    form: { name: tagName, alias, description },
+    form: { name, alias, description },
     facts: factsOf({ createdAt }),
     mayEdit: isOwn,
     mayDelete: isOwn,
