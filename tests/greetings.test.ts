@@ -160,6 +160,15 @@ test('a poster’s fields go where the finger takes them, and stay on the pictur
   await expect(sheet).toHaveCount(0)
   const saved = (await sandbox.calls(templates)).find(({ method }) => method === 'PUT')?.body
   expect(saved).toMatchObject({ payload: { evening: { fields: { temperature: { x: 0, fontSize: 128 } } } } })
+
+  // A new name leaves the evening its own picture.
+  await tile(page, 'Opening hours').click()
+  await press(page, 'Edit')
+  await field(sheet, 'Name').fill('Open today')
+  await press(sheet, 'Confirm')
+  await expect(sheet).toHaveCount(0)
+  const renamed = (await sandbox.calls(templates)).findLast(({ method }) => method === 'PUT')?.body
+  expect(renamed).toMatchObject({ payload: { evening: { backgroundUrl: expect.stringContaining('room') } } })
 })
 
 test('the log tells how each greeting went, and for whom it didn’t', async ({ page, sandbox }) => {

@@ -90,7 +90,10 @@ export const createGreetingTemplates = (): GreetingTemplate[] => [
   }),
   own(103, 'Fabric of the day', ofText, always({ text: '{{问候}}! Today we cut linen.\n{{署名}}' })),
   own(105, 'Linen window', ofImage, always(poster)),
-  own(106, 'Opening hours', ofImage, always(finished)),
+  own(106, 'Opening hours', ofImage, {
+    ...always(finished),
+    evening: { ...finished, backgroundUrl: 'SAMPLES/room.svg' },
+  }),
 ]
 
 /** Has been deleted since. The campaign that uses it goes on with what it kept. */
