@@ -1,6 +1,7 @@
 import { onScopeDispose } from 'vue'
 
-const pressDuration = 500
+/** How long a finger rests on something before that is a long press, in milliseconds. */
+export const pressDuration = 500
 /** How long after a long press a tap counts for nothing, so that its end is none. */
 const rest = 500
 

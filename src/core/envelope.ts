@@ -8,14 +8,6 @@ import { sessionStore } from './session'
 import { expireSession, followSavedSession } from './sessionEnd'
 import { renewToken } from './tokenRenewal'
 
-/** The body of the server's JSON replies: `code` 0 or 200 is success, also as digit text. */
-export interface ResponseEnvelope {
-  code: unknown
-  msg?: unknown
-  message?: unknown
-  data?: unknown
-}
-
 export interface ReplyOptions {
   method?: string
   /**
@@ -39,6 +31,7 @@ function serverMessage(body: unknown): string {
   return [msg, message].find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
 
+/** The `code` in the body of the server's JSON replies, which comes as digit text as well. */
 const isSuccess = (code: unknown) => [0, 200, '0', '200'].includes(code as string | number)
 
 /**

@@ -64,14 +64,3 @@ export function onStoredElsewhere(key: string, onChange: () => void): () => void
   window.addEventListener('storage', listen)
   return () => window.removeEventListener('storage', listen)
 }
-
-/** The keys in use that begin with `prefix`. */
-export function storedKeys(prefix = ''): string[] {
-  const keys = new Set(refused.keys())
-  try {
-    for (let at = 0; at < localStorage.length; at++) keys.add(localStorage.key(at) ?? '')
-  } catch {
-    // Without access only the values in memory exist.
-  }
-  return [...keys].filter((key) => key.startsWith(prefix))
-}

@@ -69,6 +69,3 @@ function assignedRepliers(item: ConversationItem, conversation: UnknownRecord): 
   const names = members.filter(isRecord).map(({ id, name }) => shown(nameOf(name), id))
   return { type: members.length > 1 ? 'members' : 'member', name: joinNames(names) }
 }
-
-export const getAssignmentType = (item: ConversationItem) => getConversationAssignment(item).type
-export const getAssignmentName = (item: ConversationItem) => getConversationAssignment(item).name

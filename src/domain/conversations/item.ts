@@ -152,14 +152,6 @@ export function isConversationChannelRemoved(item: ConversationItem): boolean {
   return Object.hasOwn(item, 'chatChannel') && item.chatChannel === null && exactId(channelId) > 0
 }
 
-/** The row is flagged removed, or nothing names its channel. */
-export function isConversationChannelMissing(item: unknown): boolean {
-  if (!isRecord(item)) return false
-  if (removalFlags(item).some(Boolean)) return true
-  const type = firstWords(partOf(item, 'conversation').channelType, item.channelType).trim().toLowerCase()
-  return !firstWords(type === 'web' ? partOf(item, 'chatChannel').name : item.channelKeyword).trim()
-}
-
 /** The account through which the customer writes. */
 export function getConversationChannelLabel(item: ConversationItem): string {
   if (isConversationChannelRemoved(item)) return translate('mobile.cvChannelRemoved')

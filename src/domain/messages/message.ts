@@ -159,9 +159,6 @@ export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
   return message
 }
 
-export const normalizeChatMessages = (rows: readonly UnknownRecord[]): ChatMessage[] =>
-  rows.map(normalizeChatMessage)
-
 /** In groups, channels put the customer's name on a line above what he wrote. */
 function withoutGroupSender(row: UnknownRecord): string {
   const content = textOf(row.content)

@@ -24,6 +24,9 @@ export interface CampaignForm
   wechatMoments: MomentsSettings
 }
 
+/** In characters. */
+export const longestName = 100
+
 /** An empty record gives a new campaign. */
 export const campaignToForm = (record: UnknownRecord = {}): CampaignForm => ({
   kind: campaignKind(record),

@@ -6,7 +6,7 @@ import { buildAudience, noAudience } from './audience'
 import { isSupportedAudienceRule } from './audienceRule'
 import { buildDaily, findDailyProblem } from './daily'
 import { buildDormant, findDormantProblem } from './dormant'
-import { type CampaignForm, campaignToForm } from './form'
+import { type CampaignForm, campaignToForm, longestName } from './form'
 import { buildHoliday, findHolidayProblem } from './holiday'
 import { buildMessages, findGreeting, findMessageProblem } from './messages'
 import { buildMoments, findMomentsProblem } from './moments'
@@ -47,7 +47,7 @@ const required = 'mobile.required'
 /** In the order in which they are told. Those of sections that a kind doesn't have say nothing about it. */
 const checks: readonly Check[] = [
   ['plan', 'name', ({ name }) => !name.trim() && required],
-  ['plan', 'name', ({ name }) => name.trim().length > 100 && 'mobile.camp.nameTooLong'],
+  ['plan', 'name', ({ name }) => name.trim().length > longestName && 'mobile.camp.nameTooLong'],
   [
     'plan',
     'accountId',

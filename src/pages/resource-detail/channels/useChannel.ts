@@ -23,5 +23,3 @@ export function useChannel(id: string) {
     load,
   })
 }
-
-export type LoadedChannel = ReturnType<typeof useChannel>
