@@ -56,5 +56,5 @@ export function localizeWidgetDefaults(
   }
 }
 
-export const localizeWidgetConfig = (config: WebsiteWidgetConfig, typed: ReadonlySet<string>) =>
+export const localizeWidgetConfig = (config: WebsiteWidgetConfig, typed?: ReadonlySet<string>) =>
   localizeWidgetDefaults(config, sessionStore.locale, typed)

@@ -10,8 +10,9 @@ export function useWidgetDraft(stored: WebsiteWidgetConfig) {
   const kept = ref(JSON.stringify(stored))
   const typed = reactive(new Set<string>())
 
-  /** Takes over a text that was typed. */
-  function own(text: string): string {
+  /** Takes over a text that was typed. Typed back to what stood there, it is the stored one, in whatever language. */
+  function own(text: string, find: (config: WebsiteWidgetConfig) => string | undefined) {
+    if (text === find(localizeWidgetConfig(stored))) return find(stored)
     typed.add(text)
     return text
   }
@@ -26,11 +27,13 @@ export function useWidgetDraft(stored: WebsiteWidgetConfig) {
       Object.assign(draft, changes)
     },
     write(field: 'launcherLabel' | 'windowTitle' | 'fixedWelcomeMessage', text: string) {
-      draft[field] = own(text)
+      Object.assign(draft, { [field]: own(text, (config) => config[field]) })
     },
     writeQuestion(at: number, text: string) {
       const question = draft.fallbackQuestions[at]
-      if (question) question.text = own(text)
+      const find = ({ fallbackQuestions: all }: WebsiteWidgetConfig) =>
+        all.find(({ id }) => id === question?.id)?.text
+      if (question) question.text = own(text, find) ?? ''
     },
     addQuestion() {
       if (draft.fallbackQuestions.length < mostQuestions)

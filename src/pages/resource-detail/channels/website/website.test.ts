@@ -46,6 +46,16 @@ describe('a widget that a colleague with another language edits', () => {
     })
   })
 
+  it('keeps them also where he typed something and took it back', () => {
+    sessionStore.locale = 'en'
+    const widget = useWidgetDraft(readWidgetConfig(stored))
+    for (const end of ['!', '']) {
+      widget.write('launcherLabel', `Chat with us${end}`)
+      widget.writeQuestion(0, `Contact support${end}`)
+      expect(widget.isChanged).toBe(end !== '')
+    }
+  })
+
   it('takes his words as they are, also those of another language’s widget', () => {
     sessionStore.locale = 'en'
     const widget = useWidgetDraft(readWidgetConfig(stored))
