@@ -9,6 +9,7 @@ import { type HolidayGreetingSettings, hasKnownHolidays, readHoliday } from './h
 import { type MessageFields, readMessages } from './messages'
 import { type MomentsSettings, readMoments } from './moments'
 import { type IntervalFields, readInterval, readSchedule, type ScheduleFields } from './schedule'
+import { sectionsOf } from './sections'
 
 /**
  * A campaign as the editor holds it, with the settings of every kind: they stay while the user looks at another one. It
@@ -27,6 +28,13 @@ export interface CampaignForm
 /** In characters. */
 export const longestName = 100
 
+/**
+ * What greets every day, or looks for news every half an hour, is no plan for the messages that somebody writes in its
+ * place.
+ */
+const readOwnSchedule = (record: UnknownRecord) =>
+  readSchedule(sectionsOf(campaignKind(record)).includes('delivery') ? record : {})
+
 /** An empty record gives a new campaign. */
 export const campaignToForm = (record: UnknownRecord = {}): CampaignForm => ({
   kind: campaignKind(record),
@@ -34,7 +42,7 @@ export const campaignToForm = (record: UnknownRecord = {}): CampaignForm => ({
   accountId: firstText(record.exaChatChannelId),
   ...readAudience(record),
   ...readMessages(record),
-  ...readSchedule(record),
+  ...readOwnSchedule(record),
   ...readInterval(record),
   ...readDaily(record),
   ...readDormant(record),

@@ -231,6 +231,11 @@ test('a campaign that becomes an ordinary one stops being a holiday greeting', (
   expect(buildCampaignPayload(written(), wechat)).not.toHaveProperty('holidayGreeting')
 })
 
+test('messages that take the place of a daily greeting aren’t sent every day', () => {
+  const record = { id: 7, operationType: 'daily_greeting', triggerType: 'periodic' }
+  expect(campaignToForm(record)).toMatchObject({ triggerType: 'immediate', isRecurring: false })
+})
+
 test('only what the form can hold is edited here', () => {
   const rule = (...conditions: UnknownRecord[]) => ({ filterRule: { conditions } })
   const label = { filterKey: 'customer_labels', operator: 'in', arrayValue: [1] }
