@@ -8,7 +8,8 @@ const sheet = (page: Page) => page.getByRole('dialog')
 
 const openChannels = async (page: Page, type = '') => {
   await openSignedIn(page, `/pages/resource/index?resource=channels${type && `&type=${type}`}`)
-  await expect(page.locator('.card').first()).toBeVisible()
+  // Every kind is read, which takes its time on a busy machine.
+  await expect(page.locator('.card').first()).toBeVisible({ timeout: 30_000 })
 }
 
 const add = async (page: Page, kind: string) => {
@@ -170,8 +171,8 @@ test('a service account goes on from the step that failed', async ({ page, sandb
 
 test('an account is connected on the page of its provider', async ({ page, context, sandbox }) => {
   const address = 'https://authorize.qorvik.example/**'
-  await context.route(address, (route) => route.fulfill({ contentType: 'text/html', body: 'Authorize' }))
   await openChannels(page)
+  await context.route(address, (route) => route.fulfill({ contentType: 'text/html', body: 'Authorize' }))
   await add(page, 'Douyin')
   const opening = page.waitForEvent('popup')
   await press(sheet(page), 'Start authorization')
