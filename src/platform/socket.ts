@@ -21,7 +21,12 @@ export async function openSocket(url: string): Promise<PlatformSocket> {
       if (socket.readyState !== WebSocket.OPEN) throw new Error('socket is not open')
       socket.send(text)
     },
-    close: (code) => socket.close(code),
+    close: (code) => {
+      // Browsers complain about one that closes while it still connects.
+      if (socket.readyState === WebSocket.CONNECTING)
+        socket.addEventListener('open', () => socket.close(code))
+      else socket.close(code)
+    },
   }
   socket.addEventListener('open', () => wrapped.onOpen?.())
   socket.addEventListener('message', ({ data }) => {
