@@ -6,6 +6,9 @@ import { chunks } from './scripts/chunks.ts'
 import { designPixels } from './scripts/design-pixels.ts'
 import { firstScreen } from './scripts/first-screen.ts'
 
+const pageModule = (name: string) => `src/pages/${name}/index.vue`
+const tabs = ['home', 'inbox', 'customers', 'marketing', 'more'].map(pageModule)
+
 export default defineConfig(({ mode }) => ({
   base: './',
   plugins: [
@@ -13,12 +16,12 @@ export default defineConfig(({ mode }) => ({
     chunks({
       app: 'src/app/main.ts',
       routes: 'src/app/routes.ts',
-      home: 'src/pages/home/index.vue',
-      signIn: 'src/pages/login/index.vue',
+      home: pageModule('home'),
+      signIn: pageModule('login'),
     }),
     firstScreen({
-      signedIn: ['src/pages/home/index.vue', 'src/i18n/sharedTexts.ts', 'src/domain/icons/pictures.ts'],
-      signedOut: ['src/pages/login/index.vue'],
+      signedIn: tabs.map((tab) => [tab, 'src/i18n/sharedTexts.ts', 'src/domain/icons/pictures.ts']),
+      signedOut: [[pageModule('login')]],
     }),
     mode === 'sandbox' && sandbox(),
   ],

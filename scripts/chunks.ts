@@ -2,7 +2,7 @@ import { dirname, resolve } from 'node:path'
 import type { Plugin, Rollup } from 'vite'
 
 /** What this many pages import is loaded with the first of them. */
-const manyPages = 10
+const manyPages = 8
 
 /**
  * Few files for what is shared: a slow phone spends more time on each of many small ones than on their content.

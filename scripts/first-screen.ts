@@ -8,9 +8,10 @@ import type { Plugin, Rollup } from 'vite'
  * It also makes a date format for who is signed in. A browser's first one takes as long as several frames, and here the
  * browser only waits for the network.
  *
- * Each page is given by its module, followed by those that the route table loads with it.
+ * Each page is given by its module, followed by those that the route table loads with it; the first of each list is
+ * shown where the address names none.
  */
-export function firstScreen(pages: { signedIn: string[]; signedOut: string[] }): Plugin {
+export function firstScreen(pages: { signedIn: string[][]; signedOut: string[][] }): Plugin {
   return {
     name: 'first-screen',
     transformIndexHtml: {
@@ -21,7 +22,9 @@ export function firstScreen(pages: { signedIn: string[]; signedOut: string[] }):
           `#/${page.slice('src/'.length, -'.vue'.length)}`,
           filesOf(bundle, [page, ...more]),
         ]
-        const children = hostScript(JSON.stringify([files(pages.signedIn), files(pages.signedOut)]))
+        const children = hostScript(
+          JSON.stringify([pages.signedIn, pages.signedOut].map((given) => given.map(files))),
+        )
         return [{ tag: 'script', injectTo: 'body-prepend', children }]
       },
     },
@@ -34,9 +37,9 @@ const hostScript = (pages: string) => `(function () {
   }
   var theme = read('preferences').theme
   if (theme === 'dark' || (theme !== 'light' && matchMedia('(prefers-color-scheme: dark)').matches)) document.body.className = 'mobile-dark'
-  var pages = ${pages}
   var signedIn = read('session').token
-  var address = location.hash.split('?')[0] || pages[signedIn ? 0 : 1][0]
+  var pages = ${pages}[signedIn ? 0 : 1]
+  var address = location.hash.split('?')[0] || pages[0][0]
   pages.forEach(function (page) {
     if (page[0] === address) page[1].forEach(function (file) {
       var link = document.createElement('link')
