@@ -10,6 +10,7 @@ export interface PlatformSocket {
 
 /** Fails at once when the address can't be opened. */
 export async function openSocket(url: string): Promise<PlatformSocket> {
+  const { CONNECTING, OPEN } = WebSocket
   const socket = new WebSocket(url)
   const wrapped: PlatformSocket = {
     onOpen: undefined,
@@ -18,13 +19,12 @@ export async function openSocket(url: string): Promise<PlatformSocket> {
     onError: undefined,
     // A browser drops what is sent on a closing socket without a word.
     send: async (text) => {
-      if (socket.readyState !== WebSocket.OPEN) throw new Error('socket is not open')
+      if (socket.readyState !== OPEN) throw new Error('socket is not open')
       socket.send(text)
     },
     close: (code) => {
       // Browsers complain about one that closes while it still connects.
-      if (socket.readyState === WebSocket.CONNECTING)
-        socket.addEventListener('open', () => socket.close(code))
+      if (socket.readyState === CONNECTING) socket.addEventListener('open', () => socket.close(code))
       else socket.close(code)
     },
   }
