@@ -1,7 +1,7 @@
 import type { Account } from './data/accounts.ts'
 import { type Call, refuse } from './router.ts'
 
-export const mayUse = ({ permissionMode, menuKeys }: Account, menu: string): boolean =>
+const mayUse = ({ permissionMode, menuKeys }: Account, menu: string): boolean =>
   permissionMode !== 'enforced' || menuKeys.includes(menu)
 
 export const isManager = ({ type }: Account): boolean => type !== 'user'

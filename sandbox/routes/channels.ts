@@ -32,7 +32,7 @@ import {
 import { phoneAccounts } from '../story/phoneContacts.ts'
 import type { World } from '../worlds.ts'
 
-export function channelOf(call: Call, given: unknown): OwnChannel {
+function channelOf(call: Call, given: unknown): OwnChannel {
   const channel = findChannel(call.world, Number(given))
   if (!channel) throw refuse(call, 404, ['渠道不存在', '渠道不存在', 'There is no such channel.'])
   return channel
@@ -76,7 +76,7 @@ function describeRow({ botId, createdAt, more, ...channel }: OwnChannel) {
 }
 
 /** What its own page is told: more about the bot than its name. */
-export function describeChannel(channel: OwnChannel) {
+function describeChannel(channel: OwnChannel) {
   const {
     tenantBotName: _,
     tenant_bot_name: __,

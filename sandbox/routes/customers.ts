@@ -24,7 +24,7 @@ import { changeTagging, labelsOf, taggingOf } from '../story/tags.ts'
 import { typeOf } from './conversations.ts'
 
 /** The customer that a request names, if its sender may see him. */
-export function personOf(call: Call, given: unknown): Person {
+function personOf(call: Call, given: unknown): Person {
   const person = findPerson(call.world, Number(given))
   if (!person || !maySee(call.world, call.account, person.customer.id))
     throw refuse(call, 404, ['客户不存在', '客戶不存在', 'There is no such customer.'])

@@ -14,7 +14,7 @@ export interface AudienceRule {
   }[]
 }
 
-export const scoreOf = ({ intent }: Person): number => intent?.overallScore ?? 0
+const scoreOf = ({ intent }: Person): number => intent?.overallScore ?? 0
 
 const countries: Readonly<Record<string, string>> = { '86': 'CN', '65': 'SG' }
 /** Where a customer lives goes by his number. */

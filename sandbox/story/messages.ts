@@ -22,7 +22,7 @@ export interface Message {
 }
 
 /** Each conversation has room for so many. */
-export const idRoom = 10_000
+const idRoom = 10_000
 
 const createMessages = () => new Map<number, Message[]>()
 

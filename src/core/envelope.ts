@@ -38,7 +38,7 @@ const isSuccess = (code: unknown) => [0, 200, '0', '200'].includes(code as strin
  * The payload of a reply's body. Fails with the server's message, which is not yet in the user's language. `enveloped`
  * replies are nothing without their envelope: a proxy in between may have written them, or a refusal was cut in half.
  */
-export function unwrapEnvelope(body: unknown, { full = false, enveloped = false } = {}): unknown {
+function unwrapEnvelope(body: unknown, { full = false, enveloped = false } = {}): unknown {
   if (body == null) throw new Error('mobile.emptyResponse')
   const isEnvelope = isRecord(body) && 'code' in body
   if (isEnvelope ? !isSuccess(body.code) : enveloped)

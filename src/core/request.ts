@@ -46,7 +46,7 @@ export function endpoint(path: string, base = sessionStore.apiBase): string {
 }
 
 /** A list repeats its name, an object becomes JSON; only missing and null values are left out. */
-export function encodeQuery(query: object = {}): string {
+function encodeQuery(query: object = {}): string {
   return Object.entries(query)
     .flatMap(([name, value]: [string, unknown]) =>
       (Array.isArray(value) ? value : [value])
@@ -91,7 +91,7 @@ const isRaw = (body: object | string): body is Exclude<BodyInit, ReadableStream>
  * whose message is the text to show. No write is ever sent twice from here; browsers repeat one by themselves when its
  * connection breaks, which only a key in the request can make harmless.
  */
-export class RequestClient {
+class RequestClient {
   constructor(private readonly target: RequestTarget = 'api') {}
 
   get(path: string, query?: object, options?: RequestOptions): Promise<unknown> {

@@ -11,7 +11,7 @@ export interface SessionUser extends UnknownRecord {
 }
 
 /** The first value that is a positive whole number without leading zeros, as text. */
-export function firstPositiveId(...values: unknown[]): string {
+function firstPositiveId(...values: unknown[]): string {
   return values.map((value) => String(value ?? '').trim()).find((text) => /^[1-9]\d*$/.test(text)) ?? ''
 }
 

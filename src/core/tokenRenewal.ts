@@ -1,6 +1,6 @@
 import { readSavedSession, saveSession, sessionStore, toExpiryMs } from './session'
 
-export function readRenewedToken(headers: Headers): { token: string; expiresAt: number } {
+function readRenewedToken(headers: Headers): { token: string; expiresAt: number } {
   return {
     token: headers.get('new-token') ?? '',
     expiresAt: toExpiryMs(headers.get('new-expires-at')),

@@ -110,7 +110,7 @@ async function* readChunks(reply: Response): AsyncGenerator<Uint8Array | string,
 }
 
 /** The file name of a Content-Disposition header; its UTF-8 form goes first. */
-export function attachmentName(headers: Headers): string {
+function attachmentName(headers: Headers): string {
   const header = headers.get('content-disposition') ?? ''
   const encoded = /filename\*=UTF-8''([^;]+)/i.exec(header)?.[1]
   try {

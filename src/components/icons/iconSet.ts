@@ -18,7 +18,7 @@ export async function loadIcons(): Promise<void> {
   for (const [name, tones] of Object.entries(pictures)) iconSet.set(name, tones)
 }
 
-export const iconAliases: ReadonlyMap<string, string> = new Map([
+const iconAliases: ReadonlyMap<string, string> = new Map([
   ['folder', 'book'],
   ['chevron-right', 'arrow'],
   ['chevron-left', 'back'],

@@ -25,7 +25,7 @@ const replyTimes = new Map([
 ])
 
 /** What a row stands for, in words. */
-export function rowLabel({ metric, groupBy }: ReportResult, row: ReportRow): string {
+function rowLabel({ metric, groupBy }: ReportResult, row: ReportRow): string {
   const { key, channelType, channelName } = row
   const replyTime = replyTimes.get(key)
   if (replyTime) return reportText(replyTime)

@@ -11,14 +11,14 @@ const patience = 300_000
 const failed = () => new Error('mobile.captchaFailed')
 const cancelled = () => new Error('mobile.cancelled')
 
-export const captchaLanguage = (locale: Locale): string => ({ en: 'en', zh_tw: 'tw', zh_cn: 'cn' })[locale]
+const captchaLanguage = (locale: Locale): string => ({ en: 'en', zh_tw: 'tw', zh_cn: 'cn' })[locale]
 
 let loading: Promise<void> | undefined
 /** Ends the popup that is open or still loads: a second one takes its place. */
 let endLast: (() => void) | undefined
 
 /** Makes the vendor's widget available. */
-export async function loadCaptchaScript({ region, prefix }: CaptchaConfig): Promise<void> {
+async function loadCaptchaScript({ region, prefix }: CaptchaConfig): Promise<void> {
   captchaGlobals.AliyunCaptchaConfig = { region, prefix }
   if (captchaGlobals.initAliyunCaptcha) return
   loading ??= loadScript(installation.captcha.script).finally(() => (loading = undefined))

@@ -42,7 +42,7 @@ const describe = (kind: AttachmentKind, maxCount: number, previewable: boolean, 
   ...limits,
 })
 
-export const attachmentRules: Readonly<Record<AttachmentKind, AttachmentRule>> = {
+const attachmentRules: Readonly<Record<AttachmentKind, AttachmentRule>> = {
   image: describe(
     'image',
     5,

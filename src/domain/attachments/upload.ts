@@ -52,11 +52,7 @@ async function isOfTakenKind(file: File, kind: AttachmentKind, channelType: stri
 }
 
 /** Lets the user pick one file, and fails when none was picked. The accept list alone decides what is offered. */
-export async function chooseMediaFile(
-  _kind: AttachmentKind,
-  accept: string,
-  signal?: AbortSignal,
-): Promise<File> {
+async function chooseMediaFile(_kind: AttachmentKind, accept: string, signal?: AbortSignal): Promise<File> {
   const file = await pickFile({ accept, signal })
   if (!file) throw new Error(translate('mobile.cancelled'))
   return file

@@ -2,12 +2,11 @@ import { firstText, type UnknownRecord } from '@/core/records'
 import { formatCalendarValue } from './calendarValues'
 
 /** The day of a moment in the phone's time zone, as "2024-03-05". */
-export const dayOf = (date: Date): string =>
+const dayOf = (date: Date): string =>
   formatCalendarValue('date', [date.getFullYear(), date.getMonth() + 1, date.getDate()])
 
 /** The time of day in the phone's time zone, as "09:07". */
-export const clockOf = (date: Date): string =>
-  formatCalendarValue('time', [date.getHours(), date.getMinutes()])
+const clockOf = (date: Date): string => formatCalendarValue('time', [date.getHours(), date.getMinutes()])
 
 /** "2024-03-05 09:07" in the phone's time zone; an em dash for none. What can't be read as a time stays as it is. */
 export function formatDateTime(value: unknown): string {

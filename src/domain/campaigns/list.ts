@@ -3,7 +3,7 @@ import { unwrapData } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import type { CampaignRecord } from './record'
 
-export const campaignPageSize = 20
+const campaignPageSize = 20
 
 export interface CampaignPage {
   list: CampaignRecord[]

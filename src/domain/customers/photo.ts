@@ -17,7 +17,7 @@ export interface CustomerAvatarRecord extends Photo {
 const fields = (value: unknown): UnknownRecord => (isRecord(value) ? value : {})
 
 /** The picture of a group chat. */
-export function conversationAvatarUrl(conversation: unknown): string | undefined {
+function conversationAvatarUrl(conversation: unknown): string | undefined {
   const { conversationType, groupAvatarUrl, groupInfo, group } = fields(conversation)
   if (String(conversationType).toLowerCase() !== 'group') return undefined
   return firstAddress(groupAvatarUrl, fields(groupInfo).groupAvatarUrl, fields(group).groupAvatarUrl)

@@ -35,7 +35,7 @@ const isUploadAnswer = (customerId: number, { customerId: owner, avatarVersion, 
   owner === customerId && isVersion(avatarVersion) && avatarVersion > 0 && typeof avatarUrl === 'string'
 
 /** Lets only plain addresses of web pictures pass, and those of the installation itself. */
-export function checkAvatarUrl(address: string, allowEmpty = false): string {
+function checkAvatarUrl(address: string, allowEmpty = false): string {
   const url = address.trim()
   if (!url && allowEmpty) return url
 

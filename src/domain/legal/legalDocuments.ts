@@ -1,7 +1,7 @@
 import type { LegalDocuments } from './documentMarkup'
 
 /** The documents by language tag. Each language is a module of its own, so that only the shown one loads. */
-export const legalDocuments = {
+const legalDocuments = {
   'zh-CN': () => import('./zhCn'),
   'zh-TW': () => import('./zhTw'),
   en: () => import('./en'),

@@ -31,7 +31,7 @@ export interface DeliveryState {
   reasonKey?: string
 }
 
-export const deliveryStatusRank: Readonly<Record<DeliveryStatus, number>> = {
+const deliveryStatusRank: Readonly<Record<DeliveryStatus, number>> = {
   pending: 0,
   success: 1,
   read: 2,
@@ -99,7 +99,7 @@ export function parseDeliveryOutcome(value: unknown): DeliveryOutcome | undefine
 const channelNotFound = 'inbox.chat.message_failure_channel_not_found'
 const reasonUnavailable = 'inbox.chat.message_failure_reason_unavailable'
 
-export function resolveDeliveryState(message: Delivery): DeliveryState {
+function resolveDeliveryState(message: Delivery): DeliveryState {
   const { deliveryStatus: status, sendFailed } = message
   if (status === 'revoked' || status === 'success' || status === 'read') return { status, unconfirmed: false }
   if (status === 'fail' || (!status && sendFailed)) {

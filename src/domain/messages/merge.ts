@@ -55,7 +55,7 @@ function keepNewerStatus(before: ChatMessage, message: ChatMessage): ChatMessage
   }
 }
 
-export function compareChatMessages(one: ChatMessage, other: ChatMessage): number {
+function compareChatMessages(one: ChatMessage, other: ChatMessage): number {
   const [first, second] = [timeOf(one), timeOf(other)]
   if (first !== second && !Number.isNaN(first) && !Number.isNaN(second)) return first - second
   return (Number(one.id) || 0) - (Number(other.id) || 0)

@@ -211,7 +211,7 @@ export const isUuid = (value: unknown): value is string => typeof value === 'str
 const uuid = /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12}$/i
 
 /** By which the app finds again what it sent through the native customer service. */
-export function getNativeOperationId(row: UnknownRecord, rawData: unknown): string | undefined {
+function getNativeOperationId(row: UnknownRecord, rawData: unknown): string | undefined {
   const isOwnText =
     row.channelType === 'wechat-kf-native' &&
     row.type === 'text' &&
@@ -232,7 +232,7 @@ const isEmailRow = (row: UnknownRecord, channelType: string) =>
   (channelType === 'email' && row.sourceMessageId !== undefined)
 
 /** Fails for a row that can't be one of an e-mail conversation. */
-export function normalizeEmailMessage(row: UnknownRecord): ChatMessage {
+function normalizeEmailMessage(row: UnknownRecord): ChatMessage {
   const { direction } = row
   const id = Number(row.id)
   if (!Number.isSafeInteger(id) || id <= 0 || (direction !== 'inbound' && direction !== 'outbound'))

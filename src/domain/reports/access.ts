@@ -21,7 +21,7 @@ const menuKeys = new Map<string, MenuKey>([
 ])
 
 /** The menu permission that a metric needs; undefined for a metric that nobody may ask for. */
-export const metricMenuKey = (metric: string): MenuKey | undefined => menuKeys.get(metric)
+const metricMenuKey = (metric: string): MenuKey | undefined => menuKeys.get(metric)
 
 /** Reports cover the whole tenant, so restricted staff see them only with the widest data scope. */
 export function canSeeReportMetric(permissions: ReportPermissions, metric: string): boolean {

@@ -84,7 +84,7 @@ const isListItem = (node: RichTextNode): node is RichTextElement => node.type !=
 const holdsAction = (node: RichTextNode): boolean =>
   node.type !== 'text' && (node.action !== undefined || node.children.some(holdsAction))
 
-export function toReaderBlocks(node: RichTextNode, scale: ScaleLength): ReaderBlock[] {
+function toReaderBlocks(node: RichTextNode, scale: ScaleLength): ReaderBlock[] {
   if (node.type === 'text' || !holdsAction(node)) return [{ nodes: [node] }]
   if (node.name === 'ol' || node.name === 'ul') return listBlocks(node, scale)
   if (node.name === 'div' && node.children.some(isBlockLevel)) return divisionBlocks(node, scale)

@@ -31,7 +31,7 @@ export interface PermissionRole {
 const text = (value: unknown) => (value == null ? '' : String(value))
 const texts = (value: unknown) => (Array.isArray(value) ? value.map(text).filter(Boolean) : [])
 
-export const isDataScope = (value: unknown): value is DataScope =>
+const isDataScope = (value: unknown): value is DataScope =>
   value === 'self' || value === 'team' || value === 'platform'
 const scope = (value: unknown) => (isDataScope(value) ? value : '')
 

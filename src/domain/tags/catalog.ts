@@ -74,7 +74,7 @@ async function readWhole<Row>(
   }
 }
 
-export function toLabelOption(tag: ManagedTag, group: TagGroup): LabelOption {
+function toLabelOption(tag: ManagedTag, group: TagGroup): LabelOption {
   const { id, tagName, alias, description, status, groupCode, tagCode } = tag
   const isSystem = group.groupType === 'SYSTEM' && groupCode === group.groupCode
   return {

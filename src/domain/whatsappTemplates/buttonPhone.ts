@@ -3,7 +3,7 @@
 export const whatsappPhoneRegions = ['+86', '+852', '+853'] as const
 export type PhoneRegion = (typeof whatsappPhoneRegions)[number]
 
-export const phoneRegionPatterns: Readonly<Record<PhoneRegion, RegExp>> = {
+const phoneRegionPatterns: Readonly<Record<PhoneRegion, RegExp>> = {
   '+86': /^(?:1[3-9]\d{9}|(?:10|2[0-57-9])[2-9]\d{7}|[3-9]\d{2}[2-9]\d{6,7})$/,
   '+852': /^[2-9]\d{7}$/,
   '+853': /^(?:28|[68]\d)\d{6}$/,

@@ -138,7 +138,7 @@ export function buildTemplateComponents(form: TemplateForm): TemplateComponent[]
 }
 
 /** The names of all variables that stand anywhere in the value, "$(name)", each once. */
-export function templateVariableNames(value: unknown): string[] {
+function templateVariableNames(value: unknown): string[] {
   const names = [...JSON.stringify(value).matchAll(/\$\(([^)]+)\)/g)].map(([, name = '']) => name.trim())
   return [...new Set(names.filter(Boolean))]
 }

@@ -9,7 +9,7 @@ const variables = /\$\(([^)]{0,200})\)|\{\{([^}]{0,200})\}\}/g
 export type TemplateValues = Readonly<Record<string, unknown>>
 
 /** Names that would reach into the works of the language, wherever they come from. */
-export const isSafeVariableName = (name: string): boolean =>
+const isSafeVariableName = (name: string): boolean =>
   name !== '' && !['__proto__', 'prototype', 'constructor'].includes(name)
 
 export const parseTemplateComponents = (components: unknown): UnknownRecord[] =>
@@ -21,7 +21,7 @@ export const parseTemplateComponents = (components: unknown): UnknownRecord[] =>
 const textOf = (value: unknown): string =>
   typeof value === 'string' ? value : typeof value === 'number' ? String(value) : ''
 
-export function extractTemplateVariables(text: string): string[] {
+function extractTemplateVariables(text: string): string[] {
   const names = [...text.matchAll(variables)].map(([, round, curly]) => (round ?? curly ?? '').trim())
   return [...new Set(names.filter(isSafeVariableName))]
 }
@@ -55,7 +55,7 @@ export function fillTemplateVariables(text: string, values: TemplateValues): str
 const findComponent = (components: readonly UnknownRecord[], type: string) =>
   components.find((component) => component.type === type)
 
-export const renderTemplateText = (components: readonly UnknownRecord[], values: TemplateValues): string =>
+const renderTemplateText = (components: readonly UnknownRecord[], values: TemplateValues): string =>
   ['HEADER', 'BODY', 'FOOTER']
     .map((type) => textOf(findComponent(components, type)?.text))
     .filter(Boolean)

@@ -35,7 +35,7 @@ const number = (labels: readonly TextTriple[]): CompanyOption[] =>
 
 const everywhere = (name: string): TextTriple => [name, name, name]
 
-export const companyChannelOptions = number([
+const companyChannelOptions = number([
   ['网站', '網站', 'Website'],
   everywhere('TikTok'),
   ['微信', '微信', 'WeChat'],
@@ -50,7 +50,7 @@ export const companyChannelOptions = number([
 ])
 const otherChannel = 11
 
-export const companyIndustryOptions = number([
+const companyIndustryOptions = number([
   ['医疗健康', '醫療健康', 'Healthcare'],
   ['电商', '電商', 'E-commerce'],
   ['零售', '零售', 'Retail'],

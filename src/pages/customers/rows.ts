@@ -40,7 +40,7 @@ export function originOf(customer: CustomerRecord): Origin {
   }
 }
 
-export const channelTypeOf = ({ channelType, channel_type }: UnknownRecord): string =>
+const channelTypeOf = ({ channelType, channel_type }: UnknownRecord): string =>
   trimmed(firstGiven(channelType, channel_type)).toLowerCase()
 
 /** Of the accounts that have the customer among their contacts, the first that can be told from others. */

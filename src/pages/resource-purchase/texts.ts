@@ -1,6 +1,6 @@
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 
-export const purchaseTexts = {
+const purchaseTexts = {
   title: ['购买资源', '購買資源', 'Buy resources'],
   choosePack: ['选择资源包', '選擇資源包', 'Choose a resource pack'],
   resource_USER_COUNT: ['账号', '帳號', 'Accounts'],
@@ -54,7 +54,7 @@ export const purchaseTexts = {
 } satisfies TextTable
 
 /** What stands in the way of a purchase. */
-export const troubleTexts = {
+const troubleTexts = {
   invalidResource: ['此资源无法在这里购买。', '此資源無法在這裡購買。', 'This resource cannot be purchased here.'],
   invalidResponse: ['无法取得购买信息，请重试。', '無法取得購買資訊，請重試。', 'Purchase details are unavailable. Retry.'],
   catalogChanged: ['此资源包已更新，请重新选择。', '此資源包已更新，請重新選擇。', 'This pack has changed. Please select it again.'],

@@ -1,6 +1,6 @@
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 
-export const supportTexts = {
+const supportTexts = {
   supportTitle: ['帮助中心', '說明中心', 'Help center'],
   supportIntro: ['使用文档', '使用文件', 'Documentation'],
   supportDirectory: ['浏览目录', '瀏覽目錄', 'Browse topics'],
@@ -21,7 +21,7 @@ export const supportTexts = {
   helpShareFailed: ['暂时无法分享，请稍后再试', '暫時無法分享，請稍後再試', 'Sharing is unavailable. Please try again later'],
 } satisfies TextTable
 
-export const helpTexts = {
+const helpTexts = {
   'eyebrow': ['产品帮助与最佳实践', '產品說明與最佳實務', 'Product help and best practices'],
   'welcome': ['你好，需要什么帮助？', '你好，需要什麼協助？', 'Hello, how can we help?'],
   'search': ['搜索帮助，如：连接企业微信、创建 AI 机器人', '搜尋說明，如：連接企業微信、建立 AI 機器人', 'Search documentation'],

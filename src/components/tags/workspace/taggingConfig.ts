@@ -11,7 +11,7 @@ export interface TaggingConfig {
   canManage: boolean
 }
 
-export function readTaggingConfig(answer: unknown): TaggingConfig {
+function readTaggingConfig(answer: unknown): TaggingConfig {
   const { enabled, version, canManage } = isRecord(answer) ? answer : {}
   if (typeof enabled !== 'boolean' || !Number.isSafeInteger(version)) throw new Error('mobile.emptyResponse')
   return { enabled, version: Number(version), canManage: canManage === true }

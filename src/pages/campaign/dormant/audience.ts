@@ -29,7 +29,7 @@ export interface DormantAudience {
   counts: ReadonlyMap<number, number>
 }
 
-export const previewPage = 30
+const previewPage = 30
 
 const toCustomer = (row: UnknownRecord): DormantCustomer => ({
   id: Number(row.customerId),

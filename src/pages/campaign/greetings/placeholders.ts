@@ -14,7 +14,7 @@ const places = new Map(
 )
 
 /** The name under which the server knows a placeholder of any language. */
-export function canonicalPlaceholder(name: string): string | undefined {
+function canonicalPlaceholder(name: string): string | undefined {
   const place = places.get(name)
   return place === undefined ? undefined : placeholderNames.zh_cn[place]
 }

@@ -67,7 +67,7 @@ export function isPosterTextValid(name: string, text: string): boolean {
   return Array.from(text).length <= longestFieldText && hasOnlyPlaceholders(text, allowed)
 }
 
-export function isPosterFieldValid(name: string, field: PosterField, layout: PosterLayout): boolean {
+function isPosterFieldValid(name: string, field: PosterField, layout: PosterLayout): boolean {
   const { x, y, width, height, fontSize, maxLines, color, align, text = '' } = field
   return (
     [x, y, width, height, fontSize, maxLines].every(Number.isInteger) &&

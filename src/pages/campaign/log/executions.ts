@@ -30,7 +30,7 @@ export function positiveIdText(value: unknown): string {
 
 const isListed = (row: unknown): row is UnknownRecord => isRecord(row) && positiveIdText(row.id) !== ''
 
-export function checkExecutions(answer: unknown, campaignId: string): PageAnswer<Execution> & { plan: Plan } {
+function checkExecutions(answer: unknown, campaignId: string): PageAnswer<Execution> & { plan: Plan } {
   const { executions, total, enabled, nextDueAt } = isRecord(answer) ? answer : {}
   const count = countValue(total)
   const isSound = (row: unknown): row is Execution =>
@@ -45,7 +45,7 @@ export function checkExecutions(answer: unknown, campaignId: string): PageAnswer
   return { list: executions, total: count, plan: { enabled, nextDueAt } }
 }
 
-export function checkRecords(answer: unknown): PageAnswer<UnknownRecord> {
+function checkRecords(answer: unknown): PageAnswer<UnknownRecord> {
   const { records, total } = isRecord(answer) ? answer : {}
   const count = countValue(total)
   if (!Array.isArray(records) || count === undefined || !records.every(isListed))

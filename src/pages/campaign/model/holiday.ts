@@ -13,10 +13,10 @@ export const supportedHolidayCodes = [
   'christmas',
 ] as const
 
-export const holidayLocales = ['zh-CN', 'zh-TW', 'en-US'] as const
+const holidayLocales = ['zh-CN', 'zh-TW', 'en-US'] as const
 export const holidayTones = ['warm', 'professional', 'cheerful', 'concise'] as const
-export const deliveryModes = ['greeting_text', 'greeting_voice'] as const
-export const fallbackPolicies = ['greeting_fallback_to_text', 'greeting_skip'] as const
+const deliveryModes = ['greeting_text', 'greeting_voice'] as const
+const fallbackPolicies = ['greeting_fallback_to_text', 'greeting_skip'] as const
 
 /** A greeting that is written for each customer when the holiday comes. */
 export interface HolidayGreetingSettings {

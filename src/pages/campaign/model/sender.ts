@@ -16,7 +16,7 @@ export interface Sender {
 export const senderTypes = [...new Set(marketingChannelTypes().map(channelBackendKey))]
 
 /** Older rows say "wechat" or "wecom" for four kinds of accounts, which their region tells apart. */
-export function senderChannelType({ type, channelInfo, channelType, syncRegion }: UnknownRecord): string {
+function senderChannelType({ type, channelInfo, channelType, syncRegion }: UnknownRecord): string {
   const stored = firstText(type, isRecord(channelInfo) ? channelInfo.channelType : '', channelType)
   const isInternational = syncRegion === 'international'
   if (stored === 'wechat') return isInternational ? 'juhe_wechat' : 'ipad_wechat'

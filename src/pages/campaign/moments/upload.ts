@@ -38,7 +38,7 @@ const serviceTexts: Readonly<Record<string, string>> = {
   视频封面上传失败: failed,
 }
 /** The key of what it means, or the text as it came. */
-export const momentsUploadMessage = (text: string): string =>
+const momentsUploadMessage = (text: string): string =>
   serviceTexts[text.replace(/\s/g, '').replace(/[。.!！]+$/, '')] ?? text
 
 /** Lets the user pick a file and uploads it; nothing when he picks none. */

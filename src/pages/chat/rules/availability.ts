@@ -98,7 +98,7 @@ const windowReasons = [
 ]
 
 /** Why a service account may not reply now; empty when it may. */
-export function findClosedWindow(channelType: string, capability: unknown, now: number): string {
+function findClosedWindow(channelType: string, capability: unknown, now: number): string {
   if (channelType !== serviceAccount) return ''
   const fields: UnknownRecord = isRecord(capability) ? capability : {}
   const canReply = firstGiven(fields.canReply, fields.can_reply)

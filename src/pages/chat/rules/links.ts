@@ -26,7 +26,7 @@ export function linkLabel(address: string): string {
 const partners: Readonly<Record<string, string>> = { ')': '(', ']': '[', '}': '{', '）': '（', '】': '【' }
 
 /** What follows an address in a sentence is no part of it: "(see https://example.com/a)." */
-export function trimUrlPunctuation(address: string): string {
+function trimUrlPunctuation(address: string): string {
   const counts = new Map<string, number>()
   for (const letter of address) counts.set(letter, (counts.get(letter) ?? 0) + 1)
   let end = address.length

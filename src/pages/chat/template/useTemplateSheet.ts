@@ -28,7 +28,7 @@ interface Filling {
   text: string
 }
 
-export const customerVariableFields = [
+const customerVariableFields = [
   { value: 'customerName', text: 'mobile.chatTemplateName' },
   { value: 'customerPhone', text: 'mobile.chatTemplatePhone' },
   { value: 'customerEmail', text: 'mobile.chatTemplateEmail' },

@@ -4,7 +4,7 @@ import { type ReportResult, type ReportRow, reportValue } from '@/domain/reports
 import type { Locale } from '@/core/session'
 import type { FindResult } from '../figures'
 
-export const slots = ['00-06', '06-12', '12-18', '18-24'] as const
+const slots = ['00-06', '06-12', '12-18', '18-24'] as const
 
 /** "06:00–12:00" */
 export const slotHours = (slot: string) =>

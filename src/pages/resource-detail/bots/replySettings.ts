@@ -3,7 +3,7 @@ import { isRecord } from '@/core/records'
 import { translate } from '@/i18n/translate'
 import './texts'
 
-export const replyFlags = ['enableParagraphSplit', 'enableInputMerge', 'enableWebSearch'] as const
+const replyFlags = ['enableParagraphSplit', 'enableInputMerge', 'enableWebSearch'] as const
 
 export type ReplyChanges = Partial<ReplySettings>
 

@@ -1,6 +1,6 @@
 import { registerTexts, type TextParameters, type TextTable, translate } from '@/i18n/translate'
 
-export const notificationTexts = {
+const notificationTexts = {
   'siteNotifications.filter': ['通知类型', '通知類型', 'Notification type'],
   'siteNotifications.tabs.all': ['全部', '全部', 'All'],
   'siteNotifications.tabs.system_update': ['系统更新', '系統更新', 'System update'],

@@ -63,7 +63,7 @@ export function readWidgetConfig(answer: unknown): WebsiteWidgetConfig {
 
 export const widgetLabelBytes = (label: string): number => new TextEncoder().encode(label).length
 
-export const isHexColor = (color: string): boolean => /^#[\da-f]{6}$/i.test(color)
+const isHexColor = (color: string): boolean => /^#[\da-f]{6}$/i.test(color)
 
 export type WidgetTab = 'appearance' | 'opening' | 'install'
 

@@ -40,7 +40,7 @@ export function widgetOrigin(address: string): string {
 }
 
 /** A literal that can't end the script element around it, nor its own line. */
-export const jsonForScript = (value: string): string =>
+const jsonForScript = (value: string): string =>
   JSON.stringify(value).replace(
     /[<>&\u2028\u2029]/g,
     (letter) => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`,
@@ -53,7 +53,7 @@ const entities: Readonly<Record<string, string>> = {
   '"': '&quot;',
   "'": '&#39;',
 }
-export const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (letter) => entities[letter]!)
+const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (letter) => entities[letter]!)
 
 /** The platform's own site and one tenant have a widget of their own. */
 function scriptFile(name: string): string {
