@@ -36,8 +36,7 @@ export const billingApi = {
     goHttp.get('/api/billing/ledger/point', query, { ...full, ...options }),
   quoteWhatsappTemplate: (body: TemplateQuoteRequest) =>
     goHttp.post('/api/billing/whatsapp-template/quote', body, full),
-  getWhatsappTemplateRules: (query: object = {}) =>
-    goHttp.get('/api/billing/whatsapp-template/rules', query, full),
+  getWhatsappTemplateRules: () => goHttp.get('/api/billing/whatsapp-template/rules', {}, full),
   getPlanList: (options?: RequestOptions) =>
     goHttp.get('/api/billing/plan/list', {}, { ...full, ...options }),
   createOrder: (body: ResourceOrder, options?: RequestOptions) =>

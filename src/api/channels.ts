@@ -54,7 +54,6 @@ export interface NewChannel {
 export interface TemplateListQuery {
   custSpaceId?: string
   name?: string
-  auditStatus?: string
   page: number
   pageSize: number
 }

@@ -41,7 +41,6 @@ export async function readLocalFile(path: string): Promise<File> {
 export interface FileChoice {
   /** As the `accept` attribute of a file input: "image/*", ".pdf,.docx". */
   accept?: string
-  multiple?: boolean
   /** Opens the camera where the phone has one. */
   camera?: boolean
   signal?: AbortSignal
@@ -68,18 +67,12 @@ function watchReturn(onReturn: () => void, signal: AbortSignal) {
 }
 
 /** Opens the phone's picker. A dismissed picker gives an empty list, and so does one that is no longer wanted. */
-export function pickFiles({
-  accept = '',
-  multiple = false,
-  camera = false,
-  signal,
-}: FileChoice = {}): Promise<File[]> {
+export function pickFiles({ accept = '', camera = false, signal }: FileChoice = {}): Promise<File[]> {
   return new Promise((resolve, reject) => {
     if (signal?.aborted) return resolve([])
     const input = document.createElement('input')
     input.type = 'file'
     input.accept = accept
-    input.multiple = multiple
     input.hidden = true
     if (camera) input.setAttribute('capture', 'environment')
     const open = new AbortController()

@@ -37,8 +37,6 @@ export interface ConfirmOptions {
 export interface ActionSheetOptions {
   items: string[]
   cancelText: string
-  /** Colour of the items, as CSS. */
-  itemColor?: string
   /** Accessible name of the sheet. */
   title?: string
 }

@@ -13,20 +13,17 @@ export const supportedHolidayCodes = [
   'christmas',
 ] as const
 
-const holidayLocales = ['zh-CN', 'zh-TW', 'en-US'] as const
 export const holidayTones = ['warm', 'professional', 'cheerful', 'concise'] as const
-const deliveryModes = ['greeting_text', 'greeting_voice'] as const
-const fallbackPolicies = ['greeting_fallback_to_text', 'greeting_skip'] as const
 
 /** A greeting that is written for each customer when the holiday comes. */
 export interface HolidayGreetingSettings {
   /** In the order in which they were chosen. */
   holidayCodes: string[]
-  locale: (typeof holidayLocales)[number]
+  locale: 'zh-CN' | 'zh-TW' | 'en-US'
   tone: (typeof holidayTones)[number]
-  deliveryMode: (typeof deliveryModes)[number]
+  deliveryMode: 'greeting_text' | 'greeting_voice'
   /** What happens when the voice fails. */
-  fallbackPolicy: (typeof fallbackPolicies)[number]
+  fallbackPolicy: 'greeting_fallback_to_text' | 'greeting_skip'
   intentPersonalizationEnabled: boolean
   voiceId: string
   voiceSource: 'system' | 'custom'
