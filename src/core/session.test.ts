@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { holdStorage, stored } from '@/platform/testing'
 import { negotiateLocale } from './session'
 
 const sessionRecord = 'vizozedar:mobile:session'
 const preferencesRecord = 'vizozedar:mobile:preferences'
 const hour = 3_600_000
 
-const stored = new Map<string, string>()
 let systemDark = false
 
 /** A fresh start of the app on a phone that holds these records. */
@@ -20,11 +20,7 @@ const saved = (key: string): unknown => JSON.parse(stored.get(key) ?? 'null')
 
 beforeEach(() => {
   systemDark = false
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => stored.get(key) ?? null,
-    setItem: (key: string, text: string) => stored.set(key, text),
-    removeItem: (key: string) => stored.delete(key),
-  })
+  holdStorage()
   vi.stubGlobal('navigator', { language: 'zh-HK' })
   vi.stubGlobal('matchMedia', () => ({ matches: systemDark }))
   vi.stubGlobal('location', { origin: 'https://app.example.com' })

@@ -1,25 +1,14 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { readStored, readStoredStrictly, removeStored, writeStored, writeStoredStrictly } from './storage'
-
-const stored = new Map<string, string>()
-let isFull = false
+import { holdStorage, storage, stored } from './testing'
 
 beforeEach(() => {
-  stored.clear()
-  isFull = false
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => stored.get(key) ?? null,
-    setItem: (key: string, text: string) => {
-      if (isFull) throw new DOMException('full', 'QuotaExceededError')
-      stored.set(key, text)
-    },
-    removeItem: (key: string) => stored.delete(key),
-  })
+  holdStorage()
 })
 
 it('keeps a preference for the running app when the storage is full, and an older one never comes back', () => {
   writeStored('theme', 'light')
-  isFull = true
+  storage.isFull = true
   writeStored('theme', 'dark')
   expect(readStored('theme')).toBe('dark')
   expect(stored.has('theme')).toBe(false)
@@ -27,7 +16,7 @@ it('keeps a preference for the running app when the storage is full, and an olde
 
 it('tells who must know that a record was not kept, and leaves the older one', () => {
   writeStoredStrictly('order', { orderNo: '1' })
-  isFull = true
+  storage.isFull = true
   expect(() => writeStoredStrictly('order', { orderNo: '2' })).toThrow()
   expect(readStoredStrictly('order')).toEqual({ orderNo: '1' })
 })

@@ -1,24 +1,14 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { sessionStore } from '@/core/session'
 import { type Answer, holdSession, serve } from '@/core/testing'
+import { holdStorage, storage, stored } from '@/platform/testing'
 import { createExpertBot, hasPendingExpertCreation } from './creation'
 import { readIndustryTemplate } from './template'
 
 vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
 
-const stored = new Map<string, string>()
-let isFull = false
 beforeEach(() => {
-  stored.clear()
-  isFull = false
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => stored.get(key) ?? null,
-    setItem: (key: string, text: string) => {
-      if (isFull) throw new DOMException('full', 'QuotaExceededError')
-      stored.set(key, text)
-    },
-    removeItem: (key: string) => stored.delete(key),
-  })
+  holdStorage()
   holdSession('token-1')
   sessionStore.locale = 'en'
 })
@@ -102,9 +92,9 @@ describe('a bot from an expert', () => {
 
 it('sends nothing that isn’t kept on the phone, nor what can’t be used', async () => {
   const { calls } = await openPlatform()
-  isFull = true
+  storage.isFull = true
   expect(await fail(create)).toBe('mobile.expertRestoreFailed')
-  isFull = false
+  storage.isFull = false
   const bad = [{ disabled: true }, { can_copy: false }, { version: '' }, { name: '🧵'.repeat(61) }]
   for (const change of bad) {
     const useBad = () => create(readIndustryTemplate({ ...record, ...change }))

@@ -1,6 +1,7 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { sessionStore } from '@/core/session'
 import { normalizeSessionUser } from '@/core/sessionUser'
+import { holdStorage, stored } from '@/platform/testing'
 import { hasArrived } from './arrival'
 import { isSameOffer, quantityText, readResourcePacks } from './catalogue'
 import { resolveCheckoutUrl } from './checkoutAddress'
@@ -160,12 +161,7 @@ test('resources are there once all the books say so', () => {
 })
 
 test('a saved order belongs to its user at his tenant, and a broken one is no missing one', () => {
-  const stored = new Map<string, string>()
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => stored.get(key) ?? null,
-    setItem: (key: string, text: string) => stored.set(key, text),
-    removeItem: (key: string) => stored.delete(key),
-  })
+  holdStorage()
   const signIn = (ID: number, tenantId: number) =>
     (sessionStore.user = normalizeSessionUser({ manager: { ID }, tenantId }))
   signIn(7, 318)

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inboxApi } from '@/api/inbox'
 import { sessionStore } from '@/core/session'
 import { type ChatMessage, normalizeChatMessage } from '@/domain/messages/message'
+import { holdStorage, storage, stored } from '@/platform/testing'
 import type { Chat } from '../useChat'
 import { readNativeResult } from './outcome'
 import { applyNativeStatusUpdate } from './statusUpdate'
@@ -14,17 +15,6 @@ vi.mock('@/platform/pages', () => ({
   onPageShow: () => {},
   onPageHide: () => {},
 }))
-
-const stored = new Map<string, string>()
-let isFull = false
-const storage = {
-  getItem: (key: string) => stored.get(key) ?? null,
-  setItem: (key: string, value: string) => {
-    if (isFull) throw new Error('full')
-    stored.set(key, value)
-  },
-  removeItem: (key: string) => stored.delete(key),
-}
 
 const send = vi.spyOn(inboxApi, 'sendMessage')
 const ask = vi.spyOn(inboxApi, 'getNativeKfSendResult')
@@ -65,10 +55,8 @@ const pending = () =>
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.stubGlobal('localStorage', storage)
+  holdStorage()
   sessionStore.locale = 'en'
-  stored.clear()
-  isFull = false
   state.messages = []
   for (const mock of [send, ask, dropDraft]) mock.mockReset()
 })
@@ -125,11 +113,11 @@ it('sends nothing that it could not remember', async () => {
   expect(refused.error).toMatch(/^Original operation unavailable/)
 
   stored.clear()
-  isFull = true
+  storage.isFull = true
   const full = open()
   await full.send('Hello')
   expect(full.error).toBe('mobile.requestFailed')
-  isFull = false
+  storage.isFull = false
   await full.send('布'.repeat(683))
   expect(full.error).toBe('Maximum: 2048 UTF-8 bytes.')
   expect(send).not.toHaveBeenCalled()
