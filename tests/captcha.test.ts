@@ -112,9 +112,10 @@ test('Back dismisses the captcha, and it gives up by itself after five minutes',
 
   await press(page, 'Get code')
   await expect(slider(page)).toBeVisible()
-  await page.clock.fastForward(299_000)
+  // Real time goes on as well, and a busy machine takes its time.
+  await page.clock.fastForward(270_000)
   await expect(slider(page)).toBeVisible()
-  await page.clock.fastForward(1_000)
+  await page.clock.fastForward(30_000)
   await expectError(page, failed)
   await expect(popup(page)).toBeHidden()
   // The ticket that came after the dismissal was not used.

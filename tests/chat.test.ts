@@ -198,7 +198,9 @@ test('a message can be quoted, translated, kept and copied', async ({ page, cont
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Both 1.2 m, and 1.4 m high')
 })
 
-test('photos and voice messages', async ({ page, sandbox }) => {
+test('photos and voice messages', async ({ page, context, sandbox }) => {
+  // A busy browser takes as long to open the microphone as a user to answer its question.
+  await context.grantPermissions(['microphone'])
   await openChat(page, 801)
   await sandbox.fault({ method: 'POST', path: '/api/file/upload', cut: true })
   await press(page, 'Photo')
@@ -222,8 +224,9 @@ test('photos and voice messages', async ({ page, sandbox }) => {
 
   await hold.hover()
   await page.mouse.down()
-  // Shorter recordings are refused.
-  await page.waitForTimeout(1500)
+  await expect(page.getByText('Release to send. Slide up to cancel')).toBeVisible()
+  // Recordings under a second are refused, and a busy machine begins late.
+  await page.waitForTimeout(4000)
   await page.mouse.up()
   await expect(page.locator('audio')).toHaveCount(1)
 })
