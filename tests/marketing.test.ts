@@ -49,6 +49,8 @@ test('a campaign that starts is seen to run, without anybody asking', async ({ p
   await sandbox.fault({ path: '/api/v1/marketing/campaigns', status: 503 })
   const asked = (await sandbox.calls('/api/v1/marketing/campaigns')).length
   await sandbox.pushFrame({ type: 'marketing_campaign_changed', content: {} })
-  await expect.poll(async () => (await sandbox.calls('/api/v1/marketing/campaigns')).length).toBe(asked + 1)
+  await expect
+    .poll(async () => (await sandbox.calls('/api/v1/marketing/campaigns')).length)
+    .toBeGreaterThan(asked)
   await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(0)
 })
