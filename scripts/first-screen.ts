@@ -1,12 +1,13 @@
 import type { Plugin, Rollup } from 'vite'
 
 /**
- * Gives the host page a short script that runs before the app's code arrives. It puts on the dark theme, so that
- * nothing flashes, and asks for the code of the page that will be shown: without it the browser would learn of that
- * code only after running the app's.
+ * Gives the host page two short scripts that run before the app's code arrives.
  *
- * It also makes a date format for who is signed in. A browser's first one takes as long as several frames, and here the
- * browser only waits for the network.
+ * The first asks for the code of the page that will be shown: without it the browser would learn of that code only after
+ * running the app's. It stands above the styles, as browsers run no script before the styles above it are there.
+ *
+ * The second puts on the dark theme, so that nothing flashes. It also makes a date format for who is signed in: a
+ * browser's first one takes as long as several frames, and here the browser only waits for the network.
  *
  * Each page is given by its module, followed by those that the route table loads with it; the first of each list is
  * shown where the address names none.
@@ -16,29 +17,31 @@ export function firstScreen(pages: { signedIn: string[][]; signedOut: string[][]
     name: 'first-screen',
     transformIndexHtml: {
       order: 'post',
-      handler: (_html, { path, bundle = {} }) => {
+      handler: (html, { path, bundle = {} }) => {
         if (path !== '/index.html') return []
         const files = ([page = '', ...more]: string[]) => [
           `#/${page.slice('src/'.length, -'.vue'.length)}`,
           filesOf(bundle, [page, ...more]),
         ]
-        const children = hostScript(
-          JSON.stringify([pages.signedIn, pages.signedOut].map((given) => given.map(files))),
-        )
-        return [{ tag: 'script', injectTo: 'body-prepend', children }]
+        const lists = JSON.stringify([pages.signedIn, pages.signedOut].map((given) => given.map(files)))
+        return html
+          .replace(
+            /<meta charset[^>]*>/,
+            (charset) => `${charset}\n    <script>${askForPage(lists)}</script>`,
+          )
+          .replace('<body>', () => `<body>\n    <script>${prepare}</script>`)
       },
     },
   }
 }
 
-const hostScript = (pages: string) => `(function () {
-  function read(name) {
+const readRecord = `function read(name) {
     try { return JSON.parse(localStorage.getItem('vizozedar:mobile:' + name)) || {} } catch (error) { return {} }
-  }
-  var theme = read('preferences').theme
-  if (theme === 'dark' || (theme !== 'light' && matchMedia('(prefers-color-scheme: dark)').matches)) document.body.className = 'mobile-dark'
-  var signedIn = read('session').token
-  var pages = ${pages}[signedIn ? 0 : 1]
+  }`
+
+const askForPage = (pages: string) => `(function () {
+  ${readRecord}
+  var pages = ${pages}[read('session').token ? 0 : 1]
   var address = location.hash.split('?')[0] || pages[0][0]
   pages.forEach(function (page) {
     if (page[0] === address) page[1].forEach(function (file) {
@@ -50,7 +53,13 @@ const hostScript = (pages: string) => `(function () {
       document.head.appendChild(link)
     })
   })
-  if (signedIn) new Intl.DateTimeFormat('en', { timeZone: 'Asia/Shanghai' }).format()
+})()`
+
+const prepare = `(function () {
+  ${readRecord}
+  var theme = read('preferences').theme
+  if (theme === 'dark' || (theme !== 'light' && matchMedia('(prefers-color-scheme: dark)').matches)) document.body.className = 'mobile-dark'
+  if (read('session').token) new Intl.DateTimeFormat('en', { timeZone: 'Asia/Shanghai' }).format()
 })()`
 
 /** The modules' code and styles with all that they import, less what the host page names itself. */
