@@ -114,6 +114,27 @@ test('tabs and quick access show what the user may use', async ({ page }) => {
   await expect(page).toHaveURL(/pages\/more\/index$/)
 })
 
+test('with text at 200 % names stay readable and no page scrolls sideways', async ({ page }) => {
+  // What the browser's zoom leaves of a phone.
+  await page.setViewportSize({ width: 195, height: 422 })
+  const pages = {
+    home: 'Chat trends',
+    inbox: 'Hana Sato',
+    customers: 'Hana Sato',
+    marketing: 'Morning fabric of the day',
+    more: 'Mia Chen',
+  }
+  await openSignedIn(page)
+  for (const [key, name] of Object.entries(pages)) {
+    await page.goto(`/#/pages/${key}/index`)
+    const text = page.getByText(name, { exact: true }).filter({ visible: true }).first()
+    await expect(text).toBeVisible()
+    expect((await text.boundingBox())?.width, name).toBeGreaterThan(40)
+    expect(await page.evaluate(() => document.documentElement.scrollWidth), key).toBe(195)
+    await expect(page.getByRole('button', { name: 'Marketing', exact: true })).toBeVisible()
+  }
+})
+
 test('theme and language change at once, by keyboard too, and the panel stays', async ({ page }) => {
   await openPages(page, 1)
   await page.getByRole('button', { name: 'App menu' }).first().click()
