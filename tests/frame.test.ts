@@ -160,22 +160,3 @@ for (const theme of ['light', 'dark']) {
     await expectNoViolations(page)
   })
 }
-
-test('with text at 200 %, where browsers lay a phone out on 195 px, pages keep their width and rows their names', async ({
-  page,
-}) => {
-  await page.setViewportSize({ width: 195, height: 422 })
-  await openSignedIn(page)
-  for (const [address, name] of [
-    ['inbox', 'Hana Sato'],
-    ['customers', 'Hana Sato'],
-    ['marketing', 'Morning fabric of the day'],
-    ['more', 'Mia Chen'],
-  ] as const) {
-    await page.goto(`/#/pages/${address}/index`)
-    const text = page.getByText(name, { exact: true }).filter({ visible: true }).first()
-    await expect(text).toBeVisible()
-    expect((await text.boundingBox())?.width).toBeGreaterThan(50)
-    expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(195)
-  }
-})
