@@ -3,7 +3,7 @@ import type { UnknownRecord } from '@/core/records'
 import { translate } from '@/i18n/translate'
 import type { GreetingTemplate } from '../greetings/template'
 import { type CampaignForm, campaignToForm } from '../model/form'
-import type { CampaignFieldError } from '../model/payload'
+import type { CampaignFieldError } from '../model/checks'
 import { type Sender, storedSender, toSender } from '../model/sender'
 
 /** The campaign that is being written, as all sections of the editor see and change it. */

@@ -5,7 +5,8 @@ import { deviceTimeZone } from '@/domain/calendar/zones'
 import { allCountries, buildAudienceRule, isSupportedAudienceRule, readAudienceRule } from './audienceRule'
 import { type CampaignForm, campaignToForm, isPhoneEditable } from './form'
 import { checkManualMomentPost, type ManualMedia, readMoments } from './moments'
-import { buildCampaignPayload, CampaignFieldError } from './payload'
+import { CampaignFieldError } from './checks'
+import { buildCampaignPayload } from './payload'
 import { toSender } from './sender'
 
 const home = process.env.TZ

@@ -1,112 +1,17 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
-import { isCampaignKind, isMomentsKind } from '@/domain/campaigns/kinds'
-import { isValidTemplateConfig } from '@/domain/whatsappTemplates/config'
+import { isMomentsKind } from '@/domain/campaigns/kinds'
 import type { GreetingTemplate } from '../greetings/template'
 import { buildAudience, noAudience } from './audience'
-import { isSupportedAudienceRule } from './audienceRule'
-import { buildDaily, findDailyProblem } from './daily'
-import { buildDormant, findDormantProblem } from './dormant'
-import { type CampaignForm, campaignToForm, longestName } from './form'
-import { buildHoliday, findHolidayProblem } from './holiday'
-import { buildMessages, findGreeting, findMessageProblem } from './messages'
-import { buildMoments, findMomentsProblem } from './moments'
-import {
-  buildInterval,
-  buildSchedule,
-  isEndSound,
-  isRhythmSound,
-  isSendIntervalValid,
-  isStartSound,
-} from './schedule'
-import { type Section, sectionsOf } from './sections'
-import { isPersonalWechatType, type Sender } from './sender'
-import './texts'
-
-/** What keeps a campaign from being saved, and the field that it is about. */
-export class CampaignFieldError extends Error {
-  override name = 'CampaignFieldError'
-  constructor(
-    readonly field: string,
-    /** The text to show. */
-    readonly key: string,
-  ) {
-    super(key)
-  }
-}
-
-type Finding = string | false | undefined
-type Check = readonly [
-  section: Section,
-  field: string,
-  /** The key of what is wrong. */
-  find: (form: CampaignForm, sender: Sender, record: UnknownRecord) => Finding,
-]
-
-const required = 'mobile.required'
-
-/** In the order in which they are told. Those of sections that a kind doesn't have say nothing about it. */
-const checks: readonly Check[] = [
-  ['plan', 'name', ({ name }) => !name.trim() && required],
-  ['plan', 'name', ({ name }) => name.trim().length > longestName && 'mobile.camp.nameTooLong'],
-  [
-    'plan',
-    'accountId',
-    ({ accountId }, { id }) => (!accountId || accountId !== id) && 'mobile.camp.accountRequired',
-  ],
-  ['plan', 'operationType', ({ kind }) => !isCampaignKind(kind) && 'mobile.camp.advanced'],
-  [
-    'audience',
-    'audience',
-    ({ audienceMode, customerIds, targetGroupIds }) =>
-      audienceMode === 'selected' &&
-      !customerIds.length &&
-      !targetGroupIds.length &&
-      'mobile.camp.audienceRequired',
-  ],
-  ['audience', 'audience', ({ filterRule }) => !isSupportedAudienceRule(filterRule) && required],
-  [
-    'audience',
-    'audience',
-    ({ kind, audienceMode, targetGroupIds }, { type }) =>
-      audienceMode === 'selected' &&
-      targetGroupIds.length > 0 &&
-      !(kind === 'normal' && isPersonalWechatType(type)) &&
-      required,
-  ],
-  ['automation', 'automation', findAutomationProblem],
-  [
-    'messages',
-    'templateConfig',
-    ({ messageMode, templateConfig }, { type }) =>
-      messageMode === 'template' &&
-      !(type === 'ali_whatsapp' && isValidTemplateConfig(templateConfig)) &&
-      required,
-  ],
-  [
-    'messages',
-    'messages',
-    ({ messageMode, messages }) => messageMode === 'ordinary' && findMessageProblem(messages),
-  ],
-  [
-    'delivery',
-    'scheduledTime',
-    (form, _, record) => !isStartSound(form, record) && 'mobile.camp.invalidTime',
-  ],
-  ['delivery', 'periodWeekDays', (form) => !isRhythmSound(form) && required],
-  ['delivery', 'endConditionDate', (form) => !isEndSound(form) && 'mobile.camp.invalidDates'],
-  ['delivery', 'sendInterval', (form) => !isSendIntervalValid(form) && 'mobile.camp.invalidInterval'],
-]
-
-function findAutomationProblem(form: CampaignForm, { type }: Sender): string {
-  const { kind, holidayGreeting, wechatMoments } = form
-  const problem =
-    kind === 'holiday_greeting'
-      ? findHolidayProblem(holidayGreeting)
-      : kind === 'dormant_reactivation'
-        ? findDormantProblem(form)
-        : findMomentsProblem(kind, wechatMoments, type)
-  return !problem || problem.startsWith('mobile.') ? problem : `mobile.camp.pc.marketing.config.${problem}`
-}
+import { checkCampaign } from './checks'
+import { buildDaily } from './daily'
+import { buildDormant } from './dormant'
+import { type CampaignForm, campaignToForm } from './form'
+import { buildHoliday } from './holiday'
+import { buildMessages, findGreeting } from './messages'
+import { buildMoments } from './moments'
+import { buildInterval, buildSchedule } from './schedule'
+import { sectionsOf } from './sections'
+import type { Sender } from './sender'
 
 /**
  * What is sent to store a campaign. Fails with the first thing that is wrong. A daily greeting is checked with the
@@ -118,13 +23,7 @@ export function buildCampaignPayload(
   record: UnknownRecord = {},
   templates: readonly GreetingTemplate[] = [],
 ): UnknownRecord {
-  const sections = sectionsOf(form.kind)
-  for (const [section, field, find] of checks) {
-    const problem = sections.includes(section) && find(form, sender, record)
-    if (problem) throw new CampaignFieldError(field, problem)
-  }
-  const greetingProblem = sections.includes('greeting') && findDailyProblem(form, templates)
-  if (greetingProblem) throw new CampaignFieldError(...greetingProblem)
+  checkCampaign(form, sender, record, templates)
 
   const now = new Date().toISOString()
   const build = (one: CampaignForm) => toBody(one, sender, record, now)

@@ -4,8 +4,8 @@ import { partOf } from '@/domain/conversations/item'
 import type { Conversation } from './conversation'
 import { type Chat, everything } from './useChat'
 
-/** What the staff changes about the conversation itself. */
-export function useControls(chat: Chat, conversation: () => Conversation) {
+/** Who answers the customer: the staff or the bot. A finished conversation has to be opened again first. */
+export function useTakeover(chat: Chat, conversation: () => Conversation) {
   /** The server refuses a change whose numbers are older than the conversation. */
   const versionOf = (name: 'lifecycleVersion' | 'lastCustomerMessageId'): number => {
     const { detail } = chat.state
@@ -35,15 +35,5 @@ export function useControls(chat: Chat, conversation: () => Conversation) {
     return true
   })
 
-  const translation = useWrite(async (aiTranslate: boolean, targetLanguage: string) => {
-    await inboxApi.updateAITranslate({ id: chat.id, aiTranslate, targetLanguage })
-    const { detail } = chat.state
-    chat.state.detail = {
-      ...detail,
-      conversation: { ...partOf(detail, 'conversation'), aiTranslate, targetLanguage },
-    }
-    return true
-  })
-
-  return { reopen, hosting, translation }
+  return { reopen, hosting }
 }

@@ -1,0 +1,117 @@
+import type { UnknownRecord } from '@/core/records'
+import { isCampaignKind } from '@/domain/campaigns/kinds'
+import { isValidTemplateConfig } from '@/domain/whatsappTemplates/config'
+import type { GreetingTemplate } from '../greetings/template'
+import { isSupportedAudienceRule } from './audienceRule'
+import { findDailyProblem } from './daily'
+import { findDormantProblem } from './dormant'
+import { type CampaignForm, longestName } from './form'
+import { findHolidayProblem } from './holiday'
+import { findMessageProblem } from './messages'
+import { findMomentsProblem } from './moments'
+import { isEndSound, isRhythmSound, isSendIntervalValid, isStartSound } from './schedule'
+import { type Section, sectionsOf } from './sections'
+import { isPersonalWechatType, type Sender } from './sender'
+import './texts'
+
+/** What keeps a campaign from being saved, and the field that it is about. */
+export class CampaignFieldError extends Error {
+  override name = 'CampaignFieldError'
+  constructor(
+    readonly field: string,
+    /** The text to show. */
+    readonly key: string,
+  ) {
+    super(key)
+  }
+}
+
+type Finding = string | false | undefined
+type Check = readonly [
+  section: Section,
+  field: string,
+  /** The key of what is wrong. */
+  find: (form: CampaignForm, sender: Sender, record: UnknownRecord) => Finding,
+]
+
+const required = 'mobile.required'
+
+/** In the order in which they are told. Those of sections that a kind doesn't have say nothing about it. */
+const checks: readonly Check[] = [
+  ['plan', 'name', ({ name }) => !name.trim() && required],
+  ['plan', 'name', ({ name }) => name.trim().length > longestName && 'mobile.camp.nameTooLong'],
+  [
+    'plan',
+    'accountId',
+    ({ accountId }, { id }) => (!accountId || accountId !== id) && 'mobile.camp.accountRequired',
+  ],
+  ['plan', 'operationType', ({ kind }) => !isCampaignKind(kind) && 'mobile.camp.advanced'],
+  [
+    'audience',
+    'audience',
+    ({ audienceMode, customerIds, targetGroupIds }) =>
+      audienceMode === 'selected' &&
+      !customerIds.length &&
+      !targetGroupIds.length &&
+      'mobile.camp.audienceRequired',
+  ],
+  ['audience', 'audience', ({ filterRule }) => !isSupportedAudienceRule(filterRule) && required],
+  [
+    'audience',
+    'audience',
+    ({ kind, audienceMode, targetGroupIds }, { type }) =>
+      audienceMode === 'selected' &&
+      targetGroupIds.length > 0 &&
+      !(kind === 'normal' && isPersonalWechatType(type)) &&
+      required,
+  ],
+  ['automation', 'automation', findAutomationProblem],
+  [
+    'messages',
+    'templateConfig',
+    ({ messageMode, templateConfig }, { type }) =>
+      messageMode === 'template' &&
+      !(type === 'ali_whatsapp' && isValidTemplateConfig(templateConfig)) &&
+      required,
+  ],
+  [
+    'messages',
+    'messages',
+    ({ messageMode, messages }) => messageMode === 'ordinary' && findMessageProblem(messages),
+  ],
+  [
+    'delivery',
+    'scheduledTime',
+    (form, _, record) => !isStartSound(form, record) && 'mobile.camp.invalidTime',
+  ],
+  ['delivery', 'periodWeekDays', (form) => !isRhythmSound(form) && required],
+  ['delivery', 'endConditionDate', (form) => !isEndSound(form) && 'mobile.camp.invalidDates'],
+  ['delivery', 'sendInterval', (form) => !isSendIntervalValid(form) && 'mobile.camp.invalidInterval'],
+]
+
+function findAutomationProblem(form: CampaignForm, { type }: Sender): string {
+  const { kind, holidayGreeting, wechatMoments } = form
+  const problem =
+    kind === 'holiday_greeting'
+      ? findHolidayProblem(holidayGreeting)
+      : kind === 'dormant_reactivation'
+        ? findDormantProblem(form)
+        : findMomentsProblem(kind, wechatMoments, type)
+  return !problem || problem.startsWith('mobile.') ? problem : `mobile.camp.pc.marketing.config.${problem}`
+}
+
+/** Fails with the first thing that is wrong. */
+export function checkCampaign(
+  form: CampaignForm,
+  sender: Sender,
+  record: UnknownRecord,
+  templates: readonly GreetingTemplate[],
+): void {
+  const sections = sectionsOf(form.kind)
+  for (const [section, field, find] of checks) {
+    const problem = sections.includes(section) && find(form, sender, record)
+    if (problem) throw new CampaignFieldError(field, problem)
+  }
+  const greetingProblem = sections.includes('greeting') && findDailyProblem(form, templates)
+  if (greetingProblem) throw new CampaignFieldError(...greetingProblem)
+}

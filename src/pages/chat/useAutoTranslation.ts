@@ -1,0 +1,29 @@
+import { computed } from 'vue'
+import { inboxApi } from '@/api/inbox'
+import { useWrite } from '@/core/useWrite'
+import { partOf } from '@/domain/conversations/item'
+import { readLanguage } from './languages'
+import type { Chat } from './useChat'
+
+/** The language into which the whole conversation is translated; empty for none. */
+export function useAutoTranslation({ id, state }: Chat) {
+  const setting = computed(() => partOf(state.detail, 'conversation'))
+  const language = computed(() =>
+    setting.value.aiTranslate === true ? readLanguage(setting.value.targetLanguage) : '',
+  )
+
+  const saving = useWrite(async (aiTranslate: boolean, targetLanguage: string) => {
+    await inboxApi.updateAITranslate({ id, aiTranslate, targetLanguage })
+    state.detail = { ...state.detail, conversation: { ...setting.value, aiTranslate, targetLanguage } }
+    return true
+  })
+
+  /** "on" takes the language that was set last. */
+  const setTranslation = (wanted: string) =>
+    saving.run(
+      wanted !== '',
+      readLanguage(wanted === 'on' ? setting.value.targetLanguage : wanted || language.value),
+    )
+
+  return { language, saving, setTranslation }
+}
