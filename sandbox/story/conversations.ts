@@ -3,7 +3,7 @@ import type { World } from '../worlds.ts'
 import { Chance } from './chance.ts'
 import { allCustomers, type Customer, customerNamed } from './customers.ts'
 import { firstMembers, firstTeams } from './members.ts'
-import { type Message, messagesOf } from './messages.ts'
+import { isFresh, isLeftWaiting, type Message, messagesOf } from './messages.ts'
 import { scenarioOf } from './scenarios.ts'
 
 /** A customer's chat with the business. Each customer has one, and it goes by the same number. */
@@ -40,9 +40,9 @@ function draw(customer: Customer): Conversation {
   const { id, lastAt, channel } = customer
   const scenario = scenarioOf(id)
   const chance = new Chance(id * 7 + 1)
-  const isFresh = Date.now() - lastAt < 40 * hour
-  const byBot = channel.botId > 0 && chance.is(0.72)
-  const isDone = !isFresh && chance.is(0.8)
+  const isWaiting = isLeftWaiting(customer)
+  const byBot = channel.botId > 0 && !isWaiting && chance.is(0.72)
+  const isDone = !isFresh(customer) && chance.is(0.8)
   const hasMember = !byBot && chance.is(0.6)
   return {
     id,
@@ -51,7 +51,7 @@ function draw(customer: Customer): Conversation {
     mode: scenario?.mode ?? (byBot ? 'ai' : 'human'),
     completedAt: (scenario ? scenario.completed : isDone) ? new Date(lastAt + hour / 6).toISOString() : '',
     version: 1,
-    unread: scenario ? (scenario.unread ?? 0) : isFresh && !byBot && chance.is(0.5) ? chance.whole(1, 4) : 0,
+    unread: scenario ? (scenario.unread ?? 0) : isWaiting ? chance.whole(1, 3) : 0,
     pinned: scenario?.pinned ?? false,
     memberId: scenario ? scenario.memberId : hasMember ? chance.pick(firstMembers).id : undefined,
     teamId: scenario

@@ -63,9 +63,21 @@ function draw(customer: Customer): Message[] {
   return messages.reverse()
 }
 
-function drawLines({ isChinese, id }: Customer, chance: Chance): Line[] {
+function drawLines(customer: Customer, chance: Chance): Line[] {
+  const { isChinese, id } = customer
   const topics = isChinese ? chineseTopics : englishTopics
   const count = chance.whole(1, 3)
   const first = id % topics.length
-  return Array.from({ length: count }, (_, index) => topics[(first + index * 3) % topics.length] ?? []).flat()
+  const lines = Array.from(
+    { length: count },
+    (_, index) => topics[(first + index * 3) % topics.length] ?? [],
+  ).flat()
+  const lastWord = isLeftWaiting(customer) ? 'c' : 'b'
+  return lines.slice(0, lines.findLastIndex(([who]) => who === lastWord) + 1)
 }
+
+export const isFresh = ({ lastAt }: Customer): boolean => Date.now() - lastAt < 40 * 3_600_000
+
+/** The business answers everybody within two days. A few of the latest still wait, about as many as the reports tell. */
+export const isLeftWaiting = (customer: Customer): boolean =>
+  isFresh(customer) && new Chance(customer.id * 17 + 3).is(0.06)
