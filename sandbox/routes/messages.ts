@@ -2,7 +2,6 @@ import { tenant } from '../data/accounts.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { digits, filled, flag, id, oneOf, optional, record, text } from '../shapes.ts'
 import { pushFrame } from '../socket.ts'
-import { Chance } from '../story/chance.ts'
 import { changeConversation, type Conversation } from '../story/conversations.ts'
 import { followUps } from '../story/dialogues.ts'
 import { memberNamed } from '../story/members.ts'
@@ -138,9 +137,11 @@ function answerLater(world: World, conversation: Conversation) {
   const { customer } = conversation
   if (scenarioOf(customer.id)?.special || customer.channel.type === 'email') return
   setTimeout(() => {
-    const words = new Chance(Date.now()).pick(customer.isChinese ? followUps.zh : followUps.en)
+    const words = customer.isChinese ? followUps.zh : followUps.en
+    const replies = messagesOf(world, customer).filter(({ from }) => from === 'staff').length
+    const content = words[replies % words.length] ?? ''
     const more = scenarioOf(customer.id)?.message
-    addMessage(world, conversation, { from: 'customer', type: 'text', content: words, ...(more && { more }) })
+    addMessage(world, conversation, { from: 'customer', type: 'text', content, ...(more && { more }) })
   }, 3000).unref()
 }
 
