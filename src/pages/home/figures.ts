@@ -1,4 +1,4 @@
-import { shortNumber } from '@/components/reports/figures'
+import { shortNumber } from '@/components/charts/figures'
 import type { Locale } from '@/core/session'
 import { formatReportValue } from '@/domain/reports/format'
 import { noFigure } from '@/i18n/numbers'

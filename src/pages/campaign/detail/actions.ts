@@ -1,4 +1,5 @@
-import { type CampaignRecord, campaignStatus } from '@/domain/campaigns/record'
+import type { CampaignRecord } from '@/domain/campaigns/record'
+import { campaignStatus } from '@/domain/campaigns/status'
 import { isPhoneEditable } from '../model/form'
 
 export type CampaignAction = 'edit' | 'start' | 'pause' | 'resume' | 'stop'
