@@ -102,6 +102,12 @@ test('what is added is read by the platform, and shown in its new state', async 
 
   // A page that somebody uploaded is given to the phone, and never opened by the app.
   await row(page, 'returns.html').click()
+  const facts = page.locator('dd')
+  await expect(facts.first()).toBeVisible()
+  // Its long id breaks.
+  expect(
+    await facts.evaluateAll((cells) => cells.every((cell) => cell.scrollWidth <= cell.clientWidth)),
+  ).toBe(true)
   const download = page.waitForEvent('download')
   await press(page, 'Download')
   expect((await download).suggestedFilename()).toBe('returns.html')
