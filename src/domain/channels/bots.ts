@@ -3,6 +3,7 @@ import { channelApi } from '@/api/channels'
 import { agentApi } from '@/api/knowledge/agents'
 import { isTrustedFileAddress } from '@/core/addresses'
 import { firstText, type UnknownRecord } from '@/core/records'
+import { resolveBotAvatar } from '../bots/avatars'
 import { channelRowId } from './record'
 
 /** A bot that can answer on a channel. */
@@ -10,7 +11,7 @@ export interface BotOption {
   id: number
   name: string
   description: string
-  /** Empty for the face that all bots have. */
+  /** Address of the picture. */
   picture: string
 }
 
@@ -31,7 +32,7 @@ export async function listBotOptions(): Promise<BotOption[]> {
         id: Number(bot.id),
         name: firstText(bot.name, agent.name),
         description: firstText(bot.description, agent.description),
-        picture: pictures.find(isPicture) ?? '',
+        picture: resolveBotAvatar(pictures.find(isPicture) ?? ''),
       }
     })
 }
