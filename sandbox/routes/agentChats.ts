@@ -1,7 +1,10 @@
 import { randomUUID } from 'node:crypto'
+import { inLanguage } from '../assistantReply.ts'
 import { done, platformRoute } from '../knowledgePlatform.ts'
 import { answered, type Call, Refusal, type Route } from '../router.ts'
 import { filled, oneOf, text } from '../shapes.ts'
+import type { Agent } from '../story/agents.ts'
+import { createKnowledge, findPassage } from '../story/knowledge.ts'
 import { EventStream } from '../stream.ts'
 import { sayInPieces, trickOf, wait } from '../trialAnswers.ts'
 import { findAgent } from './agents.ts'
@@ -16,17 +19,35 @@ function checkStreamHeaders({ headers }: Call) {
   if (headers['x-qorvik-billing-owner'] !== 'durivev') throw new Refusal(400, 'nobody pays for this answer')
 }
 
+/** From what the bot may read. Whatever else it is asked, a colleague knows. */
+function findAnswer(call: Call, { name, description, config = {} }: Agent, question: string): string {
+  const { kb_selection_mode: scope, knowledge_bases: chosen = [] } = config
+  const documents = call.world
+    .data(createKnowledge)
+    .documents.filter(
+      ({ baseId }) => scope === 'all' || (scope === 'selected' && (chosen as string[]).includes(baseId)),
+    )
+  return (
+    findPassage(documents, question) ??
+    inLanguage(call, [
+      `您好，我是${name}。${description}\n\n关于“${question}”，我请同事来回复您。`,
+      `您好，我是${name}。${description}\n\n關於「${question}」，我請同事來回覆您。`,
+      `Hello, I am ${name}. ${description}\n\nA colleague will answer you on “${question}”.`,
+    ])
+  )
+}
+
 async function answer(call: Call) {
   checkStreamHeaders(call)
   const { query, agent_id: id } = call.body as Record<string, string>
   if (!call.world.data(createSessions).has(call.parts.session!)) throw new Refusal(404, 'no such session')
-  const { name, config } = findAgent(call, id)
+  const agent = findAgent(call, id)
   const trick = trickOf(call, query!)
   const stream = new EventStream(call.response)
   const send = (response_type: string, content = '') => stream.send('message', { response_type, content })
   if (trick !== 'say nothing') {
     send('thinking', 'Looking for an answer')
-    const words = `${name}: ${query}\n\n${String(config?.system_prompt ?? '').slice(0, 200)}`
+    const words = findAnswer(call, agent, query!)
     const isSlow = trick === 'take your time'
     await sayInPieces(stream, isSlow ? words.slice(0, 20) : words, (piece) => send('answer', piece))
     // Until the asker stops it.

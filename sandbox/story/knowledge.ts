@@ -218,3 +218,24 @@ export function chunksOf(document: KnowledgeDocument) {
     return { id: `${id}-${index + 1}`, content: text.slice(from, from + size) }
   })
 }
+
+/** What a question and a text can have in common: longer words, or two Chinese characters in a row. */
+const wordsOf = (text: string) =>
+  new Set(
+    [...text.toLowerCase().matchAll(/[a-z]{4,}|(?=(\p{Script=Han}{2}))/gu)].map(
+      ([word, pair]) => pair ?? word,
+    ),
+  )
+
+/** The paragraph that answers a question best; undefined when none does. */
+export function findPassage(documents: readonly KnowledgeDocument[], question: string): string | undefined {
+  const asked = wordsOf(question)
+  const [best] = documents
+    .filter((document) => stateOf(document) === 'completed')
+    .flatMap(({ text }) => text.split(/\n{2,}/))
+    // Web pages keep their markup.
+    .filter((passage) => passage.length < 400 && !passage.startsWith('<'))
+    .map((passage) => ({ passage, score: [...wordsOf(passage)].filter((word) => asked.has(word)).length }))
+    .sort((one, other) => other.score - one.score)
+  return best && best.score > 1 ? best.passage : undefined
+}
