@@ -163,7 +163,11 @@ function create(call: Call) {
     wechatShopConfig?.appSecret,
     wxOfficialAccountConfig?.appSecret,
   ]
-  const keyword = emailConfig?.emailAddress ?? lineConfig?.messagingChannelId ?? wechatShopConfig?.appId
+  const keyword =
+    emailConfig?.emailAddress ??
+    lineConfig?.messagingChannelId ??
+    wechatShopConfig?.appId ??
+    (telegramConfig && `@kestwyn_${telegramConfig.botToken.slice(0, 4)}_bot`)
   const channel = addChannel(call, { ...body, ...(keyword && { keyword }) }, startOf(type))
   channel.isRefused = secrets.some((secret) => isWrong(secret ?? ''))
   if (type === 'web') Object.assign(channel.more, wellBeing.web?.(channel))
@@ -237,10 +241,12 @@ function showScanCode(call: Call) {
   return { info: { qrCode: drawScanCode(channel.id * 100 + attempt), type: 'image/png' } }
 }
 
+/** Only the phone tells which number it has. */
 function link(world: World, channel: OwnChannel) {
   world.errands.delete(`scan ${channel.id}`)
   channel.activate = 2
-  setTimeout(() => Object.assign(channel, { activate: 1, more: {} }), 3000).unref()
+  const keyword = channel.keyword || `+65 8000 ${channel.id}`
+  setTimeout(() => Object.assign(channel, { activate: 1, keyword, more: {} }), 3000).unref()
 }
 
 function authorizeOutside(call: Call) {
@@ -317,7 +323,9 @@ const firstWidget = ({ id: channelId }: OwnChannel) => ({
   fallbackQuestions: [
     { id: 'product', text: '了解产品功能', action: '' },
     { id: 'handoff', text: '联系人工客服', action: '' },
-    { id: 'measure', text: 'Book a measuring visit', action: '' },
+    channelId === 904
+      ? { id: 'measure', text: 'Book a measuring visit', action: '' }
+      : { id: 'password', text: '如何修改账号密码', action: '' },
   ],
   // Not shown on phones, and not theirs to lose.
   position: channelId === 904 ? 'left' : 'right',
