@@ -12,12 +12,17 @@ it('sends newcomers to files that exist', () => {
 it('knows what lies in the pages', () => {
   const [, map = ''] = /src\/pages`.*:\n\n```\n(.*?)```/s.exec(notes) ?? []
   let folder = ''
-  const missing = map.split('\n').flatMap((line) => {
-    const [page = '', ...names] = line.replace(/\(.*?\)/g, '').split(/ {2,}/)
-    folder = page || folder
-    const there = folder && readdirSync(`src/pages/${folder}`).map((file) => file.replace(/\.(ts|vue)$/, ''))
-    return names.filter((name) => /^\w+$/.test(name.trim()) && !there.includes(name.trim()))
-  })
+  const missing = map
+    .trimEnd()
+    .split('\n')
+    .flatMap((line) => {
+      const [page = '', ...names] = line.replaceAll(/ \(.*?\)/g, '').split(/ {2,}/)
+      folder = page || folder
+      const there = readdirSync(`src/pages/${folder}`, { withFileTypes: true }).map((entry) =>
+        entry.isDirectory() ? `${entry.name}/` : entry.name.replace(/\.(ts|vue)$/, ''),
+      )
+      return names.filter((name) => !there.includes(name))
+    })
   expect(map.length).toBeGreaterThan(1000)
   expect(missing).toEqual([])
 })
