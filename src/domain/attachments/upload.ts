@@ -44,6 +44,12 @@ export function isSendableFile(file: File, kind: AttachmentKind, channelType: st
   )
 }
 
+/** The picture under a name that every channel takes: a few refuse the ending that phones give their photos. */
+export function renamePhoto(picture: File): File {
+  const name = picture.name.replace(/\.jpg$/i, '.jpeg')
+  return name === picture.name ? picture : new File([picture], name, { type: picture.type })
+}
+
 /** Whether the content is of a kind that the channel takes, as far as it tells. A name promises anything. */
 async function isOfTakenKind(file: File, kind: AttachmentKind, channelType: string): Promise<boolean> {
   const { mimeTypes = [] } = getAttachmentRule(kind, channelType) ?? {}
@@ -69,7 +75,7 @@ export async function uploadMediaAttachment(
 ): Promise<UploadedMedia> {
   const picked = await chooseMediaFile(kind, getAttachmentRule(kind, channelType)?.accept ?? '')
   const bytes = mostBytes(kind, channelType)
-  const file = kind === 'image' ? await shrinkPicture(picked, { bytes }) : picked
+  const file = kind === 'image' ? renamePhoto(await shrinkPicture(picked, { bytes })) : picked
   const isTaken = isSendableFile(file, kind, channelType) && (await isOfTakenKind(file, kind, channelType))
   assertWanted()
   if (!isTaken) throw new Error(translate('mobile.camp.mediaInvalid'))

@@ -4,7 +4,7 @@ import { uploadMultipart } from '@/core/multipart'
 import { isRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
-import { readUploadedAddress } from '@/domain/attachments/upload'
+import { readUploadedAddress, renamePhoto } from '@/domain/attachments/upload'
 import type { ChatMessage } from '@/domain/messages/message'
 import type { TemplateSendPayload } from '@/domain/whatsappTemplates/rendering'
 import { translate } from '@/i18n/translate'
@@ -187,9 +187,7 @@ async function readPicture(picked: File): Promise<File> {
   const picture = await shrinkPicture(picked, pictureLimits)
   const type = await readFileType(picture)
   if (!/^image\/(jpeg|png|gif|webp)$/.test(type)) throw new Error('mobile.camp.mediaInvalid')
-  // A few channels refuse the shorter ending.
-  const name = picture.name.replace(/\.jpg$/i, '.jpeg')
-  return name === picture.name ? picture : new File([picture], name, { type: picture.type })
+  return renamePhoto(picture)
 }
 
 async function upload(content: File): Promise<string> {
