@@ -30,7 +30,7 @@ registerTexts(
     tab_selected: ['已选', '已選', 'Selected'],
     none_selected: ['未选择', '未選擇', 'None selected'],
     selected_unit: ['{count} 位客户', '{count} 位客戶', '{count} customers'],
-    currently_selected: ['已选：', '已選：', 'Selected:'],
+    currently_selected: ['已选：', '已選：', 'Selected: '],
     clear_current: ['清空此页', '清空此頁', 'Clear this tab'],
     score: ['意向分', '意向分', 'Intent score'],
     group_status: ['群聊状态', '群聊狀態', 'Group Status'],
