@@ -19,9 +19,10 @@ import {
   text,
   whole,
 } from '../shapes.ts'
-import { listAudience } from '../story/audiences.ts'
+import { type AudienceRule, listAudience } from '../story/audiences.ts'
 import { changeStatus, waitForStart } from '../story/campaignRuns.ts'
 import { type Campaign, createCampaigns } from '../story/campaigns.ts'
+import { createSchemes, listSilent } from '../story/dormant.ts'
 import { keepGreetings } from '../story/greetings.ts'
 import { findChannel } from '../story/ownChannels.ts'
 import { listPeople, type Person } from '../story/people.ts'
@@ -260,12 +261,9 @@ function save(call: Call, stored?: Campaign): Campaign {
     channelName: account.name,
     displayName: account.name,
   }
-  const scheduledCount = body.targetCustomerIds
-    ? (body.targetCustomerIds as unknown[]).length + (body.targetGroupChatIds as unknown[]).length
-    : 0
   const campaign: Campaign = Object.assign(stored ?? { madeAt: Date.now(), count: 0, channelInfo }, body, {
     id,
-    scheduledCount: scheduledCount || reachableOf(call, channelId).length,
+    scheduledCount: recipientsOf(call, body).length + ((body.targetGroupChatIds as unknown[]) ?? []).length,
   })
   if (body.operationType === 'daily_greeting' && !keepGreetings(call.world, campaign))
     throw refuse(call, 200, ['问候模板不存在', '問候範本不存在', 'This greeting template is gone.'], 7)
@@ -308,8 +306,21 @@ function act(call: Call, { to, may }: (typeof steps)[string]) {
 
 // ---- Whom they reach ----
 
-const reachableOf = ({ world, account }: Call, channelId: number): Person[] =>
-  listPeople(world, account).filter(({ customer }) => customer.channel.id === channelId)
+/** Those picked one by one, else all whom the campaign's rule describes. */
+function recipientsOf({ world, account }: Call, campaign: Campaign): Person[] {
+  const { targetCustomerIds: picked, targetGroupChatIds: groups, exaChatChannelId: channelId } = campaign
+  if (campaign.dormantReactivationEnabled) {
+    const scheme = world.data(createSchemes).find(({ id }) => id === campaign.dormantSchemeId)
+    const removed = campaign.removedCustomerIds as number[]
+    const silent = scheme ? listSilent(world, account, scheme, channelId, removed) : []
+    return silent.filter(({ exclusionReason }) => !exclusionReason).map(({ person }) => person)
+  }
+  if (Array.isArray(picked) && picked.length)
+    return listPeople(world, account).filter(({ customer }) => picked.includes(String(customer.id)))
+  if (Array.isArray(groups) && groups.length) return []
+  const { conditions } = (campaign.filterRule as AudienceRule | undefined) ?? {}
+  return listAudience(world, account, { channelInfo: { channelIdList: [channelId] }, conditions })
+}
 
 const failures = [
   'The number is not on WhatsApp',
@@ -319,17 +330,18 @@ const failures = [
 
 function listPlanned(call: Call) {
   const campaign = campaignOf(call)
-  const people = reachableOf(call, Number(campaign.exaChatChannelId))
-  const rows = people.slice(0, campaign.scheduledCount).map(({ customer: { id }, name }, index) => {
-    const isReached = index % 3 > 0 && index < campaign.count
-    const isFailed = !isReached && campaign.count > 0 && index % 2 === 0
-    return {
-      customerId: id,
-      customerName: name,
-      sendStatus: isReached ? 'SUCCESS' : isFailed ? 'failed' : 'pending',
-      ...(isFailed && { errorMessage: failures[(index / 2) % failures.length] }),
-    }
-  })
+  const { count, scheduledCount, status } = campaign
+  const isOver = !['pending', 'running', 'paused'].includes(status)
+  const failed = count && (isOver ? scheduledCount - count : Math.ceil((scheduledCount - count) / 20))
+  const people = recipientsOf(call, campaign).slice(0, scheduledCount)
+  // Those who need a look come first.
+  const rows = people.map(({ customer: { id }, name }, index) => ({
+    customerId: id,
+    customerName: name,
+    ...(index < failed
+      ? { sendStatus: 'failed', errorMessage: failures[index % failures.length] }
+      : { sendStatus: index < failed + count ? 'SUCCESS' : 'pending' }),
+  }))
   const { list: personals, total } = pageOf(rows, call.query)
   return { personals, total }
 }

@@ -4,8 +4,7 @@ import { contains, pageOf } from '../paging.ts'
 import { demand } from '../rights.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { bool, fields, filled, id, listOf, matching, oneOf, text, whole, digits } from '../shapes.ts'
-import { listAudience } from '../story/audiences.ts'
-import { createSchemes, type GivenTier, type Scheme, toTiers } from '../story/dormant.ts'
+import { createSchemes, type GivenTier, listSilent, type Scheme, toTiers } from '../story/dormant.ts'
 
 // ---- Silent customers ----
 
@@ -38,9 +37,6 @@ function saveScheme(call: Call) {
   return { scheme }
 }
 
-const day = 86_400_000
-const reasons = ['The customer has unsubscribed', 'A colleague is talking to this customer']
-
 function preview(call: Call) {
   const { schemeId, channelId, keyword, tierId, includeExcluded, removedCustomerIds, ...paging } =
     call.body as {
@@ -55,36 +51,31 @@ function preview(call: Call) {
     }
   const scheme = schemesOf(call).find((one) => one.id === schemeId)
   if (!scheme) throw new Refusal(404, 'there is no such scheme')
-  const tiers = scheme.tiers.filter(({ enabled }) => enabled)
-  const people = listAudience(call.world, call.account, { channelInfo: { channelIdList: [channelId] } })
-  const customers = people.flatMap(({ customer, name }) => {
-    const dormantDays = Math.floor((Date.now() - customer.lastAt) / day)
-    const tier = tiers.findLast(({ startDay }) => startDay <= dormantDays)
-    if (!tier) return []
-    const isRemoved = removedCustomerIds.includes(customer.id)
-    const excluded = isRemoved || customer.id % 11 === 3
-    return {
-      tier,
-      customerId: customer.id,
-      customerName: name,
-      tierName: tier.name,
-      dormantDays,
-      excluded,
-      exclusionReason: isRemoved ? 'Taken out by hand' : excluded ? reasons[customer.id % 2] : '',
-    }
-  })
+  const customers = listSilent(call.world, call.account, scheme, channelId, removedCustomerIds)
   const found = customers.filter(
-    ({ tier, customerName, excluded }) =>
-      (!tierId || tier.id === tierId) && contains(keyword, customerName) && (includeExcluded || !excluded),
+    ({ tier, person, exclusionReason }) =>
+      (!tierId || tier.id === tierId) &&
+      contains(keyword, person.name) &&
+      (includeExcluded || !exclusionReason),
   )
   const { list, total } = pageOf(found, paging)
   return {
-    customers: list.map(({ tier: _, ...customer }) => customer),
-    total,
-    tiers: tiers.map(({ id: ownId }) => ({
-      tierId: ownId,
-      totalCount: customers.filter(({ tier, excluded }) => tier.id === ownId && !excluded).length,
+    customers: list.map(({ person, tier, dormantDays, exclusionReason }) => ({
+      customerId: person.customer.id,
+      customerName: person.name,
+      tierName: tier.name,
+      dormantDays,
+      excluded: exclusionReason !== '',
+      exclusionReason,
     })),
+    total,
+    tiers: scheme.tiers
+      .filter(({ enabled }) => enabled)
+      .map(({ id: ownId }) => ({
+        tierId: ownId,
+        totalCount: customers.filter(({ tier, exclusionReason }) => tier.id === ownId && !exclusionReason)
+          .length,
+      })),
   }
 }
 

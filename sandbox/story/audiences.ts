@@ -32,7 +32,8 @@ const meets = (
     return taggingOf(world, person.customer.id).tagIds.some((id) =>
       arrayValue.map(String).includes(String(id)),
     )
-  if (!rangeValue) return false
+  // What is asked about birthdays and the like leaves nobody out: nothing is known of them.
+  if (!rangeValue) return true
   return scoreOf(person) >= Number(rangeValue.minValue) && scoreOf(person) <= Number(rangeValue.maxValue)
 }
 type Condition = NonNullable<AudienceRule['conditions']>[number]

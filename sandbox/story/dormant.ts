@@ -1,3 +1,8 @@
+import type { Account } from '../data/accounts.ts'
+import type { World } from '../worlds.ts'
+import { listAudience } from './audiences.ts'
+import type { Person } from './people.ts'
+
 /** How silent customers are told apart. Every change makes a new version, with new tiers. */
 export interface Scheme {
   id: number
@@ -73,3 +78,33 @@ export const createSchemes = (): Scheme[] =>
       ),
     }
   })
+
+export interface SilentCustomer {
+  person: Person
+  tier: Tier
+  dormantDays: number
+  /** Why he gets no message; empty for those who do. */
+  exclusionReason: string
+}
+
+const day = 86_400_000
+const reasons = ['The customer has unsubscribed', 'A colleague is talking to this customer']
+
+/** An account's customers who have been silent for as long as one of the scheme's tiers says. */
+export function listSilent(
+  world: World,
+  account: Account,
+  scheme: Scheme,
+  channelId: number | string,
+  removedIds: readonly number[],
+): SilentCustomer[] {
+  const tiers = scheme.tiers.filter(({ enabled }) => enabled)
+  return listAudience(world, account, { channelInfo: { channelIdList: [channelId] } }).flatMap((person) => {
+    const { id, lastAt } = person.customer
+    const dormantDays = Math.floor((Date.now() - lastAt) / day)
+    const tier = tiers.findLast(({ startDay }) => startDay <= dormantDays)
+    const ownReason = id % 11 === 3 ? reasons[id % 2]! : ''
+    const exclusionReason = removedIds.includes(id) ? 'Taken out by hand' : ownReason
+    return tier ? { person, tier, dormantDays, exclusionReason } : []
+  })
+}
