@@ -134,13 +134,10 @@ function listByChannel(call: Call) {
 export function describeReachable(person: Person) {
   const { customer, name, info } = person
   const phone = info?.phoneNumber ? `+${info.phoneCountry.replace('+', '')} ${info.phoneNumber}` : ''
-  const isOnWhatsapp = /whatsapp/.test(customer.channel.type)
-  // Everybody there has a number. Messages to a few countries have no price yet.
-  const known = `${customer.id % 400 === 7 ? '+81' : '+65'} 8000 ${String(customer.id).slice(-4)}`
   return {
     id: customer.id,
     customerName: name,
-    phone: phone || (isOnWhatsapp ? known : ''),
+    phone,
     email: info?.email ?? '',
     country: regionOf(person),
     ...(person.intent?.overallScore != null && { score: person.intent.overallScore }),

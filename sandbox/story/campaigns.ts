@@ -23,6 +23,9 @@ type Fields = Record<string, unknown>
 
 const day = 86_400_000
 const hour = 3_600_000
+/** This hour in Singapore and Shanghai, on the day of that time. */
+const hourOf = (time: number, ofDay: number): number =>
+  Math.floor((time + 8 * hour) / day) * day + (ofDay - 8) * hour
 
 // ---- What campaigns of each kind hold ----
 
@@ -260,7 +263,7 @@ const rows = (now: number): Row[] => [
     0,
     640,
     holiday(['dragon_boat', 'mid_autumn'], { tone: 'cheerful' }),
-    once(at(now + 20 * day)),
+    once(at(hourOf(now + 20 * day, 10))),
   ],
   [
     '周一面料速递',
@@ -286,7 +289,7 @@ const rows = (now: number): Row[] => [
     0,
     85,
     direct(text('Hello from Kestwyn! Our online workshop about tracks & rods starts in two hours.', 5301)),
-    once(at(now + 3 * day + 5 * hour), 'America/New_York'),
+    once(at(hourOf(now + 3 * day, 22)), 'America/New_York'),
   ],
   [
     'New tracks for designers',
@@ -307,7 +310,7 @@ const rows = (now: number): Row[] => [
     only(902, { filterKey: 'customer_birthday', operator: 'eq', value: '05-20' }),
   ],
   ['老店朋友圈互动', 990, 'running', 64, 64, engage({ endAt: '2027-06-30T15:59:00.000Z' })],
-  ['Linen week in Moments', 902, 'pending', 0, 0, publish(bySkill), once(at(now + 2 * day))],
+  ['Linen week in Moments', 902, 'pending', 0, 0, publish(bySkill), once(at(hourOf(now + 2 * day, 11)))],
   ['静安展厅朋友圈', 910, 'completed', 1, 1, publish(byHand)],
   [
     'Order updates by template',
@@ -327,7 +330,7 @@ const rows = (now: number): Row[] => [
         },
       }),
     }),
-    { messageMode: 'template', ...once(at(now + day)) },
+    { messageMode: 'template', ...once(at(hourOf(now + day, 15))) },
   ],
   [
     '设计师群：新色样',
@@ -425,7 +428,7 @@ const toCampaign = (
     scheduledCount,
     exaChatChannelId: String(channelId),
     channelInfo: { channelType: account.type, channelName: account.name, displayName: account.name },
-    madeAt: now - index * 2.3 * day - 2 * hour,
+    madeAt: hourOf(now - (index * 2.3 + 1) * day, 9 + ((index * 3.7) % 9)),
     ...(content as Pick<Campaign, 'operationType' | 'triggerType'>),
     ...more,
   }

@@ -155,11 +155,16 @@ function draw(customer: Customer): Person {
   const chance = new Chance(id * 17 + 3)
   const digits = String(id).padStart(5, '0').slice(-4)
   const isWechat = /wechat/.test(channel.type)
+  // Whoever writes there has a number.
+  const isOnWhatsapp = /whatsapp/.test(channel.type)
+  const companyName = chance.is(0.22) ? chance.pick(companies) : ''
   const info: BaseInfo = {
     ...splitName(customer),
-    companyName: chance.is(0.22) ? chance.pick(companies) : '',
-    phoneCountry: isChinese ? '86' : '65',
-    phoneNumber: chance.is(0.8) || isLead ? (isChinese ? `138 0000 ${digits}` : `8000 ${digits}`) : '',
+    companyName: companies.includes(customer.name) ? customer.name : companyName,
+    // Messages to a few countries have no price yet.
+    phoneCountry: isOnWhatsapp && id % 400 === 7 ? '81' : isChinese ? '86' : '65',
+    phoneNumber:
+      chance.is(0.8) || isLead || isOnWhatsapp ? (isChinese ? `138 0000 ${digits}` : `8000 ${digits}`) : '',
     email: chance.is(0.5) ? `${latin}${id % 100}@mail.example` : '',
     city: chance.is(0.4) ? chance.pick(isChinese ? chineseCities : cities) : '',
     country: '',
@@ -169,7 +174,7 @@ function draw(customer: Customer): Person {
   const person: Person = {
     customer,
     name: customer.name,
-    info: chance.is(0.06) && !isLead ? null : info,
+    info: chance.is(0.06) && !isLead && !isOnWhatsapp ? null : info,
     profileVersion: 1,
     social: {},
     notes,
