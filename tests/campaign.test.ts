@@ -46,6 +46,12 @@ test('a campaign is written between two customers, and nothing half-written is l
   await expect(question).toContainText('Saving will send these messages')
   await press(question, 'Cancel')
   expect(await writes(sandbox)).toEqual([])
+  // WhatsApp refuses the ending that phones give their photos.
+  const choosing = page.waitForEvent('filechooser')
+  await press(page, 'Image')
+  const picture = await page.screenshot({ type: 'jpeg' })
+  await (await choosing).setFiles({ name: 'linen.jpg', mimeType: 'image/jpeg', buffer: picture })
+  await expect(page.getByRole('button', { name: 'Remove message' })).toHaveCount(2)
   await pressByKey(page, 'Confirm')
   await press(question, 'Confirm')
   await expect(card(page, 'Linen in December')).toContainText('Running')
@@ -110,6 +116,13 @@ test('what runs is paused where it is looked at, and shows how it is set up with
   await expect(page.getByRole('button', { name: 'Resume' })).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
   await expectNoViolations(page)
+})
+
+test('whoever watches a campaign sees it start', async ({ page, sandbox }) => {
+  await openCampaign(page, 388)
+  await expect(page.getByText('Pending')).toBeVisible()
+  await sandbox.errand('Run now')
+  await expect(page.getByText(/^(Running|Completed)$/)).toBeVisible()
 })
 
 test('a plan is only looked at, and whoever goes back finds the campaign again', async ({ page }) => {
