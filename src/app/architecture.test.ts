@@ -9,20 +9,17 @@ it('sends newcomers to files that exist', () => {
   expect(named.filter((path) => !existsSync(path))).toEqual([])
 })
 
-it('knows what lies in the pages', () => {
-  const [, map = ''] = /src\/pages`.*:\n\n```\n(.*?)```/s.exec(notes) ?? []
+it.each(['components', 'pages'])('knows what lies in the %s', (area) => {
+  const [, map = ''] = new RegExp(`where in .src/${area}.*?\n\n\`\`\`\n(.*?)\n\`\`\``, 's').exec(notes) ?? []
   let folder = ''
-  const missing = map
-    .trimEnd()
-    .split('\n')
-    .flatMap((line) => {
-      const [page = '', ...names] = line.replaceAll(/ \(.*?\)/g, '').split(/ {2,}/)
-      folder = page || folder
-      const there = readdirSync(`src/pages/${folder}`, { withFileTypes: true }).map((entry) =>
-        entry.isDirectory() ? `${entry.name}/` : entry.name.replace(/\.(ts|vue)$/, ''),
-      )
-      return names.filter((name) => !there.includes(name))
-    })
+  const missing = map.split('\n').flatMap((line) => {
+    const [name = '', ...names] = line.replaceAll(/ \(.*?\)/g, '').split(/ {2,}/)
+    folder = name || folder
+    const there = readdirSync(`src/${area}/${folder}`, { withFileTypes: true }).map((entry) =>
+      entry.isDirectory() ? `${entry.name}/` : entry.name.replace(/\.(ts|vue)$/, ''),
+    )
+    return names.filter((name) => !there.includes(name))
+  })
   expect(map.length).toBeGreaterThan(1000)
   expect(missing).toEqual([])
 })
