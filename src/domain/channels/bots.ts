@@ -11,7 +11,7 @@ export interface BotOption {
   id: number
   name: string
   description: string
-  /** Address of the picture. */
+  /** Empty for the face that all bots have. */
   picture: string
 }
 
@@ -27,12 +27,14 @@ export async function listBotOptions(): Promise<BotOption[]> {
     .filter((bot) => ![bot.isBuiltin, bot.is_builtin, agentOf(bot).is_builtin].includes(true))
     .map((bot) => {
       const agent = agentOf(bot)
-      const pictures = [bot, agent].map(({ avatar, avatar_url, icon }) => firstText(avatar, avatar_url, icon))
+      const stored = [bot, agent]
+        .map(({ avatar, avatar_url, icon }) => firstText(avatar, avatar_url, icon))
+        .find(isPicture)
       return {
         id: Number(bot.id),
         name: firstText(bot.name, agent.name),
         description: firstText(bot.description, agent.description),
-        picture: resolveBotAvatar(pictures.find(isPicture) ?? ''),
+        picture: stored ? resolveBotAvatar(stored) : '',
       }
     })
 }
