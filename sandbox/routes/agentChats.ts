@@ -20,7 +20,7 @@ function checkStreamHeaders({ headers }: Call) {
 }
 
 /** From what the bot may read. Whatever else it is asked, a colleague knows. */
-function findAnswer(call: Call, { name, description, config = {} }: Agent, question: string): string {
+function findAnswer(call: Call, { name, config = {} }: Agent, question: string): string {
   const { kb_selection_mode: scope, knowledge_bases: chosen = [] } = config
   const documents = call.world
     .data(createKnowledge)
@@ -30,9 +30,9 @@ function findAnswer(call: Call, { name, description, config = {} }: Agent, quest
   return (
     findPassage(documents, question) ??
     inLanguage(call, [
-      `您好，我是${name}。${description}\n\n关于“${question}”，我请同事来回复您。`,
-      `您好，我是${name}。${description}\n\n關於「${question}」，我請同事來回覆您。`,
-      `Hello, I am ${name}. ${description}\n\nA colleague will answer you on “${question}”.`,
+      `您好，我是${name}。关于“${question}”，我请同事来回复您。`,
+      `您好，我是${name}。關於「${question}」，我請同事來回覆您。`,
+      `Hello, I am ${name}. A colleague will answer you on “${question}”.`,
     ])
   )
 }
