@@ -43,6 +43,8 @@ export function repairOf(channel: UnknownRecord): Repair | undefined {
       hint: reason || translate('mobile.resourceChannelPendingHint'),
       action: { label: translate('mobile.resourceChannelContinue'), where },
     }
+  // Nothing was lost: its state tells that the other side hasn't answered yet.
+  if (type === 'api' && key === 'inactive') return { hint: reason }
   if (!reconnectWay(type)) return { hint: reason || channelConfigText('authUnavailable') }
   return {
     hint: reason || translate('mobile.resourceChannelOfflineHint'),
