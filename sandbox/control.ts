@@ -55,7 +55,7 @@ function obey(path: string, world: World, order: Record<string, unknown>): unkno
       runErrand(world, order)
       return {}
     case '/sandbox/cut-sockets':
-      for (const socket of world.sockets) socket.terminate()
+      for (const socket of world.sockets.keys()) socket.terminate()
       return {}
     default:
       throw new Refusal(404, 'there is no such switch')

@@ -1,5 +1,6 @@
 import type { Server } from 'node:http'
 import { type WebSocket, WebSocketServer } from 'ws'
+import type { Account } from './data/accounts.ts'
 import { addressOf } from './http.ts'
 import { readToken, type World } from './worlds.ts'
 
@@ -20,9 +21,10 @@ function serve(socket: WebSocket) {
   socket.on('message', (data) => {
     const frame = readFrame(String(data))
     if (frame?.type === 'auth') {
-      world = readToken(String(frame.content))?.world
-      if (!world) return sendFrame(socket, 'auth_error', 'unauthorized')
-      world.sockets.add(socket)
+      const user = readToken(String(frame.content))
+      if (!user) return sendFrame(socket, 'auth_error', 'unauthorized')
+      world = user.world
+      world.sockets.set(socket, user.account)
       sendFrame(socket, 'auth_success', null)
     } else if (!world || !frame || !['enterConversation', 'exitConversation'].includes(frame.type)) {
       console.warn(`[sandbox] unexpected frame: ${String(data).slice(0, 80)}`)
@@ -49,9 +51,17 @@ function readFrame(text: string): { type: string; content: unknown } | undefined
 const sendFrame = (socket: WebSocket, type: string, content: unknown) =>
   socket.send(JSON.stringify({ type, content, timestamp: Date.now() }))
 
-/** Sends a frame to every socket of the world, as each change on the server does; `raw` sends a text that is no frame. */
-export function pushFrame(world: World, { type, content, raw }: Record<string, unknown>): void {
-  for (const socket of world.sockets) {
+/**
+ * Sends a frame to every socket of the world, as each change on the server does, or to those of one account; `raw`
+ * sends a text that is no frame.
+ */
+export function pushFrame(
+  world: World,
+  { type, content, raw }: Record<string, unknown>,
+  only?: Account,
+): void {
+  for (const [socket, account] of world.sockets) {
+    if (only && account.id !== only.id) continue
     if (typeof raw === 'string') socket.send(raw)
     else sendFrame(socket, String(type), content)
   }

@@ -63,7 +63,7 @@ export class World {
   readonly codes: SentCode[] = []
   readonly tickets = new Map<string, { target: string; type: string }>()
   readonly calls: LoggedCall[] = []
-  readonly sockets = new Set<WebSocket>()
+  readonly sockets = new Map<WebSocket, Account>()
   /** By a name that tells them apart. */
   readonly errands = new Map<string, Errand>()
   /** Who can sign in here. New accounts and new passwords hold in this world only. */

@@ -156,10 +156,11 @@ test('the reader stays where he reads', async ({ page, sandbox }) => {
 test('staff and bot take turns', async ({ page }) => {
   await openChat(page, 803)
   const hosting = page.getByRole('switch', { name: 'AI hosting' })
-  await hosting.click()
   await expect(page.getByText('AI hosting on. Turn off to reply.')).toBeVisible()
   await hosting.click()
   await expect(composer(page)).toBeVisible()
+  await hosting.click()
+  await expect(page.getByText('AI hosting on. Turn off to reply.')).toBeVisible()
 
   await openChat(page, 816)
   await press(page, 'Reopen')

@@ -216,7 +216,7 @@ function listRows(call: Call) {
   )
   if (query.msgSortAsc === 'true')
     found.sort((one, other) => Number(other.pinned) - Number(one.pinned) || one.updatedAt - other.updatedAt)
-  pushFrame(world, { type: 'conversation_stat', content: countUnread(world, account) })
+  pushFrame(world, { type: 'conversation_stat', content: countUnread(world, account) }, account)
   return {
     list: found.slice((page - 1) * size, page * size).map((one) => describeRow(call, one)),
     total: found.length,

@@ -44,16 +44,18 @@ function draw(customer: Customer): Conversation {
   const byBot = channel.botId > 0 && !isWaiting && chance.is(0.72)
   const isDone = !isFresh(customer) && chance.is(0.8)
   const hasMember = !byBot && chance.is(0.6)
+  // Those who sign in to the sandbox shall find somebody who waits for them.
+  const members = isWaiting ? firstMembers.slice(0, 3) : firstMembers
   return {
     id,
     customer,
     updatedAt: lastAt,
-    mode: scenario?.mode ?? (byBot ? 'ai' : 'human'),
+    mode: scenario?.mode ?? (scenario || byBot ? 'ai' : 'human'),
     completedAt: (scenario ? scenario.completed : isDone) ? new Date(lastAt + hour / 6).toISOString() : '',
     version: 1,
     unread: scenario ? (scenario.unread ?? 0) : isWaiting ? chance.whole(1, 3) : 0,
     pinned: scenario?.pinned ?? false,
-    memberId: scenario ? scenario.memberId : hasMember ? chance.pick(firstMembers).id : undefined,
+    memberId: scenario ? scenario.memberId : hasMember ? chance.pick(members).id : undefined,
     teamId: scenario
       ? scenario.teamId
       : !byBot && !hasMember && chance.is(0.5)

@@ -4,6 +4,7 @@ import { Chance } from './chance.ts'
 import type { Channel } from './channels.ts'
 import { changeConversation, findConversation, isVisible } from './conversations.ts'
 import { allCustomers, type Customer, customerNamed, newCustomers } from './customers.ts'
+import { firstIntent, type Intent } from './intents.ts'
 import { scenarioOf } from './scenarios.ts'
 import { changeTagging } from './tags.ts'
 
@@ -36,12 +37,6 @@ export interface Photo {
   assetId: string
 }
 
-export interface Intent {
-  status: 'READY' | 'UPDATING' | 'PENDING'
-  overallScore: number | null
-  dimensions: { code: string; score: number }[]
-}
-
 /** What the business knows about a customer. */
 export interface Person {
   customer: Customer
@@ -71,27 +66,11 @@ const companies = [
 const cities = ['Singapore', 'Johor Bahru', 'Ipoh', 'Penang']
 const chineseCities = ['上海', '杭州', '苏州', '南京']
 
-const dimensions = [
-  'LEAD_VALIDITY',
-  'NEED_CLARITY',
-  'INFO_WILLINGNESS',
-  'INTERACTION_INITIATIVE',
-  'INTEREST_DEEPENING',
-  'ADVANCEMENT_WILLINGNESS',
-  'CLOSING_INTENT',
-]
-
 const noPhoto: Photo = { version: 0, url: '', source: '', assetId: '' }
 const libraryPhoto = (number: number, version = 1): Photo => {
   const assetId = `avatar-${String(number).padStart(2, '0')}`
   return { version, url: `/images/customer-avatars/${assetId}.webp`, source: 'library', assetId }
 }
-
-const scores = (overallScore: number | null, ...values: number[]): Intent => ({
-  status: 'READY',
-  overallScore,
-  dimensions: values.map((score, index) => ({ code: dimensions[index] ?? '', score })),
-})
 
 /** What else is to be seen at single customers. */
 const special: Readonly<Record<number, Partial<Person>>> = {
@@ -110,11 +89,10 @@ const special: Readonly<Record<number, Partial<Person>>> = {
     notes: ['Prefers messages after 6 pm.', 'Has two cats: nothing that frays.'],
     photo: libraryPhoto(5, 2),
     canEditPhoto: true,
-    intent: scores(88, 92, 84, 96, 90, 88, 78, 84),
   },
   802: { notes: ['周四下午在家', '书房窗户带转角', '先看浅色样布'], photo: libraryPhoto(6) },
   // The photo belongs to the channel.
-  803: { canEditPhoto: false, photo: libraryPhoto(3), intent: scores(0, 20, 0) },
+  803: { canEditPhoto: false, photo: libraryPhoto(3) },
   // An old calling code, written with its plus.
   805: {
     info: {
@@ -124,9 +102,8 @@ const special: Readonly<Record<number, Partial<Person>>> = {
       phoneCountry: '+65',
       phoneNumber: '8000 0805',
     },
-    intent: scores(null, 40, 55),
   },
-  806: { info: null, notes: [], intent: null },
+  806: { info: null, notes: [] },
 }
 
 /** Customers without a given name of two parts, such as shops, keep it whole. */
@@ -135,17 +112,6 @@ function splitName({ name, isChinese }: Customer): Pick<BaseInfo, 'firstName' | 
   if (at < 0) return { firstName: name, lastName: '' }
   const [one, other] = [name.slice(0, at), name.slice(at).trim()]
   return isChinese ? { firstName: other, lastName: one } : { firstName: one, lastName: other }
-}
-
-function drawIntent(chance: Chance): Intent | null {
-  const fate = chance.next()
-  if (fate < 0.2) return null
-  const about = chance.whole(15, 95)
-  const values = dimensions.map(() => Math.min(100, Math.max(0, about + chance.whole(-18, 18))))
-  return {
-    ...scores(about, ...values),
-    status: fate < 0.27 ? 'UPDATING' : fate < 0.32 ? 'PENDING' : 'READY',
-  }
 }
 
 const drawn = new WeakMap<Customer, Person>()
@@ -165,7 +131,7 @@ function draw(customer: Customer): Person {
     phoneCountry: isOnWhatsapp && id % 400 === 7 ? '81' : isChinese ? '86' : '65',
     phoneNumber:
       chance.is(0.8) || isLead || isOnWhatsapp ? (isChinese ? `138 0000 ${digits}` : `8000 ${digits}`) : '',
-    email: chance.is(0.5) ? `${latin}${id % 100}@mail.example` : '',
+    email: chance.is(0.5) || channel.type === 'email' ? `${latin}${id % 100}@mail.example` : '',
     city: chance.is(0.4) ? chance.pick(isChinese ? chineseCities : cities) : '',
     country: '',
   }
@@ -182,7 +148,7 @@ function draw(customer: Customer): Person {
     photo: chance.is(0.3) && !isGroup(id) ? libraryPhoto(chance.whole(1, 20)) : noPhoto,
     canEditPhoto: true,
     source: source < 0.08 ? 'import' : source < 0.3 && isWechat ? syncOf(channel.type) : 'conversation',
-    intent: drawIntent(chance),
+    intent: firstIntent(id),
     deleted: false,
     ...special[id],
   }

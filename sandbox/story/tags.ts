@@ -2,6 +2,7 @@ import { systemTagGroups, systemTags } from '../../src/domain/tags/systemTags.ts
 import type { World } from '../worlds.ts'
 import { Chance } from './chance.ts'
 import { allCustomers } from './customers.ts'
+import { firstIntent } from './intents.ts'
 
 export interface Group {
   groupCode: string
@@ -147,10 +148,12 @@ function drawTagging(customerId: number): Tagging {
   const { lastAt = 0 } = allCustomers().byId.get(customerId) ?? {}
   const daysAgo = (Date.now() - lastAt) / 86_400_000
   const tier = [8, 30, 61, 91, 180].findIndex((limit) => daysAgo < limit)
+  const score = firstIntent(customerId)?.overallScore
+  const level = typeof score === 'number' ? Math.min(2, Math.floor(score / 34)) : -1
   const tagIds = [
     chance.pick(firstOf('lifecycle').slice(0, 6)),
     firstOf('engagement_state').at(tier),
-    ...(chance.is(0.5) ? [chance.pick(firstOf('intent_level'))] : []),
+    ...(chance.is(0.5) ? [firstOf('intent_level')[level]] : []),
     ...(chance.is(0.3) ? [chance.pick(firstOf('customer_value'))] : []),
     ...(chance.is(0.4) ? [chance.pick(firstOf('need_topic'))] : []),
     ...(chance.is(0.35) ? [chance.pick(firstOf('interest')), chance.pick(firstOf('interest'))] : []),
