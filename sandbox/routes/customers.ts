@@ -5,10 +5,8 @@ import { send } from '../http.ts'
 import { digits, flag, id, listOf, matching, optional, record, text } from '../shapes.ts'
 import { pushFrame } from '../socket.ts'
 import { type AudienceRule, listAudience, regionOf } from '../story/audiences.ts'
-import { Chance } from '../story/chance.ts'
 import { findConversation } from '../story/conversations.ts'
 import { dealsOf } from '../story/deals.ts'
-import { chineseTopics, englishTopics } from '../story/dialogues.ts'
 import { memberNamed } from '../story/members.ts'
 import { messagesOf } from '../story/messages.ts'
 import {
@@ -243,30 +241,18 @@ const isPicture = (bytes: Buffer) =>
 
 // ---- What happened before ----
 
-/** So many lines has the longest history, with earlier talks in front of the present one. */
-const longHistory = 45
-
-function historyOf(call: Call, { customer, name }: Person) {
-  const { id: customerId, isChinese, channel } = customer
-  const talk = messagesOf(call.world, customer)
-  const topics = (isChinese ? chineseTopics : englishTopics).flat()
-  const chance = new Chance(customerId)
-  let at = talk[0]?.at ?? customer.lastAt
-  const earlier = Array.from({ length: customerId === 801 ? longHistory - talk.length : 0 }, (_, index) => {
-    const [from, content] = topics.at(-1 - (index % topics.length))!
-    at -= chance.whole(1, 40) * 3_600_000
-    return { id: customerId * 10_000 - index - 1, from: from === 'c' ? 'customer' : 'staff', at, content }
-  })
-  return [...talk.toReversed(), ...earlier].map((message) => ({
-    messageId: message.id,
-    conversationId: customerId,
-    senderName: message.from === 'customer' ? name : 'Kestwyn Living',
-    messageType: 'type' in message ? message.type : 'text',
-    content: message.content,
-    channelType: typeOf(channel),
-    createdAt: new Date(message.at).toISOString(),
-  }))
-}
+const historyOf = (call: Call, { customer, name }: Person) =>
+  messagesOf(call.world, customer)
+    .toReversed()
+    .map(({ id: messageId, from, type, content, at }) => ({
+      messageId,
+      conversationId: customer.id,
+      senderName: from === 'customer' ? name : 'Kestwyn Living',
+      messageType: type,
+      content,
+      channelType: typeOf(customer.channel),
+      createdAt: new Date(at).toISOString(),
+    }))
 
 const dayOf = (time: string) => new Date(Date.parse(time) + 8 * 3_600_000).toISOString().slice(0, 10)
 
