@@ -7,27 +7,30 @@ export interface Intent {
   dimensions: { code: string; score: number }[]
 }
 
+/** What counts for how many per cent of the whole. */
 const dimensions = [
-  'LEAD_VALIDITY',
-  'NEED_CLARITY',
-  'INFO_WILLINGNESS',
-  'INTERACTION_INITIATIVE',
-  'INTEREST_DEEPENING',
-  'ADVANCEMENT_WILLINGNESS',
-  'CLOSING_INTENT',
-]
+  ['LEAD_VALIDITY', 12],
+  ['NEED_CLARITY', 14],
+  ['INFO_WILLINGNESS', 16],
+  ['INTERACTION_INITIATIVE', 12],
+  ['INTEREST_DEEPENING', 16],
+  ['ADVANCEMENT_WILLINGNESS', 14],
+  ['CLOSING_INTENT', 16],
+] as const
 
-const scores = (overallScore: number | null, ...values: number[]): Intent => ({
+const scores = (...values: number[]): Intent => ({
   status: 'READY',
-  overallScore,
-  dimensions: values.map((score, index) => ({ code: dimensions[index] ?? '', score })),
+  overallScore: Math.round(
+    dimensions.reduce((sum, [, weight], index) => sum + ((values[index] ?? 0) * weight) / 100, 0),
+  ),
+  dimensions: values.map((score, index) => ({ code: dimensions[index]?.[0] ?? '', score })),
 })
 
 /** Scores at their limits, and none at all. */
 const special: Readonly<Record<number, Intent | null>> = {
-  801: scores(88, 92, 84, 96, 90, 88, 78, 84),
-  803: scores(0, 20, 0),
-  805: scores(null, 40, 55),
+  801: scores(92, 84, 96, 90, 88, 78, 88),
+  803: { ...scores(0, 20, 0), overallScore: 0 },
+  805: { ...scores(40, 55), overallScore: null },
   806: null,
 }
 
@@ -40,7 +43,7 @@ export function firstIntent(customerId: number): Intent | null {
   const about = chance.whole(15, 95)
   const values = dimensions.map(() => Math.min(100, Math.max(0, about + chance.whole(-18, 18))))
   return {
-    ...scores(about, ...values),
+    ...scores(...values),
     status: fate < 0.27 ? 'UPDATING' : fate < 0.32 ? 'PENDING' : 'READY',
   }
 }
