@@ -132,7 +132,7 @@ test('a tag is added to all who were chosen', async ({ page }) => {
   await choose(page, 'Marcus Pereira')
   await page.goBack()
   await expect(page.getByRole('checkbox')).toHaveCount(0)
-  await choose(page, 'Marcus Pereira', '林晓雯')
+  await choose(page, 'Marcus Pereira', 'Wei Ling Tan')
   await press(page, 'Add tags')
   const sheet = page.getByRole('dialog', { name: 'Add tags' })
   await expect(sheet.getByRole('button', { name: 'Confirm' })).toBeDisabled()
@@ -142,7 +142,7 @@ test('a tag is added to all who were chosen', async ({ page }) => {
   await sheet.getByRole('button', { name: 'Hotel', exact: true }).click()
   await expectNoViolations(page)
   await sheet.getByRole('button', { name: 'Confirm' }).click()
-  for (const name of ['Marcus Pereira', '林晓雯']) await expect(row(page, name)).toContainText('Hotel')
+  for (const name of ['Marcus Pereira', 'Wei Ling Tan']) await expect(row(page, name)).toContainText('Hotel')
   await expect(page.getByRole('checkbox')).toHaveCount(0)
 })
 

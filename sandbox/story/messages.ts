@@ -72,7 +72,7 @@ function drawLines(customer: Customer, chance: Chance): Line[] {
     { length: count },
     (_, index) => topics[(first + index * 3) % topics.length] ?? [],
   ).flat()
-  const lastWord = isLeftWaiting(customer) ? 'c' : 'b'
+  const lastWord = scenarioOf(id) || isLeftWaiting(customer) ? 'c' : 'b'
   return lines.slice(0, lines.findLastIndex(([who]) => who === lastWord) + 1)
 }
 

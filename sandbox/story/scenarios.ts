@@ -8,7 +8,8 @@ export interface Scenario {
   channel: number
   minutesAgo: number
   about: string
-  lines: readonly Line[]
+  /** Unset: any talk that ends with the customer. */
+  lines?: readonly Line[]
   /** Who answers now; the bot unless told otherwise. */
   mode?: 'ai' | 'human'
   unread?: number
@@ -27,17 +28,6 @@ export interface Scenario {
 }
 
 const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString()
-
-const short: readonly Line[] = [
-  ['c', 'Hello, is the linen still on sale?'],
-  ['b', 'Hello! Yes, until Sunday.'],
-  ['c', 'Wonderful, I will come by tomorrow.'],
-]
-const shortChinese: readonly Line[] = [
-  ['c', '你好，亚麻布还在打折吗？'],
-  ['b', '您好！到周日为止都有优惠。'],
-  ['c', '太好了，明天过来看看。'],
-]
 
 export const scenarios: readonly Scenario[] = [
   {
@@ -121,7 +111,6 @@ export const scenarios: readonly Scenario[] = [
     about: 'her last message is older than 24 hours: only templates can be sent',
     mode: 'human',
     detail: { lastCustomerMessage24Tip: 'More than 24 hours have passed' },
-    lines: short,
   },
   {
     id: 806,
@@ -132,7 +121,6 @@ export const scenarios: readonly Scenario[] = [
     mode: 'human',
     native: 'at once',
     unread: 1,
-    lines: shortChinese,
   },
   {
     id: 807,
@@ -142,7 +130,6 @@ export const scenarios: readonly Scenario[] = [
     about: 'native customer service: the result comes after 6 seconds',
     mode: 'human',
     native: 'later',
-    lines: shortChinese,
   },
   {
     id: 808,
@@ -152,7 +139,6 @@ export const scenarios: readonly Scenario[] = [
     about: 'native customer service: no result ever comes',
     mode: 'human',
     native: 'never',
-    lines: shortChinese,
   },
   {
     id: 809,
@@ -162,7 +148,6 @@ export const scenarios: readonly Scenario[] = [
     about: 'native customer service: the reply quota is used up',
     mode: 'human',
     native: 'refused',
-    lines: shortChinese,
   },
   {
     id: 810,
@@ -174,7 +159,6 @@ export const scenarios: readonly Scenario[] = [
     get detail() {
       return { replyCapability: { canReply: true, remainingReplies: 1, expiresAt: inMinutes(3) } }
     },
-    lines: shortChinese,
   },
   {
     id: 811,
@@ -206,7 +190,6 @@ export const scenarios: readonly Scenario[] = [
     about: 'messages in every state of delivery',
     mode: 'human',
     special: 'states',
-    lines: short,
   },
   {
     id: 813,
@@ -216,7 +199,6 @@ export const scenarios: readonly Scenario[] = [
     about: 'pictures, sound, video, files, links, a template, quotes',
     mode: 'human',
     special: 'media',
-    lines: short,
   },
   {
     id: 814,
@@ -226,7 +208,6 @@ export const scenarios: readonly Scenario[] = [
     about: 'hostile texts',
     mode: 'human',
     special: 'hostile',
-    lines: short,
   },
   {
     id: 815,
@@ -236,7 +217,6 @@ export const scenarios: readonly Scenario[] = [
     about: 'a chat of 5,000 messages',
     mode: 'human',
     special: 'long',
-    lines: short,
   },
   {
     id: 816,
@@ -246,7 +226,6 @@ export const scenarios: readonly Scenario[] = [
     about: 'completed',
     completed: true,
     mode: 'human',
-    lines: short,
   },
   {
     id: 817,
@@ -256,7 +235,6 @@ export const scenarios: readonly Scenario[] = [
     about: 'the channel was removed (code 10001)',
     mode: 'human',
     detail: { channelNotFound: true },
-    lines: short,
   },
   {
     id: 818,
@@ -276,7 +254,6 @@ export const scenarios: readonly Scenario[] = [
     about: 'templates to her are over the budget',
     mode: 'human',
     detail: { lastCustomerMessage24Tip: 'More than 24 hours have passed' },
-    lines: short,
   },
   ...(
     [
@@ -325,7 +302,6 @@ export const scenarios: readonly Scenario[] = [
     about: `can’t be answered: ${reason}`,
     mode: 'human',
     detail,
-    lines: /[\u4e00-\u9fa5]/.test(name) ? shortChinese : short,
   })),
 ]
 
