@@ -116,6 +116,13 @@ test('a customer about whom nothing was typed opens, and so does the way back to
   await expectNoViolations(page)
   await press(page, 'Back')
   await expect(page).toHaveURL(/chat\/index\?id=806/)
+
+  // From there and back, the chat is still the only one.
+  await press(page, 'View details')
+  await press(page, 'Open chat')
+  await expect(page).toHaveURL(/chat\/index\?id=806/)
+  await press(page, 'Back')
+  await expect(page).toHaveURL(/inbox\/index/)
 })
 
 test("tags are corrected group by group, unless somebody else's correction came first", async ({
