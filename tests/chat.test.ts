@@ -199,6 +199,19 @@ test('a message can be quoted, translated, kept and copied', async ({ page, cont
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Both 1.2 m, and 1.4 m high')
 })
 
+test('a quoted reply on a personal account is settled by its receipt', async ({ page, sandbox }) => {
+  await openChat(page, 802)
+  await bubble(page, '3 米 2，带转角').click()
+  await press(page, 'Quote')
+  const body = { code: 0, data: { message: { ID: 8_020_006, status: 'pending' } } }
+  await sandbox.fault({ method: 'POST', path: sendPath, after: true, body })
+  await write(page, '可以')
+  await expect(composer(page)).toHaveValue('')
+  await expect(page.getByRole('alert')).toBeHidden()
+  await expect(bubble(page, '可以')).toHaveCount(1)
+  expect(await countSent(sandbox)).toBe(1)
+})
+
 test('photos and voice messages', async ({ page, context, sandbox }) => {
   // A busy browser takes as long to open the microphone as a user to answer its question.
   await context.grantPermissions(['microphone'])

@@ -201,7 +201,8 @@ function send(call: Call) {
     report(world, conversation, message, 'read', 4000)
     answerLater(world, conversation)
   }
-  return { message: { ID: message.id }, messageId: message.id }
+  // Replies with a key of their own are answered once the channel has taken them.
+  return { message: { ID: message.id }, messageId: message.id, ...(operationId && { status: 'accepted' }) }
 }
 
 function sendNative({ world, body }: Call, conversation: Conversation, message: Message) {

@@ -79,7 +79,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
       own.sentAfter ??= delivery.newestId()
       await own.leave(() =>
         replyToMessageId && isPersonalWechatChannel(channelType)
-          ? quotedReplies.send(request, replyToMessageId)
+          ? quotedReplies.send(request, replyToMessageId, finish)
           : delivery.send({ ...request, ...quote }, typed, finish),
       )
     } catch (failure) {

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { inboxApi, type SendMessageRequest } from '@/api/inbox'
 import { getDeliveryStatus } from '@/domain/messages/delivery'
 import { extractSentMessageId } from '@/domain/messages/sendAnswer'
@@ -13,6 +14,8 @@ interface Attempt {
   retryMessageId?: number | undefined
   /** What the server stored for a try whose outcome isn't known. */
   messageId?: number | undefined
+  /** Called when it turns out later that the reply has arrived. */
+  onArrival: () => void
 }
 
 /** Quoted replies on personal accounts, for which the server takes an id of our own and so never sends one twice. */
@@ -27,11 +30,25 @@ export function useQuotedReplies(chat: Chat) {
         ['success', 'read'].includes(getDeliveryStatus(message)),
     )
 
-  async function send(request: SendMessageRequest, quotedId: number): Promise<void> {
+  // A receipt that comes late settles the matter by itself.
+  watch(
+    () => chat.state.messages,
+    () => {
+      for (const [key, attempt] of attempts) {
+        if (!hasArrived(attempt)) continue
+        attempts.delete(key)
+        attempt.onArrival()
+      }
+    },
+  )
+
+  async function send(request: SendMessageRequest, quotedId: number, onArrival: () => void): Promise<void> {
     const key = JSON.stringify([quotedId, request.content])
     const before = attempts.get(key)
     if (before && hasArrived(before)) return void attempts.delete(key)
-    const attempt: Attempt = before?.operationId ? before : { ...before, operationId: randomUuid() }
+    const attempt: Attempt = before?.operationId
+      ? before
+      : { ...before, operationId: randomUuid(), onArrival }
     attempts.set(key, attempt)
 
     const { operationId, retryMessageId } = attempt
@@ -47,7 +64,7 @@ export function useQuotedReplies(chat: Chat) {
 
     const messageId = extractSentMessageId(result)
     if (outcome === 'failed') {
-      if (messageId) attempts.set(key, { operationId: '', retryMessageId: messageId })
+      if (messageId) attempts.set(key, { operationId: '', retryMessageId: messageId, onArrival })
       else attempts.delete(key)
       throw result instanceof Error ? result : new Error('mobile.sendFailed')
     }
