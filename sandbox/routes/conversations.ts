@@ -342,14 +342,9 @@ const summaries = () => new Map<number, boolean>()
 
 function describeSummary(call: Call, conversation: Conversation) {
   const enabled = call.world.data(summaries).get(conversation.id) ?? conversation.pinned
-  const sections = {
-    conversationSummary: `${conversation.customer.name} asked for curtains and was given a price.`,
-    customerNeeds: ['Two windows in the kitchen', 'Washable fabric that goes with oak'],
-    currentProgress: 'Measures are known; colours are still open.',
-    serviceSuggestions: 'Send three samples and offer a visit.',
-  }
-  const rounds =
-    messagesOf(call.world, conversation.customer).filter(({ from }) => from === 'customer').length % 10
+  const said = messagesOf(call.world, conversation.customer).filter(({ from }) => from === 'customer')
+  const sections = scenarioOf(conversation.id)?.summary ?? { conversationSummary: said[0]?.content }
+  const rounds = said.length % 10
   return {
     enabled,
     roundProgress: { currentRounds: rounds, thresholdRounds: 10, percent: rounds * 10 },

@@ -17,6 +17,8 @@ export interface Scenario {
   completed?: boolean
   memberId?: number
   teamId?: number
+  /** What the platform makes of the talk. */
+  summary?: Record<string, unknown>
   /** Laid over the answers that describe the conversation. */
   detail?: Record<string, unknown>
   /** Laid over each message. */
@@ -48,6 +50,12 @@ export const scenarios: readonly Scenario[] = [
       ['c', 'Yes please! Something that goes with oak'],
       ['c', 'And can they be washed?'],
     ],
+    summary: {
+      conversationSummary: 'Hana Sato asked for Roman blinds and was given a price.',
+      customerNeeds: ['Two windows in the kitchen', 'Washable fabric that goes with oak'],
+      currentProgress: 'Measures are known; colours are still open.',
+      serviceSuggestions: 'Send three samples and offer a visit.',
+    },
   },
   {
     id: 802,
@@ -67,6 +75,12 @@ export const scenarios: readonly Scenario[] = [
       ['b', '转角也可以做，需要上门量一下尺寸。'],
       ['c', '周四下午在家，可以吗？'],
     ],
+    summary: {
+      conversationSummary: '林晓雯想给书房配一个带转角的电动轨道。',
+      customerNeeds: ['轨道长 3.2 米，带转角', '周四下午上门量尺'],
+      currentProgress: '等待确认上门时间。',
+      serviceSuggestions: '尽快确认周四下午，并带上样布。',
+    },
   },
   {
     id: 803,
