@@ -42,6 +42,9 @@ test('an account is linked once, however often its first answer is lost', async 
   expect(calls.map(({ method }) => method)).toEqual(['POST', 'POST', 'PATCH', 'PUT'])
   expect(calls[1]?.body).toEqual(calls[0]?.body)
   expect(calls[2]?.body).toMatchObject({ name: 'Support desk' })
+  // The phone needed the memory while its user was in the other app.
+  await page.reload()
+  await expect(page.getByText('EncodingAESKey (43 characters)')).toBeVisible()
 
   await press(page, 'Next')
   const secret = field(page, 'WeChat Customer Service Secret')
