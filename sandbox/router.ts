@@ -55,9 +55,15 @@ export class Refusal extends Error {
   }
 }
 
-/** A refusal in the caller's language. */
-export const refuse = (call: Call, status: number, texts: [string, string, string], code = status): Refusal =>
-  new Refusal(status, texts[{ zh_cn: 0, zh_tw: 1, en: 2 }[call.locale] as 0 | 1 | 2], code)
+/** Simplified Chinese, traditional Chinese, English. */
+export type Texts = readonly [zhCn: string, zhTw: string, en: string]
+
+/** What the caller reads. A plain text is the same in every language. */
+export const inLanguage = ({ locale }: Pick<Call, 'locale'>, texts: string | Texts): string =>
+  typeof texts === 'string' ? texts : texts[{ zh_cn: 0, zh_tw: 1, en: 2 }[locale] as 0 | 1 | 2]
+
+export const refuse = (call: Call, status: number, texts: Texts, code = status): Refusal =>
+  new Refusal(status, inLanguage(call, texts), code)
 
 export interface FoundRoute {
   route: Route

@@ -1,6 +1,6 @@
 import { createQuotas } from '../data/quota.ts'
 import { contains, pageOf } from '../paging.ts'
-import { type Call, refuse, type Route } from '../router.ts'
+import { type Call, inLanguage, refuse, type Route } from '../router.ts'
 import { digits, filled, matching, oneOf, optional, text } from '../shapes.ts'
 import { type Bill, createBills, serverTime } from '../story/bills.ts'
 import { balanceOf, createPoints, pointsText } from '../story/points.ts'
@@ -43,6 +43,7 @@ function listBills(call: Call) {
   return {
     list: list.map(({ price, bought: _, ...bill }, index) => ({
       ...bill,
+      orderName: inLanguage(call, bill.orderName),
       actualPaidDisplay: bill.paymentDate && `SGD ${money(price)}`,
       canPreviewReceipt: bill.paymentDate !== undefined,
       ...(bill.paymentDate && snapshotIn(list[index]!, index)),
@@ -52,7 +53,8 @@ function listBills(call: Call) {
 }
 
 function readReceipt(call: Call) {
-  const { orderNo, orderName, price, paymentDate, paymentMethod, bought } = billOf(call)
+  const { orderNo, price, paymentDate, paymentMethod, bought, ...bill } = billOf(call)
+  const orderName = inLanguage(call, bill.orderName)
   const tax = Math.round((price / 109) * 900) / 100
   return {
     receiptNo: `RC-${orderNo.slice(2)}`,
@@ -64,7 +66,7 @@ function readReceipt(call: Call) {
     lineItems: [
       {
         name: orderName,
-        quantity: Number(bought[0]?.purchasedQuota),
+        quantity: Number(bought[0]?.purchasedQuota.replace(',', '')),
         amountDisplay: `SGD ${money(price - tax)}`,
       },
       { name: 'GST 9%', amountDisplay: `SGD ${money(tax)}` },

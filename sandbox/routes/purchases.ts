@@ -1,13 +1,7 @@
-import { type Call, Refusal, refuse, type Route } from '../router.ts'
+import { type Call, inLanguage, Refusal, refuse, type Route } from '../router.ts'
 import { filled, matching, oneOf, optional } from '../shapes.ts'
-import {
-  addPurchase,
-  awaitBuyer,
-  createPurchases,
-  packs,
-  type Purchase,
-  statusOf,
-} from '../story/purchases.ts'
+import { packs } from '../story/packs.ts'
+import { addPurchase, awaitBuyer, createPurchases, type Purchase, statusOf } from '../story/purchases.ts'
 
 const checkoutOf = ({ bill, method }: Purchase) => ({
   billingOrderNo: bill.orderNo,
@@ -86,7 +80,14 @@ export const purchaseRoutes: readonly Route[] = [
   {
     method: 'GET',
     path: '/api/billing/plan/list',
-    answer: () => ({ product: { name: 'Workbench', standaloneSaleableItems: packs } }),
+    answer: (call) => {
+      const standaloneSaleableItems = packs.map(({ name, description, ...pack }) => ({
+        ...pack,
+        name: inLanguage(call, name),
+        description: inLanguage(call, description),
+      }))
+      return { product: { name: 'Workbench', standaloneSaleableItems } }
+    },
   },
   {
     method: 'POST',

@@ -1,5 +1,8 @@
+import type { Texts } from '../router.ts'
+import type { World } from '../worlds.ts'
 import { Chance } from './chance.ts'
-import { firstMembers } from './members.ts'
+import { orderNameOf, packs } from './packs.ts'
+import { createPoints, office } from './points.ts'
 
 export interface BoughtResource {
   resourceType: string
@@ -10,7 +13,7 @@ export interface BoughtResource {
 /** An order of the tenant, as the ledger lists it. */
 export interface Bill {
   orderNo: string
-  orderName: string
+  orderName: Texts
   status: 'PAY_SUCCESS' | 'PAY_CANCELED' | 'PAY_FAILED' | 'PAY_PENDING' | 'REFUND_SUCCESS'
   /** In Singapore dollars. */
   price: number
@@ -37,32 +40,50 @@ const one = (resourceType: string, purchasedQuota: string): BoughtResource[] => 
 ]
 const planParts: BoughtResource[] = [
   ...one('USER_COUNT', '30'),
-  ...one('BALANCE', '20000'),
+  ...one('BALANCE', '20,000'),
   ...one('SKILL_CALL', '500'),
   { resourceType: 'TRAINING_HOURS', resourceName: 'Onboarding with a trainer', purchasedQuota: '4' },
 ]
 
-const offers: readonly (readonly [name: string, price: number, bought: BoughtResource[]])[] = [
-  ['10 accounts', 480, one('USER_COUNT', '10')],
-  ['10,000 points', 130, one('BALANCE', '10000')],
-  ['Team plan, yearly', 2160, planParts],
-  ['5 微信大陆版坐席', 350, one('WECHAT_ECO_MAINLAND_SEAT_COUNT', '5')],
-  ['小红书坐席', 68, one('XIAOHONGSHU_ACCOUNT_COUNT', '1')],
+const ofPack = (id: string): Offer => {
+  const pack = packs.find((one) => one.id === id)!
+  return [orderNameOf(pack), Number(pack.price), one(pack.resourceType, pack.value)]
+}
+type Offer = readonly [name: Texts, price: number, bought: BoughtResource[]]
+
+/** What is bought in each quarter, the newest first, with the days between it and the renewal of the plan. */
+const quarter: readonly (readonly [offer: Offer, days: number])[] = [
+  [[['10,000 积分', '10,000 積分', '10,000 points'], 130, one('BALANCE', '10,000')], 40],
+  [ofPack('103'), 2],
+  [[['团队版（季付）', '團隊版（季付）', 'Team plan, quarterly'], 2160, planParts], 0],
+  [ofPack('202'), -15],
+  [ofPack('401'), -31],
 ]
 const statuses = { 1: 'PAY_PENDING', 6: 'PAY_FAILED', 9: 'PAY_CANCELED', 17: 'REFUND_SUCCESS' } as const
 const methods = ['支付宝', '银行卡 尾号 4242', 'Stripe 信用卡', '线下支付', '微信支付']
 
-/** The newest first. */
-export function createBills(): Bill[] {
+const date = (at: number) => serverTime(at).slice(0, 10)
+const periodFrom = (at: number, days: number) => `${date(at)} – ${date(at + (days - 1) * day)}`
+/** What is added to a plan lasts a year. */
+export const yearFrom = (at: number): string => periodFrom(at, 365)
+
+/** When the plan was renewed last. */
+export const lastRenewal = (): number => Math.floor(Date.now() / day) * day - 4 * day
+
+/** The newest first. The last points are those that the ledger of points tells of. */
+export function createBills(world: World): Bill[] {
   const chance = new Chance(77)
-  let at = Date.now() - 2 * day
+  const topUp = world.data(createPoints).find(({ type }) => type === 'POINT_PACKAGE_PURCHASE')
   return Array.from({ length: 25 }, (_, index): Bill => {
-    at -= chance.whole(2, 20) * day + chance.whole(0, 600) * 60_000
-    const [orderName, price, bought] = offers[index % offers.length]!
+    const [[orderName, price, bought], days] = quarter[index % quarter.length]!
+    const renewal = lastRenewal() - Math.floor(index / quarter.length) * 91 * day
+    const isPlan = bought === planParts
+    const paidAt =
+      index === 0 && topUp ? topUp.at : renewal + days * day + (isPlan ? 0 : chance.whole(0, 600) * 60_000)
+    const at = paidAt - 120_000
     const status = statuses[index as keyof typeof statuses] ?? 'PAY_SUCCESS'
     const isPaid = ['PAY_SUCCESS', 'REFUND_SUCCESS'].includes(status)
-    const isPlan = bought === planParts
-    const date = (time: number) => serverTime(time).slice(0, 10)
+    const buyer = index === 0 && topUp ? topUp.operatorDisplay : chance.pick(office).name
     return {
       orderNo: `KW${date(at).replaceAll('-', '')}${String(chance.whole(0, 99_999)).padStart(5, '0')}`,
       orderName,
@@ -71,14 +92,18 @@ export function createBills(): Bill[] {
       createdAt: serverTime(at),
       bought,
       ...(isPaid && {
-        paymentDate: serverTime(at + 120_000),
+        paymentDate: serverTime(paidAt),
         paymentMethod: methods[index % methods.length],
         servicePeriod:
-          bought[0]?.resourceType === 'BALANCE' ? '长期有效' : `${date(at)} – ${date(at + 364 * day)}`,
+          bought[0]?.resourceType === 'BALANCE'
+            ? '长期有效'
+            : isPlan
+              ? periodFrom(paidAt, 91)
+              : yearFrom(paidAt),
       }),
       ...(isPlan && { subscriptionId: `SUB-318-${2026 - index}`, planName: 'Team' }),
       // The plan renews itself.
-      operatorDisplay: isPlan ? '系统自动执行' : chance.pick(firstMembers.slice(0, 5)).name,
+      operatorDisplay: isPlan ? '系统自动执行' : buyer,
       ...(index === 13 && {
         remark: 'For the fair in November; the seats are shared with the evening shift.',
       }),

@@ -1,56 +1,80 @@
+import type { World } from '../worlds.ts'
+import { lastRenewal } from './bills.ts'
+import { createPoints, pointsText } from './points.ts'
 import { releasesIn } from './releases.ts'
 
-export interface Notification {
-  id: number
+interface Told {
   type: string
-  isRead: boolean
   /** Milliseconds. */
   at: number
   [field: string]: unknown
 }
 
-const hour = 3_600_000
+export interface Notification extends Told {
+  id: number
+  isRead: boolean
+}
 
+const hour = 3_600_000
+const day = 24 * hour
+
+const wechat = (channelName: string) => ({ channelType: 'ipad_wechat', channelName })
+const wecom = (channelName: string) => ({ channelType: 'easy_wechat_work', channelName })
 const channels = [
-  { channelType: 'ipad_wechat', channelName: '凯思文徐汇' },
-  { channelType: 'easy_wechat_work', channelName: '凯思文企业微信' },
-  { channelType: 'whatsapp', channelName: 'Kestwyn Penang' },
-  { channelType: 'ipad_wechat', channelName: '凯思文旧店', target: { id: 888, deleted: true } },
+  wechat('凯思文徐汇'),
+  wecom('凯思文企业微信'),
+  { ...wechat('凯思文旧店'), target: { id: 888, deleted: true } },
+  wechat('凯思文窗饰'),
+  wechat('凯思文小林'),
 ]
-const plans = [
-  { timeZone: 'Asia/Singapore' },
-  { lessThanDay: true },
-  { timeZone: 'Kestwyn/Showroom' },
-  { expiresAt: '' },
-]
-const balances = [
-  { available: '1,840.50', threshold: '2,000' },
-  { available: 96, threshold: 500 },
-  { available: 12 },
-]
+
+/** The old shop was closed meanwhile. */
+const tellOffline = (): Told[] =>
+  Array.from({ length: 20 }, (_, index) => ({
+    type: 'channel_offline',
+    at: Date.now() - (1 + index * 62) * hour,
+    ...channels[index < channels.length ? index : [0, 1, 3, 4][index % 4]!],
+  }))
+
+const tellUpdates = (): Told[] =>
+  releasesIn('en').map(({ id, version, publishedAt }, index, { length }) => ({
+    type: 'system_update',
+    at: Date.parse(publishedAt),
+    version,
+    // The summary of an old one is all that was kept.
+    releaseId: index === length - 2 ? undefined : id,
+  }))
+
+/** Reminders of the renewal that the bills tell of. */
+function tellExpiry(): Told[] {
+  const renewal = lastRenewal()
+  const expiresAt = new Date(renewal).toISOString()
+  return [
+    { days: 0.8, expiresAt, lessThanDay: true },
+    { days: 3, expiresAt, timeZone: 'Asia/Singapore' },
+    { days: 7, expiresAt, timeZone: 'Asia/Singapore' },
+    { days: 14, expiresAt: '' },
+  ].map(({ days, ...businessSnapshot }) => ({
+    type: 'plan_expiry',
+    at: renewal - days * day,
+    businessSnapshot,
+  }))
+}
+
+/** The last reminder came a few hours before the points were bought that the ledger tells of. */
+function tellPoints(world: World): Told[] {
+  const points = world.data(createPoints)
+  const topUp = points.findIndex(({ type }) => type === 'POINT_PACKAGE_PURCHASE')
+  const left = points[topUp + 1]
+  return [
+    { at: (left?.at ?? Date.now()) + hour, available: pointsText(left?.balance ?? 0), threshold: '3,000' },
+    { at: Date.now() - 40 * day, available: 96, threshold: 500 },
+    { at: Date.now() - 48 * day, available: 12 },
+  ].map(({ at, ...businessSnapshot }) => ({ type: 'points_low', at, businessSnapshot }))
+}
 
 /** The newest first: what the business was told in the last months. */
-export function createNotifications(): Notification[] {
-  const now = Date.now()
-  const releases = releasesIn('en')
-  const told = Array.from({ length: 45 }, (_, index): Notification => {
-    const common = {
-      id: 7045 - index,
-      isRead: index > 6 && index % 9 !== 4,
-      at: now - (1 + index * 31) * hour,
-    }
-    const turn = Math.floor(index / 3)
-    if (index % 3 === 0) return { ...common, type: 'channel_offline', ...channels[turn % channels.length] }
-    if (index % 3 === 2 && turn < releases.length) {
-      // The summary of the oldest one is all that was kept.
-      const releaseId = turn === releases.length - 2 ? undefined : releases[turn]?.id
-      return { ...common, type: 'system_update', version: releases[turn]?.version, releaseId }
-    }
-    if (turn % 2) {
-      const expiresAt = new Date(common.at + 72 * hour).toISOString()
-      return { ...common, type: 'plan_expiry', businessSnapshot: { expiresAt, ...plans[(turn >> 1) % 4] } }
-    }
-    return { ...common, type: 'points_low', businessSnapshot: balances[(turn >> 1) % 3] }
-  })
-  return told
-}
+export const createNotifications = (world: World): Notification[] =>
+  [...tellOffline(), ...tellUpdates(), ...tellExpiry(), ...tellPoints(world)]
+    .sort((one, other) => other.at - one.at)
+    .map((told, index) => ({ ...told, id: 7045 - index, isRead: index > 6 && index % 9 !== 4 }))

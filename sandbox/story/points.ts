@@ -20,6 +20,8 @@ export interface PointRow {
 }
 
 const byItself = '系统自动执行'
+/** Who looks after plan and payments. */
+export const office = firstMembers.slice(0, 5)
 
 type Kind = [type: string, phrase: string, from: number, to: number]
 
@@ -37,7 +39,7 @@ const rare: readonly Kind[] = [
   ['MANUAL_GRANT', '人工补发', 200, 200],
   ['RESOURCE_ADJUST', '资源调整', -40, -40],
   ['RESOURCE_ALLOCATE', '资源分配', 500, 500],
-  ['SUBSCRIPTION_RENEW', '订阅续费', 5000, 5000],
+  ['SUBSCRIPTION_RENEW', '订阅续费', 2000, 2000],
   ['PLAN_REFUND', '套餐退款', -300, -300],
   ['ORDER_PAY', '套餐升级折算 - 积分余额返还', 820, 820],
   ['RESOURCE_ADJUST', '套餐升级-试用套餐积分清零', -100, -100],
@@ -52,7 +54,8 @@ export function createPoints(): PointRow[] {
     const [type, transactionType, from, to] =
       (index % 7 === 3 && rare[(index - 3) / 7]) || chance.pick(everyday)
     const changeValue = from === to ? from : chance.whole(from, to)
-    const member = chance.pick(firstMembers)
+    // Templates are sent by everybody, the plan is the office's business.
+    const member = chance.pick(from === to ? office : firstMembers)
     const isByHand = type === 'WHATSAPP_TEMPLATE_MESSAGE' || from === to
     const row: PointRow = {
       ...(index < 62 && { transactionId: `PT${String(902_114 - index)}` }),
@@ -67,7 +70,7 @@ export function createPoints(): PointRow[] {
         : { extPayload: { operator: { type: 'system' } } }),
       ...(index === 5 && { actualChangeValue: 0 }),
     }
-    balance -= changeValue
+    balance -= row.actualChangeValue ?? changeValue
     at -= chance.whole(1, 16) * 3_600_000
     return row
   })

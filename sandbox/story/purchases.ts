@@ -1,49 +1,7 @@
 import { createQuotas } from '../data/quota.ts'
 import type { World } from '../worlds.ts'
-import { type Bill, createBills, serverTime } from './bills.ts'
-
-/** In the server's form: prices, quantities and ids are texts. */
-const pack = (
-  resourceType: string,
-  id: number,
-  [name, description]: [name: string, description: string],
-  value: string,
-  price: string,
-  preferredPaymentMethod: 'kpay' | 'stripe',
-) => ({
-  id: String(id),
-  name,
-  description,
-  resourceType,
-  value,
-  price,
-  currency: 'SGD',
-  unit: 'unit',
-  status: 'ON_SALE',
-  purchaseTarget: { orderItemType: 'STANDALONE_ENTITLEMENT', resourceType, targetId: String(id + 5000) },
-  paymentRouting: { hasAggregation: false, preferredPaymentMethod, fallbackPaymentMethods: ['stripe'] },
-})
-
-/** Seats for Douyin are sold out. */
-export const packs = [
-  pack('USER_COUNT', 101, ['Single', ''], '1', '52.00', 'stripe'),
-  pack('USER_COUNT', 102, ['Team', 'For one showroom'], '5', '245.00', 'stripe'),
-  pack('USER_COUNT', 103, ['Studio', 'For two showrooms and an online desk'], '10', '480.00', 'stripe'),
-  pack(
-    'USER_COUNT',
-    104,
-    ['House', 'For every showroom, workshop and fitter of a group, with room for seasonal staff'],
-    '50',
-    '2250.00',
-    'stripe',
-  ),
-  pack('WECHAT_ECO_MAINLAND_SEAT_COUNT', 201, ['单个坐席', ''], '1', '76.00', 'kpay'),
-  pack('WECHAT_ECO_MAINLAND_SEAT_COUNT', 202, ['五个坐席', '适合一个客服小组'], '5', '350.00', 'kpay'),
-  pack('WECHAT_ECO_INTL_SEAT_COUNT', 301, ['Single seat', ''], '1', '82.00', 'kpay'),
-  pack('WECHAT_ECO_INTL_SEAT_COUNT', 302, ['Five seats', ''], '5', '380.00', 'kpay'),
-  pack('XIAOHONGSHU_ACCOUNT_COUNT', 401, ['小红书坐席', ''], '1', '68.00', 'kpay'),
-]
-export type Pack = (typeof packs)[number]
+import { type Bill, createBills, serverTime, yearFrom } from './bills.ts'
+import { orderNameOf, type Pack } from './packs.ts'
 
 export interface Purchase {
   pack: Pack
@@ -72,7 +30,7 @@ export function addPurchase(world: World, pack: Pack, operatorDisplay: string): 
   const now = Date.now()
   const bill: Bill = {
     orderNo: `KW${serverTime(now).slice(0, 10).replaceAll('-', '')}9${String(purchases.length).padStart(4, '0')}`,
-    orderName: `${pack.name} × ${pack.value}`,
+    orderName: orderNameOf(pack),
     status: 'PAY_PENDING',
     price: Number(pack.price),
     createdAt: serverTime(now),
@@ -96,7 +54,7 @@ export function awaitBuyer(world: World, purchase: Purchase): void {
     world.errands.delete(name)
   }
   world.errands.set(name, {
-    title: `${orderNo}: ${orderName}, SGD ${price}`,
+    title: `${orderNo}: ${orderName[2]}, SGD ${price}`,
     steps: { Pay: finish('paid'), Fail: finish('FAILED'), Cancel: finish('CANCELED') },
   })
 }
@@ -111,7 +69,7 @@ export function deliver(world: World): void {
       status: 'PAY_SUCCESS',
       paymentDate: serverTime(end.at),
       paymentMethod: method === 'kpay' ? '支付宝' : 'Stripe 信用卡',
-      servicePeriod: '长期有效',
+      servicePeriod: yearFrom(end.at),
       bought: [{ resourceType: pack.resourceType, purchasedQuota: pack.value }],
     })
     const quota = world.data(createQuotas).find(({ resourceType }) => resourceType === pack.resourceType)
