@@ -1,18 +1,8 @@
 import { randomUUID } from 'node:crypto'
-import {
-  type Change,
-  knowledge,
-  lecture,
-  smallTalk,
-  tagging,
-  type Texts,
-} from './data/assistant/knowledge.ts'
-import { createAssistant, type StoredMessage } from './data/assistant/sessions.ts'
-import type { Call } from './router.ts'
+import { answerOf, type Change, knowledge, lecture, smallTalk, tagging } from './data/assistant/knowledge.ts'
+import { assistantOf, type StoredMessage } from './data/assistant/sessions.ts'
+import { type Call, inLanguage, type Texts } from './router.ts'
 import { EventStream } from './stream.ts'
-
-export const inLanguage = ({ locale }: Pick<Call, 'locale'>, texts: string | Texts): string =>
-  typeof texts === 'string' ? texts : texts[{ zh_cn: 0, zh_tw: 1, en: 2 }[locale] as 0 | 1 | 2]
 
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
@@ -29,7 +19,7 @@ export class AssistantReply {
   private readonly requestId = randomUUID()
   private count = 0
 
-  constructor(private readonly call: Call) {
+  constructor(readonly call: Call) {
     this.stream = new EventStream(call.response)
     this.event('stream.started')
   }
@@ -72,9 +62,10 @@ export class AssistantReply {
 
   async change(change: Change): Promise<void> {
     const pendingId = this.ask(change)
-    const { approvals } = this.call.world.data(createAssistant)
+    const { approvals } = assistantOf(this.call)
     const isApproved = await new Promise<boolean>((resolve) => approvals.set(pendingId, resolve))
     this.event('tool.approval_resolved', { pendingId })
+    if (isApproved) change.carryOut(this.call.world)
     await this.useTool('change')
     await this.say(isApproved ? change.done : change.left)
   }
@@ -91,10 +82,12 @@ export async function answerQuestion(reply: AssistantReply, question: string): P
   const [words, happen] = mishaps.find(([words]) => words.test(question)) ?? []
   if (words && happen) return happen(reply, words.exec(question)?.[1] ?? '')
 
-  const { lookedUp, answer = smallTalk, change } = knowledge.find(({ asked }) => asked.test(question)) ?? {}
+  const { world, account } = reply.call
+  const subject = knowledge.find(({ asked }) => asked.test(question))
+  const { lookedUp, change } = subject ?? {}
   await wait(400)
   if (lookedUp) await reply.useTool('search')
-  await reply.say(answer)
+  await reply.say(subject ? answerOf(subject, world, account) : smallTalk)
   if (change) await reply.change(change)
   reply.complete()
 }
@@ -129,7 +122,7 @@ const mishaps: readonly [words: RegExp, happen: (reply: AssistantReply, code: st
   [
     /^answer at length/i,
     async (reply) => {
-      await reply.say(lecture(), [25], [20])
+      await reply.say(lecture(reply.call.world, reply.call.account), [25], [20])
       reply.complete()
     },
   ],

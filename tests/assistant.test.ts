@@ -42,7 +42,7 @@ test('a reply grows in its place while the view keeps still', async ({ page, san
   await expect(button(page, 'Stop')).toBeVisible()
   await expectReady(page)
   expect((await reply.boundingBox())?.y).toBe(place?.y)
-  await expect(reply).toContainText('Marcus Bell has a quote for 14 blinds that ends today')
+  await expect(reply).toContainText('Filter the inbox by waiting chats')
   await expect(reply).not.toContainText('**')
 
   // Longer than the screen: reading on is up to the reader.

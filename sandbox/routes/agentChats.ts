@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import { inLanguage } from '../assistantReply.ts'
 import { done, platformRoute } from '../knowledgePlatform.ts'
-import { answered, type Call, Refusal, type Route } from '../router.ts'
+import { answered, type Call, inLanguage, Refusal, type Route } from '../router.ts'
 import { filled, oneOf, text } from '../shapes.ts'
 import type { Agent } from '../story/agents.ts'
 import { createKnowledge, findPassage } from '../story/knowledge.ts'

@@ -1,15 +1,15 @@
 import { randomUUID } from 'node:crypto'
-import { AssistantReply, answerQuestion, inLanguage } from '../assistantReply.ts'
-import { createAssistant, type StoredSession } from '../data/assistant/sessions.ts'
+import { AssistantReply, answerQuestion } from '../assistantReply.ts'
+import { assistantOf, type StoredSession } from '../data/assistant/sessions.ts'
 import { send } from '../http.ts'
-import { answered, type Call, refuse, type Route } from '../router.ts'
+import { answered, type Call, inLanguage, refuse, type Route } from '../router.ts'
 import { digits, filled, oneOf, record, text } from '../shapes.ts'
 import { EventStream } from '../stream.ts'
 
 const root = '/api/platform-assistant'
 
 function findSession(call: Call): StoredSession {
-  const session = call.world.data(createAssistant).sessions.find(({ id }) => id === call.parts.sessionId)
+  const session = assistantOf(call).sessions.find(({ id }) => id === call.parts.sessionId)
   if (!session) throw refuse(call, 404, ['会话不存在', '會話不存在', 'There is no such session.'])
   return session
 }
@@ -65,7 +65,7 @@ function listMessages(call: Call) {
 }
 
 function listSessions(call: Call) {
-  const { sessions } = call.world.data(createAssistant)
+  const { sessions } = assistantOf(call)
   const [page, size] = [Number(call.query.page), Number(call.query.pageSize)]
   const rows = [...sessions]
     .sort((one, other) => other.updatedAt - one.updatedAt)
@@ -95,11 +95,11 @@ export const assistantRoutes: readonly Route[] = [
     method: 'POST',
     path: `${root}/sessions`,
     body: { title: text },
-    answer: ({ world, body }) => {
+    answer: (call) => {
       const now = Date.now()
-      const { title } = body as { title: string }
+      const { title } = call.body as { title: string }
       const session = { id: randomUUID(), title, createdAt: now, updatedAt: now, messages: [] }
-      world.data(createAssistant).sessions.push(session)
+      assistantOf(call).sessions.push(session)
       return { sessionId: session.id }
     },
   },
@@ -132,7 +132,7 @@ export const assistantRoutes: readonly Route[] = [
     body: { action: oneOf('approve', 'reject') },
     answer: (call) => {
       findSession(call)
-      const { approvals } = call.world.data(createAssistant)
+      const { approvals } = assistantOf(call)
       const { pendingId = '' } = call.parts
       const decide = approvals.get(pendingId)
       if (!decide) throw refuse(call, 404, ['操作已失效', '操作已失效', 'Nothing waits for this approval.'])

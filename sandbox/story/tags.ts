@@ -69,7 +69,7 @@ const customGroups: CustomGroup[] = [
   ],
   ['showroom', '展厅', 'SINGLE', '客户来过哪个展厅。', 'Tiong Bahru|上海静安|上海徐汇'],
   ['fairs', 'Fairs', 'MULTIPLE', 'Met at a fair.', 'Design Week 2025|Hotel Asia 2026'],
-  [ungrouped, '', 'MULTIPLE', '', 'Newsletter'],
+  [ungrouped, '', 'MULTIPLE', '', 'Newsletter|VIP'],
 ]
 
 const createdAt = '2026-03-02T09:30:00+08:00'

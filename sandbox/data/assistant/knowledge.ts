@@ -12,16 +12,19 @@
  *   answer at length           5,000 characters in 200 pieces.
  *   ask and forget             An approval that is unknown by the time it is given.
  */
+import type { Texts } from '../../router.ts'
+import { changeConversation, isPending, lastMessage, listConversations } from '../../story/conversations.ts'
+import { changeTagging, createCatalog, taggingOf } from '../../story/tags.ts'
+import type { World } from '../../worlds.ts'
+import type { Account } from '../accounts.ts'
 import { lastWeek } from '../statistics/week.ts'
-
-/** Simplified Chinese, traditional Chinese, English. */
-export type Texts = readonly [zhCn: string, zhTw: string, en: string]
 
 /** What the assistant may only do after a yes, and what it says afterwards. */
 export interface Change {
   summary: Texts
   target: Texts
   arguments: object
+  carryOut: (world: World) => void
   done: Texts
   left: Texts
 }
@@ -30,13 +33,17 @@ export interface Knowledge {
   asked: RegExp
   /** The assistant looks it up first, which takes a moment. */
   lookedUp?: boolean
-  answer: Texts
+  /** What it finds depends on what has happened, and on what the one who asks may see. */
+  answer: Texts | ((world: World, account: Account) => Texts)
   change?: Change
 }
 
+const hana = 801
+const unassigned = [805, 806, 807]
+
 const left: Texts = ['好的，没有做任何更改。', '好的，沒有做任何更改。', 'All right, nothing was changed.']
 
-export const tagging: Knowledge & { change: Change } = {
+export const tagging: Knowledge & { answer: Texts; change: Change } = {
   asked: /\btag\b|标签|標籤/i,
   answer: [
     '可以，我来为 **Hana Sato** 添加标签。请先核对内容。',
@@ -46,7 +53,12 @@ export const tagging: Knowledge & { change: Change } = {
   change: {
     summary: ['为客户添加标签“VIP”', '為客戶新增標籤「VIP」', 'Add the tag “VIP” to a customer'],
     target: ['Hana Sato', 'Hana Sato', 'Hana Sato'],
-    arguments: { customerId: 90412, tags: ['VIP'] },
+    arguments: { customerId: hana, tags: ['VIP'] },
+    carryOut(world) {
+      const { id } = world.data(createCatalog).tags.find(({ tagName }) => tagName === 'VIP') ?? {}
+      const { tagIds } = taggingOf(world, hana)
+      if (id && !tagIds.includes(id)) changeTagging(world, hana, [...tagIds, id])
+    },
     done: [
       '已完成，**Hana Sato** 现在带有标签“VIP”。',
       '已完成，**Hana Sato** 現在帶有標籤「VIP」。',
@@ -56,8 +68,14 @@ export const tagging: Knowledge & { change: Change } = {
   },
 }
 
-/** Asked for anew each time: the figures follow the calendar. */
-function describeWeek(): Texts {
+const restricted: Texts = [
+  '你的账号无法查看企业报表，请联系管理员。',
+  '你的帳號無法檢視企業報表，請聯絡管理員。',
+  'Your account may not see the reports of the workspace. Please ask your admin.',
+]
+
+function describeWeek(_: World, { permissionMode, dataScope }: Account): Texts {
+  if (permissionMode === 'enforced' && dataScope !== 'platform') return restricted
   const week = lastWeek()
   return [
     `最近 7 天共有 **${week.chats} 个会话**，比上一周期增加 ${week.growth}，多数由 AI 独立完成。
@@ -99,6 +117,63 @@ Worth a look:
   ]
 }
 
+/** "6 min", "2 h", "3 d" */
+function describeWait(since: number): Texts {
+  const minutes = Math.max(1, Math.round((Date.now() - since) / 60_000))
+  if (minutes < 60) return [`${minutes} 分钟`, `${minutes} 分鐘`, `${minutes} min`]
+  const hours = Math.round(minutes / 60)
+  if (hours < 48) return [`${hours} 小时`, `${hours} 小時`, `${hours} h`]
+  const days = Math.round(hours / 24)
+  return [`${days} 天`, `${days} 天`, `${days} d`]
+}
+
+/** The same chats as the inbox shows as waiting. */
+function describeWaiting(world: World, account: Account): Texts {
+  const waiting = listConversations(world, account)
+    .filter((conversation) => isPending(world, conversation))
+    .map((conversation) => ({ conversation, last: lastMessage(world, conversation)! }))
+    .sort((one, other) => other.last.at - one.last.at)
+  if (!waiting.length)
+    return ['所有客户都已得到回复。', '所有客戶都已得到回覆。', 'Every customer has an answer.']
+  // A day begins for the business, not for the server.
+  const dayOf = (at: number) => Math.floor((at + 8 * hour) / (24 * hour))
+  const today = waiting.filter(({ last }) => dayOf(last.at) === dayOf(Date.now())).length
+  const first = waiting.slice(0, 5)
+  const inTable = (language: 0 | 1 | 2) =>
+    first
+      .map(({ conversation: { customer }, last }) => {
+        const words = last.type === 'text' ? last.content.replace(/[\s|]+/g, ' ').slice(0, 60) : '…'
+        return `| **${customer.name}** ${describeWait(last.at)[language]} | ${words} |`
+      })
+      .join('\n')
+  const total = waiting.length
+  return [
+    `今天有 **${today} 个会话** 还没有回复，加上更早的共 ${total} 个。最近在等的是：
+
+| 客户 | 最后一句 |
+| --- | --- |
+${inTable(0)}
+
+在**会话**中筛选“待回复”可以看到全部。`,
+    `今天有 **${today} 個會話** 還沒有回覆，加上更早的共 ${total} 個。最近在等的是：
+
+| 客戶 | 最後一句 |
+| --- | --- |
+${inTable(1)}
+
+在**會話**中篩選「待回覆」可以看到全部。`,
+    `**${today} of today’s chats** went unanswered so far, ${total} with the earlier ones. Waiting most recently:
+
+| Customer | Last words |
+| --- | --- |
+${inTable(2)}
+
+Filter the **inbox** by waiting chats to see them all.`,
+  ]
+}
+
+const hour = 3_600_000
+
 export const knowledge: readonly Knowledge[] = [
   tagging,
   {
@@ -111,11 +186,14 @@ export const knowledge: readonly Knowledge[] = [
     change: {
       summary: ['将 3 个会话分配给 Mia Chen', '將 3 個會話分配給 Mia Chen', 'Assign 3 chats to Mia Chen'],
       target: [
-        'Hana Sato、Priya Nair、Marcus Bell',
-        'Hana Sato、Priya Nair、Marcus Bell',
-        'Hana Sato, Priya Nair, Marcus Bell',
+        'Wei Ling Tan、周文博、何雪梅',
+        'Wei Ling Tan、周文博、何雪梅',
+        'Wei Ling Tan, 周文博, 何雪梅',
       ],
-      arguments: { conversationIds: [90412, 90398, 90377], managerId: 4021 },
+      arguments: { conversationIds: unassigned, managerId: 4021 },
+      carryOut(world) {
+        for (const id of unassigned) changeConversation(world, id, { memberId: 4021, teamId: undefined })
+      },
       done: [
         '已完成，三个会话现在由 Mia Chen 接待。',
         '已完成，三個會話現在由 Mia Chen 接待。',
@@ -124,57 +202,11 @@ export const knowledge: readonly Knowledge[] = [
       left,
     },
   },
+  { asked: /report|figures|data|服务数据|服務資料|报表|報表/i, lookedUp: true, answer: describeWeek },
   {
-    asked: /report|figures|data|服务数据|服務資料|报表|報表/i,
+    asked: /unanswered|unreplied|attention|waiting|customer|回复|回覆|优先|優先|客户|客戶/i,
     lookedUp: true,
-    get answer() {
-      return describeWeek()
-    },
-  },
-  {
-    asked: /attention|waiting|customer|优先|優先|客户|客戶/i,
-    lookedUp: true,
-    answer: [
-      `有三位客户在等人工回复：
-
-| 客户 | 渠道 | 已等待 |
-| --- | --- | --- |
-| Hana Sato | WhatsApp | 6 分钟 |
-| Priya Nair | Instagram | 33 分钟 |
-| Marcus Bell | 邮件 | 2 小时 |
-
-建议这样安排：
-
-1. **Hana Sato** 想预留两幅窗帘，先确认库存
-2. **Priya Nair** 发来一张图片，还没有人看过
-3. **Marcus Bell** 的 14 幅卷帘报价今天到期`,
-      `有三位客戶在等人工回覆：
-
-| 客戶 | 渠道 | 已等待 |
-| --- | --- | --- |
-| Hana Sato | WhatsApp | 6 分鐘 |
-| Priya Nair | Instagram | 33 分鐘 |
-| Marcus Bell | 郵件 | 2 小時 |
-
-建議這樣安排：
-
-1. **Hana Sato** 想預留兩幅窗簾，先確認庫存
-2. **Priya Nair** 傳來一張圖片，還沒有人看過
-3. **Marcus Bell** 的 14 幅捲簾報價今天到期`,
-      `Three customers are waiting for a person:
-
-| Customer | Channel | Waiting |
-| --- | --- | --- |
-| Hana Sato | WhatsApp | 6 min |
-| Priya Nair | Instagram | 33 min |
-| Marcus Bell | Email | 2 h |
-
-I would take them in this order:
-
-1. **Hana Sato** asked to reserve two panels: check the stock first
-2. **Priya Nair** sent a picture that nobody has seen yet
-3. **Marcus Bell** has a quote for 14 blinds that ends today`,
-    ],
+    answer: describeWaiting,
   },
   {
     asked: /connect|channel|连接|連接|渠道/i,
@@ -219,16 +251,21 @@ I would take them in this order:
   },
 ]
 
+export const answerOf = ({ answer }: Knowledge, world: World, account: Account): Texts =>
+  typeof answer === 'function' ? answer(world, account) : answer
+
 export const smallTalk: Texts = [
-  '我可以查看柯丝闻家居的服务数据、找出需要联系的客户，也可以介绍平台操作。试试问“看看当前服务数据”。',
-  '我可以查看柯絲聞家居的服務資料、找出需要聯繫的客戶，也可以介紹平台操作。試試問「看看目前服務資料」。',
+  '我可以查看凯思文家居的服务数据、找出需要联系的客户，也可以介绍平台操作。试试问“看看当前服务数据”。',
+  '我可以查看凱思文家居的服務資料、找出需要聯繫的客戶，也可以介紹平台操作。試試問「看看目前服務資料」。',
   'I can look up the service reports of Kestwyn Living, find customers who need attention, and explain the platform. Try “Show service reports”.',
 ]
 
 /** A long reply, for slow phones. */
-export const lecture = () =>
+export const lecture = (world: World, account: Account) =>
   [0, 1, 2].map((language) => {
-    const chapters = knowledge.filter(({ change }) => !change).map(({ answer }) => answer[language])
+    const chapters = knowledge
+      .filter(({ change }) => !change)
+      .map((subject) => answerOf(subject, world, account)[language])
     return Array.from({ length: 30 }, (_, index) => chapters[index % chapters.length])
       .join('\n\n')
       .slice(0, 5000)

@@ -1,5 +1,5 @@
-import type { World } from '../../worlds.ts'
-import { knowledge, smallTalk, type Texts } from './knowledge.ts'
+import type { Call, Texts } from '../../router.ts'
+import { answerOf, knowledge, smallTalk } from './knowledge.ts'
 
 export interface StoredMessage {
   id: string
@@ -39,13 +39,23 @@ const topics: readonly { question: Texts; about: string }[] = [
 
 const hour = 3_600_000
 
+const createAssistants = () => new Map<number, AssistantRecords>()
+
+/** What one member of the staff has talked about with the assistant: nobody else reads it. */
+export function assistantOf(call: Pick<Call, 'world' | 'account'>): AssistantRecords {
+  const all = call.world.data(createAssistants)
+  const own = all.get(call.account.id) ?? createAssistant(call)
+  all.set(call.account.id, own)
+  return own
+}
+
 /** Sessions of the last weeks. The newest is long enough to be paged back, one has no title, one was interrupted. */
-export function createAssistant(_: World): AssistantRecords {
+function createAssistant({ world, account }: Pick<Call, 'world' | 'account'>): AssistantRecords {
   const now = Date.now()
-  const subjects = topics.map(({ question, about }) => ({
-    question,
-    answer: knowledge.find(({ asked, change }) => !change && asked.test(about))?.answer ?? smallTalk,
-  }))
+  const subjects = topics.map(({ question, about }) => {
+    const subject = knowledge.find(({ asked, change }) => !change && asked.test(about))
+    return { question, answer: subject ? answerOf(subject, world, account) : smallTalk }
+  })
   const sessions = Array.from({ length: 47 }, (_, index): StoredSession => {
     const exchanges = index === 0 ? 64 : 1 + (index % 3)
     const updatedAt = now - (index * 9 + 2) * hour
