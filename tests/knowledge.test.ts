@@ -142,10 +142,11 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
 
   // It is written, and only reading it again fails.
   const { release } = await sandbox.fault({ method: 'PUT', path: write, hold: true })
+  const countReads = async () => (await sandbox.calls(`${proxy}/knowledge/doc-linen`)).length
+  const before = await countReads()
   await press(page, 'Publish & process')
-  await expect
-    .poll(() => sandbox.calls(`${proxy}/knowledge/doc-linen`).then((calls) => calls.length))
-    .toBeGreaterThan(2)
+  // First it looks whether the refused try was carried out, then for a colleague's changes.
+  await expect.poll(countReads).toBe(before + 2)
   await sandbox.fault({ method: 'GET', path: `${proxy}/knowledge/doc-linen`, status: 503 })
   await release()
   await expect(page.getByRole('dialog')).toHaveCount(0)
