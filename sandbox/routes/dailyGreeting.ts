@@ -22,8 +22,7 @@ import {
   sendRecords,
   slots,
 } from '../story/greetings.ts'
-import { listPeople } from '../story/people.ts'
-import { campaignOf } from './marketing.ts'
+import { campaignOf, recipientsOf } from './marketing.ts'
 
 const templatesOf = (call: Call): GreetingTemplate[] => {
   demand(call, 'marketing')
@@ -107,7 +106,7 @@ function remove(call: Call) {
 const countNames = ['waiting', 'sending', 'success', 'failed', 'excluded', 'skipped']
 
 const recordsOf = (call: Call, execution: ReturnType<typeof executionsOf>[number]) =>
-  sendRecords(execution, listPeople(call.world, call.account))
+  sendRecords(execution, recipientsOf(call, campaignOf(call)))
 
 function listExecutions(call: Call) {
   const campaign = campaignOf(call)

@@ -307,13 +307,16 @@ function act(call: Call, { to, may }: (typeof steps)[string]) {
 // ---- Whom they reach ----
 
 /** Those picked one by one, else all whom the campaign's rule describes. */
-function recipientsOf({ world, account }: Call, campaign: Campaign): Person[] {
+export function recipientsOf({ world, account }: Call, campaign: Campaign): Person[] {
   const { targetCustomerIds: picked, targetGroupChatIds: groups, exaChatChannelId: channelId } = campaign
   if (campaign.dormantReactivationEnabled) {
     const scheme = world.data(createSchemes).find(({ id }) => id === campaign.dormantSchemeId)
     const removed = campaign.removedCustomerIds as number[]
     const silent = scheme ? listSilent(world, account, scheme, channelId, removed) : []
-    return silent.filter(({ exclusionReason }) => !exclusionReason).map(({ person }) => person)
+    const written = (campaign.dormantTierMessages as { tierId: number }[]).map(({ tierId }) => tierId)
+    return silent
+      .filter(({ tier, exclusionReason }) => !exclusionReason && written.includes(tier.id))
+      .map(({ person }) => person)
   }
   if (Array.isArray(picked) && picked.length)
     return listPeople(world, account).filter(({ customer }) => picked.includes(String(customer.id)))
