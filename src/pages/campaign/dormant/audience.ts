@@ -7,7 +7,6 @@ import type { CampaignForm } from '../model/form'
 export interface DormantCustomer {
   id: number
   name: string
-  tier: string
   days: number
   /** Why he gets nothing; empty for those who get their tier's message. */
   exclusion: string
@@ -34,7 +33,6 @@ const previewPage = 30
 const toCustomer = (row: UnknownRecord): DormantCustomer => ({
   id: Number(row.customerId),
   name: firstText(row.customerName, row.customerId, '—'),
-  tier: firstText(row.tierName),
   days: Number(row.dormantDays ?? 0),
   exclusion: firstText(row.exclusionReason),
   isExcluded: row.excluded === true,
