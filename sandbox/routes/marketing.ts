@@ -268,7 +268,9 @@ function save(call: Call, stored?: Campaign): Campaign {
   if (body.operationType === 'daily_greeting' && !keepGreetings(call.world, campaign))
     throw refuse(call, 200, ['问候模板不存在', '問候範本不存在', 'This greeting template is gone.'], 7)
   if (!stored) campaignsOf(call).unshift(campaign)
-  changeStatus(call.world, campaign, body.triggerType === 'immediate' ? 'running' : 'pending')
+  // Daily greetings have a plan, which counts from now on.
+  const isOn = body.triggerType === 'immediate' || body.operationType === 'daily_greeting'
+  changeStatus(call.world, campaign, isOn ? 'running' : 'pending')
   return campaign
 }
 
