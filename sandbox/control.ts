@@ -114,9 +114,12 @@ function codesPage(): string {
       return `<p>${escapeHtml(title)}<br>${buttons.join(' ')}`
     }),
   )
-  const accountRows = accounts.map(
+  const newAccounts = allWorlds().flatMap((world) =>
+    world.accounts.filter(({ id }) => !accounts.some((one) => one.id === id)),
+  )
+  const accountRows = [...newAccounts, ...accounts].map(
     ({ name, email, regionCode, phone, about }) =>
-      `<p>${name}, ${escapeHtml(about)}<br>${email}<br>${regionCode} ${phone}`,
+      `<p>${escapeHtml(name)}, ${escapeHtml(about)}<br>${escapeHtml(email)}<br>${regionCode} ${phone}`,
   )
   const scenarioRows = scenarios.map(
     ({ id, name, about }) =>

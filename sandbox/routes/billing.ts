@@ -1,4 +1,5 @@
 import { createQuotas } from '../data/quota.ts'
+import { createStaff } from '../story/members.ts'
 import { contains, pageOf } from '../paging.ts'
 import { type Call, inLanguage, refuse, type Route } from '../router.ts'
 import { digits, filled, matching, oneOf, optional, text } from '../shapes.ts'
@@ -123,7 +124,12 @@ export const billingRoutes: readonly Route[] = [
     path: '/api/billing/quota-summary',
     answer: ({ world }) => {
       deliver(world)
-      return { resources: world.data(createQuotas) }
+      const staff = world.data(createStaff).members.length
+      return {
+        resources: world
+          .data(createQuotas)
+          .map((one) => (one.resourceType === 'USER_COUNT' ? { ...one, used: staff } : one)),
+      }
     },
   },
   {

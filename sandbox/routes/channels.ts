@@ -19,7 +19,7 @@ import {
   whole,
 } from '../shapes.ts'
 import { botNamed } from '../story/channels.ts'
-import { firstMembers, firstTeams, memberNamed, teamNamed } from '../story/members.ts'
+import { createStaff, firstTeams, memberNamed, teamNamed } from '../story/members.ts'
 import {
   createChannels,
   findChannel,
@@ -268,18 +268,18 @@ function authorizeOutside(call: Call) {
 
 // ---- Who answers ----
 
-const nameOf = (memberId: number) =>
-  memberNamed(memberId)?.name ?? (memberId === formerMember ? 'Oliver Pang' : '')
+const nameOf = (world: World, memberId: number) =>
+  memberNamed(world, memberId)?.name ?? (memberId === formerMember ? 'Oliver Pang' : '')
 
-const describeAssignment = ({ teamIds, memberIds }: OwnChannel) => ({
+const describeAssignment = (world: World, { teamIds, memberIds }: OwnChannel) => ({
   teams: teamIds.map((teamId) => ({ id: teamId, name: teamNamed(teamId)?.name })),
-  members: memberIds.map((memberId) => ({ id: memberId, name: nameOf(memberId) })),
+  members: memberIds.map((memberId) => ({ id: memberId, name: nameOf(world, memberId) })),
 })
 
 /** Either teams or single people handle a channel. */
 function assign(call: Call) {
   const { id: channelId, teamIds = [], memberIds = [] } = call.body as Partial<OwnChannel>
-  const known = [...firstTeams, ...firstMembers].map((one) => one.id)
+  const known = [...firstTeams, ...call.world.data(createStaff).members].map((one) => one.id)
   if ([...teamIds, ...memberIds].some((one) => !known.includes(one)))
     throw new Refusal(400, 'nobody has this id')
   Object.assign(changeableOf(call, channelId), { teamIds, memberIds })
@@ -466,16 +466,20 @@ export const channelRoutes: readonly Route[] = [
   {
     method: 'GET',
     path: `${root}/assignmentOptions`,
-    answer: () => ({
+    answer: ({ world }) => ({
       teams: firstTeams,
-      members: firstMembers.map(({ id: memberId, name, email }) => ({ id: memberId, name, detail: email })),
+      members: world.data(createStaff).members.map(({ id: memberId, email }) => ({
+        id: memberId,
+        name: nameOf(world, memberId),
+        detail: email,
+      })),
     }),
   },
   {
     method: 'GET',
     path: `${root}/getTeamChannel`,
     query: { ID: digits },
-    answer: (call) => describeAssignment(channelOf(call, call.query.ID)),
+    answer: (call) => describeAssignment(call.world, channelOf(call, call.query.ID)),
   },
   { method: 'POST', path: `${root}/addTeamChannel`, body: { id, teamIds: listOf(id) }, answer: assign },
   { method: 'POST', path: `${root}/addUserChannel`, body: { id, memberIds: listOf(id) }, answer: assign },

@@ -12,7 +12,7 @@ import {
   lastMessage,
   listConversations,
 } from '../story/conversations.ts'
-import { firstMembers, firstTeams, memberNamed, teamNamed } from '../story/members.ts'
+import { createStaff, firstTeams, memberNamed, teamNamed } from '../story/members.ts'
 import { messagesOf } from '../story/messages.ts'
 import { findChannel, type OwnChannel } from '../story/ownChannels.ts'
 import { cardOf } from '../story/people.ts'
@@ -23,7 +23,7 @@ import type { World } from '../worlds.ts'
 /** The conversation that a request names, if its sender may see it. */
 export function conversationOf(call: Call, given: unknown): Conversation {
   const conversation = findConversation(call.world, Number(given))
-  if (!conversation || !isVisible(conversation, call.account))
+  if (!conversation || !isVisible(call.world, conversation, call.account))
     throw refuse(call, 404, ['会话不存在', '會話不存在', 'There is no such conversation.'])
   return conversation
 }
@@ -59,12 +59,12 @@ function periodsToday(channel: OwnChannel | undefined): string[] {
   return (day?.timeRanges ?? []).map(({ startTime, endTime }) => `${clock(startTime)}-${clock(endTime)}`)
 }
 
-function assignmentOf({ memberId, teamId }: Conversation) {
+function assignmentOf(world: World, { memberId, teamId }: Conversation) {
   if (memberId)
     return {
       assignmentTargetType: 'member',
       exaTenantManagerId: memberId,
-      exaTenantManagerName: memberNamed(memberId)?.name,
+      exaTenantManagerName: memberNamed(world, memberId)?.name,
     }
   return teamId
     ? {
@@ -104,7 +104,7 @@ function describeRow(call: Call, conversation: Conversation) {
     ...(isChannelGone(world, conversation) && { channelRemoved: 1 }),
     ...('group' in detail && { group: detail.group }),
     serviceState: serviceStateOf(world, conversation),
-    assignment: assignmentOf(conversation),
+    assignment: assignmentOf(call.world, conversation),
     labels: labelsOf(world, customer.id),
     isPinned: pinned,
     messageContent: last?.content.replaceAll('SAMPLES/', `${origin}/sandbox/files/`) ?? '',
@@ -448,12 +448,14 @@ export const conversationRoutes: readonly Route[] = [
   {
     method: 'GET',
     path: `${root}/assignmentTargets`,
-    answer: () => ({
+    answer: ({ world }) => ({
       teams: firstTeams.map(({ id: teamId, name: teamName }) => ({ teamId, teamName })),
-      members: firstMembers.map(({ id: managerId, name: managerName, teamIds }) => ({
+      members: world.data(createStaff).members.map(({ id: managerId, teamIds }) => ({
         managerId,
-        managerName,
-        teams: teamIds.map((teamId) => ({ teamId, teamName: teamNamed(teamId)?.name })),
+        managerName: memberNamed(world, managerId)?.name,
+        teams: firstTeams
+          .filter(({ id: teamId }) => teamIds.includes(teamId))
+          .map(({ id: teamId, name: teamName }) => ({ teamId, teamName })),
       })),
     }),
   },

@@ -44,7 +44,7 @@ function describeRow(call: Call, person: Person) {
     channelType: typeOf(channel),
     chatChannelName: channel.name,
     sourceType: source,
-    assignedManagerName: memberNamed(findConversation(call.world, ID)?.memberId)?.name ?? '',
+    assignedManagerName: memberNamed(call.world, findConversation(call.world, ID)?.memberId)?.name ?? '',
     customerEmailData: info?.email ?? '',
     customerPhoneData: info?.phoneNumber ? `+${info.phoneCountry.replace('+', '')} ${info.phoneNumber}` : '',
     companyName: info?.companyName ?? '',

@@ -39,12 +39,14 @@ function openCampaigns(world: World): Campaign[] {
   return campaigns
 }
 
-const campaignsOf = (call: Call): Campaign[] => {
-  demand(call, menu)
-  return call.world.data(openCampaigns)
+function campaignsOf({ world, account }: Call): Campaign[] {
+  const campaigns = world.data(openCampaigns)
+  const isLimited = account.permissionMode === 'enforced' && account.dataScope === 'self'
+  return isLimited ? campaigns.filter(({ madeBy }) => madeBy === account.id) : campaigns
 }
 
 export function campaignOf(call: Call): Campaign {
+  demand(call, menu)
   const campaign = campaignsOf(call).find(({ id }) => id === Number(call.parts.id))
   if (!campaign) throw refuse(call, 404, ['活动不存在', '活動不存在', 'This campaign no longer exists.'])
   return campaign
@@ -61,7 +63,7 @@ const rightsOf = ({ status, triggerType }: Campaign) => ({
 })
 
 /** Half of them come from a newer service, which says what may be done with them and writes states in capitals. */
-function describe({ origin }: Call, { madeAt, ...campaign }: Campaign) {
+function describe({ origin }: Call, { madeAt, madeBy: _, ...campaign }: Campaign) {
   const { id, status } = campaign
   const isNew = id % 2 === 0
   return {
@@ -85,6 +87,7 @@ const startOfDay = (date = '', days = 0) => Date.parse(`${date}T00:00:00+08:00`)
 
 function list(call: Call) {
   const { name, status, marketingType, createdAtStart, createdAtEnd, createdAtOrder, ...paging } = call.query
+  demand(call, menu)
   const found = campaignsOf(call)
     .filter(
       (campaign) =>
@@ -245,13 +248,15 @@ const shapes: Readonly<Record<string, Shape>> = {
 export const shapeOf = (body: Record<string, unknown>): Shape => shapes[kindOf(body as Campaign)] ?? {}
 
 const isTaken = (call: Call, name: string, ownId: number) =>
-  campaignsOf(call).some((one) => one.name === name && one.id !== ownId)
+  call.world.data(openCampaigns).some((one) => one.name === name && one.id !== ownId)
 
 function save(call: Call, stored?: Campaign): Campaign {
+  demand(call, menu)
+  const campaigns = call.world.data(openCampaigns)
   const body = call.body as Campaign
   if (body.triggerType === 'scheduled' && Date.parse(String(body.scheduledTime)) < Date.now())
     throw refuse(call, 400, ['发送时间已过', '發送時間已過', 'This time has passed.'])
-  const id = stored?.id ?? Math.max(...campaignsOf(call).map((one) => one.id)) + 1
+  const id = stored?.id ?? Math.max(...campaigns.map((one) => one.id)) + 1
   if (isTaken(call, body.name, id))
     throw refuse(call, 200, ['活动名称已存在', '活動名稱已存在', 'This campaign name is taken.'], 7)
   const channelId = Number(body.exaChatChannelId)
@@ -261,13 +266,17 @@ function save(call: Call, stored?: Campaign): Campaign {
     channelName: account.name,
     displayName: account.name,
   }
-  const campaign: Campaign = Object.assign(stored ?? { madeAt: Date.now(), count: 0, channelInfo }, body, {
-    id,
-    scheduledCount: recipientsOf(call, body).length + ((body.targetGroupChatIds as unknown[]) ?? []).length,
-  })
+  const campaign: Campaign = Object.assign(
+    stored ?? { madeAt: Date.now(), madeBy: call.account.id, count: 0, channelInfo },
+    body,
+    {
+      id,
+      scheduledCount: recipientsOf(call, body).length + ((body.targetGroupChatIds as unknown[]) ?? []).length,
+    },
+  )
   if (body.operationType === 'daily_greeting' && !keepGreetings(call.world, campaign))
     throw refuse(call, 200, ['问候模板不存在', '問候範本不存在', 'This greeting template is gone.'], 7)
-  if (!stored) campaignsOf(call).unshift(campaign)
+  if (!stored) campaigns.unshift(campaign)
   // Daily greetings have a plan, which counts from now on.
   const isOn = body.triggerType === 'immediate' || body.operationType === 'daily_greeting'
   changeStatus(call.world, campaign, isOn ? 'running' : 'pending')

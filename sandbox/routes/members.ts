@@ -15,6 +15,9 @@ function memberOf(call: Call, memberId: unknown): Member {
   return member
 }
 
+const accountOf = ({ world }: Call, { id: memberId }: Member) =>
+  world.accounts.find((account) => account.id === memberId)
+
 export const describeMember = ({ id: ID, name, email, type }: Member) => ({
   ID,
   name,
@@ -62,7 +65,8 @@ export const memberRoutes: readonly Route[] = [
     body: { ID: id, name: filled, type: optional(oneOf('user', 'manager')) },
     answer: (call) => {
       const { ID, ...changes } = call.body as { ID: number; name: string; type?: 'user' | 'manager' }
-      Object.assign(memberOf(call, ID), changes)
+      const member = Object.assign(memberOf(call, ID), changes)
+      Object.assign(accountOf(call, member) ?? {}, changes)
     },
   },
   {
@@ -76,6 +80,10 @@ export const memberRoutes: readonly Route[] = [
       const { members } = staffOf(call)
       members.splice(members.indexOf(member), 1)
       call.world.data(createRoles).held.delete(member.id)
+      const { accounts } = call.world
+      const account = accountOf(call, member)
+      // Whoever is signed in with it isn't any more.
+      if (account) accounts.splice(accounts.indexOf(account), 1)
     },
   },
   { method: 'GET', path: '/api/user/assignableRoles', answer: assignableRoles },
@@ -147,6 +155,20 @@ export const memberRoutes: readonly Route[] = [
       const memberId = Math.max(...members.map((member) => member.id)) + 1
       members.push({ id: memberId, name, email, type: 'user', teamIds })
       roles.held.set(memberId, roleIds)
+      const { permissionMode } = call.account
+      call.world.accounts.push({
+        id: memberId,
+        name,
+        email,
+        phone: '',
+        regionCode: '',
+        type: 'user',
+        permissionMode,
+        menuKeys: [],
+        dataScope: 'self',
+        about: `invited by ${call.account.name}`,
+      })
+      applyRoles(call.world)
       // Counted by another service, which sends digits.
       return { sentCount: '1', failed: null }
     },

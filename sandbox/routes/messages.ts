@@ -13,12 +13,13 @@ import { conversationOf, createRepliesSent, tellChange, typeOf } from './convers
 
 // ---- What a message looks like ----
 
-function describeMessage({ origin }: Call, { customer }: Conversation, message: Message) {
+function describeMessage({ origin, world }: Call, { customer }: Conversation, message: Message) {
   const { id: messageId, from, at, type, memberId, status, statusAt } = message
   const content = message.content.replaceAll('SAMPLES/', `${origin}/sandbox/files/`)
   const createdAt = new Date(at).toISOString()
-  const member = memberNamed(memberId)
-  if (customer.channel.type === 'email') return describeMail(customer.id, { ...message, content }, createdAt)
+  const sender = memberNamed(world, memberId)?.name
+  if (customer.channel.type === 'email')
+    return describeMail(customer.id, { ...message, content }, createdAt, sender)
   return {
     ID: messageId,
     exaConversationId: customer.id,
@@ -32,7 +33,7 @@ function describeMessage({ origin }: Call, { customer }: Conversation, message: 
     senderRole: from === 'customer' ? 'customer' : 'business',
     createdAt,
     channelType: typeOf(customer.channel) === 'wechat' ? 'juhe_wechat' : customer.channel.type,
-    ...(from === 'staff' && { senderManagerId: memberId, senderAccountName: member?.name }),
+    ...(from === 'staff' && { senderManagerId: memberId, senderAccountName: sender }),
     ...(status !== undefined && { status, updateTime: statusAt }),
     ...message.more,
   }
@@ -42,6 +43,7 @@ function describeMail(
   customerId: number,
   { id: mailId, from, content, status, memberId }: Message,
   createdAt: string,
+  sender?: string,
 ) {
   const isInbound = from === 'customer'
   return {
@@ -54,9 +56,9 @@ function describeMail(
     contentText: '',
     contentHtml: `<div><p>${content.replaceAll('\n', '<br>')}</p></div>`,
     footerText: isInbound ? '' : 'Kestwyn Living, Singapore',
-    senderName: isInbound ? '' : memberNamed(memberId)?.name,
+    senderName: isInbound ? '' : sender,
     senderAddress: isInbound ? `guest${customerId}@mail.example` : 'hello@kestwyn.example',
-    ...(!isInbound && { senderId: memberId, senderAccountName: memberNamed(memberId)?.name }),
+    ...(!isInbound && { senderId: memberId, senderAccountName: sender }),
     status,
     createdAt,
   }
@@ -148,7 +150,7 @@ function answerLater(world: World, conversation: Conversation) {
 const quoteOf = (world: World, { customer }: Conversation, quotedId: number | undefined) => {
   const quoted = messagesOf(world, customer).find(({ id: messageId }) => messageId === quotedId)
   if (!quoted) return {}
-  const senderName = quoted.from === 'customer' ? customer.name : memberNamed(quoted.memberId)?.name
+  const senderName = quoted.from === 'customer' ? customer.name : memberNamed(world, quoted.memberId)?.name
   return { quotePreview: { senderName, text: quoted.content, availability: 'available' } }
 }
 

@@ -6,6 +6,7 @@ import { botNamed } from '../story/channels.ts'
 import { memberNamed, teamNamed } from '../story/members.ts'
 import { createChannels, findChannel, type OwnChannel, removeChannel } from '../story/ownChannels.ts'
 import { addChannel } from './channels.ts'
+import type { World } from '../worlds.ts'
 
 /** How a customer service account of WeChat is linked. Name, bot and hours are those of its channel. */
 interface Connection {
@@ -71,7 +72,7 @@ const createConnections = (): Map<number, Connection> =>
 
 const createDrafts = () => new Map<string, number>()
 
-function describe(channel: OwnChannel, connection: Connection) {
+function describe(world: World, channel: OwnChannel, connection: Connection) {
   const { openKfid, looksLeft: _, isRefused: __, revision, updatedAt, ...known } = connection
   const account = accounts.find((one) => one.openKfid === openKfid)
   const { teamIds, memberIds, botId } = channel
@@ -92,7 +93,10 @@ function describe(channel: OwnChannel, connection: Connection) {
     assignmentSummary: {
       type: team ? 'team' : 'member',
       team: team ?? null,
-      members: memberIds.map((memberId) => ({ id: memberId, name: memberNamed(memberId)?.name ?? '' })),
+      members: memberIds.map((memberId) => ({
+        id: memberId,
+        name: memberNamed(world, memberId)?.name ?? '',
+      })),
       count: teamIds.length + memberIds.length,
     },
   }
@@ -121,7 +125,7 @@ const change =
     write(connection, channel, body)
     connection.revision++
     connection.updatedAt = Date.now()
-    return describe(channel, connection)
+    return describe(call.world, channel, connection)
   }
 
 function list(call: Call) {
@@ -132,7 +136,7 @@ function list(call: Call) {
     const connection = connections.get(channel.id)
     const isWanted =
       connection && contains(keyword, channel.name) && (!state || connection.state.endsWith(state))
-    return isWanted ? describe(channel, connection) : []
+    return isWanted ? describe(call.world, channel, connection) : []
   })
   const start = (Number(page) - 1) * Number(pageSize)
   return {
@@ -153,7 +157,7 @@ function createDraft(call: Call) {
   const connection = connections.get(channel.id) ?? { ...fresh, updatedAt: Date.now() }
   connections.set(channel.id, connection)
   drafts.set(idempotencyKey, channel.id)
-  return { connection: describe(channel, connection) }
+  return { connection: describe(call.world, channel, connection) }
 }
 
 function read(call: Call) {
@@ -162,7 +166,7 @@ function read(call: Call) {
     Object.assign(connection, { state: 'ACTIVE', revision: connection.revision + 1 })
     channel.activate = 1
   }
-  return describe(channel, connection)
+  return describe(call.world, channel, connection)
 }
 
 function listAccounts(call: Call) {

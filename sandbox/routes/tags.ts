@@ -174,7 +174,7 @@ function listLabels(call: Call) {
 
 function customerIdOf(call: Call, given: unknown): number {
   const conversation = findConversation(call.world, Number(given))
-  if (!conversation || !isVisible(conversation, call.account))
+  if (!conversation || !isVisible(call.world, conversation, call.account))
     throw refuse(call, 404, ['客户不存在', '客戶不存在', 'There is no such customer.'])
   return conversation.id
 }

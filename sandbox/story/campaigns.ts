@@ -17,6 +17,8 @@ export interface Campaign extends Record<string, unknown> {
   exaChatChannelId: string
   /** Milliseconds. */
   madeAt: number
+  /** Missing for those of colleagues who may see everything. */
+  madeBy?: number
 }
 
 type Fields = Record<string, unknown>

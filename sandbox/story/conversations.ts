@@ -2,7 +2,7 @@ import type { Account } from '../data/accounts.ts'
 import type { World } from '../worlds.ts'
 import { Chance } from './chance.ts'
 import { allCustomers, type Customer, customerNamed } from './customers.ts'
-import { firstMembers, firstTeams } from './members.ts'
+import { firstMembers, firstTeams, memberNamed } from './members.ts'
 import { isFresh, isLeftWaiting, type Message, messagesOf } from './messages.ts'
 import { scenarioOf } from './scenarios.ts'
 
@@ -88,14 +88,14 @@ export function changeConversation(world: World, id: number, change: Partial<Con
 export function listConversations(world: World, account: Account): Conversation[] {
   return allCustomers()
     .customers.map((customer) => withChanges(world, customer))
-    .filter((conversation) => isVisible(conversation, account))
+    .filter((conversation) => isVisible(world, conversation, account))
     .sort((one, other) => Number(other.pinned) - Number(one.pinned) || other.updatedAt - one.updatedAt)
 }
 
-export function isVisible({ memberId, teamId }: Conversation, account: Account): boolean {
+export function isVisible(world: World, { memberId, teamId }: Conversation, account: Account): boolean {
   if (account.permissionMode !== 'enforced' || account.dataScope === 'platform') return true
   if (memberId === account.id) return true
-  const teams = firstMembers.find(({ id }) => id === account.id)?.teamIds ?? []
+  const teams = memberNamed(world, account.id)?.teamIds ?? []
   return account.dataScope === 'team' && teamId !== undefined && teams.includes(teamId)
 }
 

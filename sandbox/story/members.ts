@@ -1,4 +1,5 @@
 import { accounts } from '../data/accounts.ts'
+import type { World } from '../worlds.ts'
 
 /** Somebody of the staff. The accounts that can be signed in with come first. */
 export interface Member {
@@ -46,7 +47,6 @@ export const firstMembers: readonly Member[] = [
   })),
 ]
 
-export const memberNamed = (id: number | undefined) => firstMembers.find((member) => member.id === id)
 export const teamNamed = (id: number | undefined) => firstTeams.find((team) => team.id === id)
 
 /** A crew for each fair, of one person. */
@@ -74,3 +74,10 @@ export const createStaff = (): Staff => ({
     createdAt: `2026-02-${String((team.id % 28) + 1).padStart(2, '0')}T01:30:00Z`,
   })),
 })
+
+/** As he is called now. Those who have left are remembered. */
+export function memberNamed(world: World, id: number | undefined): Member | undefined {
+  const isMeant = (member: Member) => member.id === id
+  const member = world.data(createStaff).members.find(isMeant)
+  return member?.name ? member : firstMembers.find(isMeant)
+}

@@ -219,5 +219,5 @@ export const listPeople = (world: World, account: Account): Person[] =>
 
 export function maySee(world: World, account: Account, id: number): boolean {
   const conversation = findConversation(world, id)
-  return conversation !== undefined && isVisible(conversation, account)
+  return conversation !== undefined && isVisible(world, conversation, account)
 }
