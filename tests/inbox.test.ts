@@ -38,6 +38,10 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   await swipe(page, chat, -180, 0)
   await chat.getByRole('button', { name: 'Complete' }).click()
   await expect(page.getByRole('alert')).toHaveText('Somebody else answers.')
+  // A tap on any row only takes the actions back, and the failure with them.
+  await row(page, 'Hana Sato').getByRole('button', { name: 'Hana Sato' }).click()
+  await expect(page.getByRole('alert')).toBeHidden()
+  await swipe(page, chat, -180, 0)
   await chat.getByRole('button', { name: 'Complete' }).click()
   await expect(chat).toContainText('Completed')
   await expect(page.getByRole('alert')).toBeHidden()
