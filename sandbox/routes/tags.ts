@@ -2,10 +2,10 @@ import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { bool, digits, filled, id, listOf, oneOf, optional, record, text, whole } from '../shapes.ts'
 import { pushFrame } from '../socket.ts'
 import { findConversation, isVisible } from '../story/conversations.ts'
-import { allCustomers } from '../story/customers.ts'
 import {
   type Catalog,
   changeTagging,
+  countCarriers,
   createCatalog,
   type Group,
   type Tag,
@@ -61,20 +61,9 @@ function listGroups(call: Call) {
   )
 }
 
-/** How many customers carry each tag. Counted once: the story hardly moves. */
-let carried: Map<number, number> | undefined
-function countCarriers({ world }: Call): Map<number, number> {
-  if (carried) return carried
-  carried = new Map()
-  for (const { id: customerId } of allCustomers().customers) {
-    for (const tagId of taggingOf(world, customerId).tagIds) carried.set(tagId, (carried.get(tagId) ?? 0) + 1)
-  }
-  return carried
-}
-
 function listTags(call: Call) {
   const { groupCode } = groupOf(call, call.parts.code)
-  const counts = countCarriers(call)
+  const counts = countCarriers(call.world)
   const found = catalogOf(call).tags.filter(
     (tag) =>
       tag.groupCode === groupCode &&

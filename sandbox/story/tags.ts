@@ -168,13 +168,14 @@ function drawTagging(customerId: number): Tagging {
 const drawn = new Map<number, Tagging>()
 const createTaggings = () => new Map<number, Tagging>()
 
-export function taggingOf(world: World, customerId: number): Tagging {
-  const own = world.data(createTaggings).get(customerId) ?? drawn.get(customerId)
-  if (own) return own
-  const tagging = drawTagging(customerId)
+function firstTagging(customerId: number): Tagging {
+  const tagging = drawn.get(customerId) ?? drawTagging(customerId)
   drawn.set(customerId, tagging)
   return tagging
 }
+
+export const taggingOf = (world: World, customerId: number): Tagging =>
+  world.data(createTaggings).get(customerId) ?? firstTagging(customerId)
 
 export const changeTagging = (world: World, customerId: number, tagIds: readonly number[]): void =>
   void world
@@ -194,4 +195,25 @@ export function labelsOf(world: World, customerId: number) {
       groupCode,
       groupType: groups.find((group) => group.groupCode === groupCode)?.groupType,
     }))
+}
+
+/** By tag. Counted once: in the story itself nothing moves. */
+let firstCarriers: Map<number, number> | undefined
+
+/** How many customers carry each tag. */
+export function countCarriers(world: World): ReadonlyMap<number, number> {
+  const add = (counts: Map<number, number>, { tagIds }: Tagging, one: number) => {
+    for (const tagId of tagIds) counts.set(tagId, (counts.get(tagId) ?? 0) + one)
+  }
+  const { customers, byId } = allCustomers()
+  if (!firstCarriers) {
+    firstCarriers = new Map()
+    for (const { id } of customers) add(firstCarriers, firstTagging(id), 1)
+  }
+  const counts = new Map(firstCarriers)
+  for (const [customerId, tagging] of world.data(createTaggings)) {
+    if (byId.has(customerId)) add(counts, firstTagging(customerId), -1)
+    add(counts, tagging, 1)
+  }
+  return counts
 }
