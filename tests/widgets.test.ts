@@ -279,13 +279,14 @@ test('a file is checked against the channel before it is uploaded', async ({ pag
     await (await chooser).setFiles({ name, mimeType, buffer: Buffer.from(text) })
   }
   await pick('Image', 'hem.jpg', 'image/jpeg')
-  await expect(outcome).toContainText('hem.jpg, 3 bytes')
+  // A few channels refuse the ending that phones give their photos.
+  await expect(outcome).toContainText('hem.jpeg, 3 bytes')
   const address = /http\S+/.exec((await outcome.textContent()) ?? '')?.[0] ?? ''
   const stored = await page.request.get(address)
   expect([stored.headers()['content-type'], await stored.text()]).toEqual(['image/jpeg', 'hem'])
 
   await button(page, 'whatsapp').click()
-  await pick('Image', 'hem.jpg', 'image/jpeg')
+  await pick('Image', 'hem.gif', 'image/gif')
   await expect(outcome).toHaveText('The file type or size is not supported by this channel')
   await pick('Image', 'hem.png', 'image/png', '%PDF-1.7')
   await expect(outcome).toHaveText('The file type or size is not supported by this channel')

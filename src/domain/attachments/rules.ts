@@ -63,7 +63,7 @@ const attachmentRules: Readonly<Record<AttachmentKind, AttachmentRule>> = {
   audio: describe('audio', 1, true, anyFile('audio/*', 10)),
 }
 
-/** WhatsApp and Messenger. The channel refuses pictures named ".jpg", so they are refused before they are sent. */
+/** WhatsApp and Messenger. The channel refuses pictures named ".jpg": `renamePhoto` gives them the longer ending. */
 const strictLimits: Partial<Record<AttachmentKind, Limits>> = {
   image: only(5, ['.png', '.jpeg'], ['image/png', 'image/jpeg']),
   video: only(16, ['.mp4'], ['video/mp4']),
