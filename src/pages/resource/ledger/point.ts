@@ -6,9 +6,9 @@ import { translate } from '@/i18n/translate'
 import { type Fact, shown } from './bill'
 import { ledgerText } from './texts'
 
-/** Numbers in the reader's way, texts as they came. */
+/** Numbers in the reader's way, with a minus as wide as the plus above it; texts as they came. */
 const points = (value: unknown): string =>
-  typeof value === 'number' ? formatNumber(value, sessionStore.locale, 2) : shown(value)
+  typeof value === 'number' ? formatNumber(value, sessionStore.locale, 2).replace('-', '−') : shown(value)
 
 const change = (value: unknown): string => (typeof value === 'number' && value > 0 ? '+' : '') + points(value)
 
