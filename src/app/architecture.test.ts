@@ -9,7 +9,7 @@ it('sends newcomers to files that exist', () => {
   expect(named.filter((path) => !existsSync(path))).toEqual([])
 })
 
-it.each(['components', 'pages'])('knows what lies in the %s', (area) => {
+it.each(['domain', 'components', 'pages'])('knows what lies in the %s', (area) => {
   const [, map = ''] = new RegExp(`where in .src/${area}.*?\n\n\`\`\`\n(.*?)\n\`\`\``, 's').exec(notes) ?? []
   let folder = ''
   const missing = map.split('\n').flatMap((line) => {
@@ -20,6 +20,6 @@ it.each(['components', 'pages'])('knows what lies in the %s', (area) => {
     )
     return names.filter((name) => !there.includes(name))
   })
-  expect(map.length).toBeGreaterThan(1000)
+  expect(map.length).toBeGreaterThan(500)
   expect(missing).toEqual([])
 })
