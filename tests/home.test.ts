@@ -42,6 +42,16 @@ test('tells how the period went, and leads to the chats behind each figure', asy
   await expect(page).toHaveURL('/#/pages/inbox/index?filter=unreplied')
 })
 
+test('the tabs tell how many messages are unread, also of one that comes now', async ({ page, sandbox }) => {
+  await openSignedIn(page)
+  const inbox = page.getByRole('button', { name: /^Inbox \d+ unread$/ })
+  const countOf = async () => Number(/\d+/.exec((await inbox.textContent()) ?? '')?.[0])
+  await expect(inbox).toBeVisible()
+  const before = await countOf()
+  await sandbox.hearFrom(801, 'Hello?')
+  await expect.poll(countOf).toBe(before + 1)
+})
+
 test('one tooltip follows the taps, and goes when the page moves on', async ({ page }) => {
   await page.emulateMedia({ colorScheme: 'dark' })
   await openSignedIn(page)

@@ -1,12 +1,13 @@
 import { onScopeDispose } from 'vue'
 import { connectMessageSocket, type SocketFrame } from '@/core/messageSocket'
-import { onPageHide } from '@/platform/pages'
+import { onPageHide, useInFront } from '@/platform/pages'
 
 /**
  * The page's realtime socket. It is open from `open` on for as long as the page can be seen; whoever opens it again gets
  * a new one, which helps after it has given up.
  */
 export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversationId?: number) {
+  const isInFront = useInFront()
   let stop: (() => void) | undefined
 
   function close(): void {
@@ -19,7 +20,8 @@ export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversatio
   return {
     open: () => {
       close()
-      stop = connectMessageSocket(onFrame, conversationId)
+      // Pages open it after a first answer, which may come when they are no longer seen.
+      if (isInFront()) stop = connectMessageSocket(onFrame, conversationId)
     },
     close,
   }

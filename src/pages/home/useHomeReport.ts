@@ -5,7 +5,6 @@ import { useLoad } from '@/core/useLoad'
 import { canSeeReportMetric } from '@/domain/reports/access'
 import { reportQuerySets } from '@/domain/reports/queries'
 import { readStatisticsReport, type StatisticsReport } from '@/domain/reports/report'
-import { onPageShow } from '@/platform/pages'
 
 export type Tab = keyof typeof reportQuerySets
 
@@ -41,7 +40,6 @@ export function useHomeReport() {
   )
 
   const load = () => reading.load(tab.value, period.value)
-  onPageShow(load)
   watch([tab, period], load)
 
   return {

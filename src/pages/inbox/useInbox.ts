@@ -1,12 +1,9 @@
-import { computed, onScopeDispose, shallowRef } from 'vue'
+import { onScopeDispose, shallowRef } from 'vue'
 import { inboxApi } from '@/api/inbox'
 import { useLiveSocket } from '@/components/useLiveSocket'
 import { collectRows, type PageAnswer, type PageRequest, usePagedList } from '@/components/usePagedList'
+import { useUnread } from '@/components/useUnread'
 import { toListPage } from '@/core/answers'
-import { isRecord } from '@/core/records'
-import { keepInboxUnread } from '@/core/session'
-import { useTask } from '@/core/useTask'
-import { channelStatKey, listChannelKeys } from '@/domain/channels/catalog'
 import { type ConversationItem, getConversationId, isConversationPinned } from '@/domain/conversations/item'
 import { onPageHide, onPageShow, preparePage, usePage } from '@/platform/pages'
 import {
@@ -47,29 +44,12 @@ export function useInbox(lastSeen: () => ConversationItem | undefined) {
     idOf: getConversationId,
   })
 
-  /** Unread messages by channel, as the server counted them last. */
-  const unread = shallowRef<Readonly<Record<string, number>>>({})
+  const unread = useUnread()
 
-  const socket = useLiveSocket(({ type, content }) => {
-    if (type === 'conversation_stat') {
-      unread.value = { ...unread.value, ...readCounts(content) }
-      keepInboxUnread(countUnread(unread.value, ''))
-    } else if (changes.has(type)) scheduleReload()
+  const socket = useLiveSocket((frame) => {
+    unread.hear(frame)
+    if (changes.has(frame.type)) scheduleReload()
   })
-
-  const counting = useTask(
-    async (signal) => {
-      const query = { type: 'all', channelType: '', page: 1, pageSize: 1, includeSummary: false } as const
-      await inboxApi.getConversationList(query, { signal })
-      return true
-    },
-    { menu: 'inbox' },
-  )
-  /** Makes the server push the unread counts: it does so after every list of all conversations. */
-  function askForCounts() {
-    // Without new counts the sheet shows those of before, and offers the same channels.
-    counting.run().catch(() => undefined)
-  }
 
   let timer: ReturnType<typeof setTimeout> | undefined
   function scheduleReload() {
@@ -80,7 +60,7 @@ export function useInbox(lastSeen: () => ConversationItem | undefined) {
       () => {
         timer = undefined
         void list.reload(lastSeen)
-        if (query.value.channel) askForCounts()
+        if (query.value.channel) unread.ask()
       },
       gathering * Math.max(1, pages - 1),
     )
@@ -92,7 +72,7 @@ export function useInbox(lastSeen: () => ConversationItem | undefined) {
   onScopeDispose(stopGathering)
   onPageHide(() => {
     stopGathering()
-    unread.value = {}
+    unread.forget()
   })
 
   onPageShow(async () => {
@@ -112,9 +92,8 @@ export function useInbox(lastSeen: () => ConversationItem | undefined) {
     list,
     /** Shows what has changed, in the reader's place. */
     reload: () => list.reload(lastSeen),
-    unread: computed(() => unread.value),
+    unread,
     refresh,
-    askForCounts,
     /** Shows other conversations. */
     ask: (next: InboxQuery) => {
       query.value = next
@@ -141,18 +120,4 @@ async function readPinned(query: InboxQuery, signal: AbortSignal): Promise<PageA
     const isLast = list.length < pinnedPage || page * pinnedPage >= total
     if (isLast || !list.every(isConversationPinned)) return { list: pinned, total: pinned.length }
   }
-}
-
-function readCounts(content: unknown): Record<string, number> {
-  const counts = isRecord(content) ? Object.entries(content) : []
-  return Object.fromEntries(
-    counts.map(([channel, count]) => [channel, Number.isSafeInteger(count) ? Math.max(0, Number(count)) : 0]),
-  )
-}
-
-/** Unread messages of one kind of channel; of all kinds for an empty one. */
-export function countUnread(counts: Readonly<Record<string, number>>, channel: string): number {
-  if (channel) return counts[channelStatKey(channel)] ?? 0
-  const keys = new Set(listChannelKeys().map(channelStatKey))
-  return [...keys].reduce((sum, key) => sum + (counts[key] ?? 0), 0)
 }

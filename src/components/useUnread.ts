@@ -1,0 +1,37 @@
+import { shallowRef } from 'vue'
+import { inboxApi } from '@/api/inbox'
+import type { SocketFrame } from '@/core/messageSocket'
+import { keepInboxUnread } from '@/core/session'
+import { useTask } from '@/core/useTask'
+import { countUnread, readUnreadCounts, type UnreadCounts } from '@/domain/conversations/unread'
+
+/** The unread messages as the server counted them last, told over the page's socket. Their sum stands on the tabs. */
+export function useUnread() {
+  const counts = shallowRef<UnreadCounts>({})
+
+  const asking = useTask(
+    async (signal) => {
+      const query = { type: 'all', channelType: '', page: 1, pageSize: 1, includeSummary: false } as const
+      await inboxApi.getConversationList(query, { signal })
+      return true
+    },
+    { menu: 'inbox' },
+  )
+
+  return {
+    get counts() {
+      return counts.value
+    },
+    hear({ type, content }: SocketFrame) {
+      if (type !== 'conversation_stat') return
+      counts.value = { ...counts.value, ...readUnreadCounts(content) }
+      keepInboxUnread(countUnread(counts.value, ''))
+    },
+    /** Makes the server push the counts: it does so after every list of all conversations. */
+    ask() {
+      // Without new counts those of before stay.
+      asking.run().catch(() => undefined)
+    },
+    forget: () => (counts.value = {}),
+  }
+}

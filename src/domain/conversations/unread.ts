@@ -1,0 +1,19 @@
+import { isRecord } from '@/core/records'
+import { channelStatKey, listChannelKeys } from '../channels/catalog'
+
+/** Unread messages by kind of channel. */
+export type UnreadCounts = Readonly<Record<string, number>>
+
+export function readUnreadCounts(content: unknown): UnreadCounts {
+  const counts = isRecord(content) ? Object.entries(content) : []
+  return Object.fromEntries(
+    counts.map(([channel, count]) => [channel, Number.isSafeInteger(count) ? Math.max(0, Number(count)) : 0]),
+  )
+}
+
+/** Those of one kind of channel; of all kinds for an empty one. */
+export function countUnread(counts: UnreadCounts, channel: string): number {
+  if (channel) return counts[channelStatKey(channel)] ?? 0
+  const keys = new Set(listChannelKeys().map(channelStatKey))
+  return [...keys].reduce((sum, key) => sum + (counts[key] ?? 0), 0)
+}
