@@ -18,6 +18,7 @@ export default defineConfig(({ mode }) => ({
       routes: 'src/app/routes.ts',
       home: pageModule('home'),
       signIn: pageModule('login'),
+      bridge: 'src/pages/captcha/bridge.ts',
     }),
     firstScreen({
       signedIn: tabs.map((tab) => [tab, 'src/i18n/sharedTexts.ts', 'src/domain/icons/pictures.ts']),
