@@ -21,7 +21,8 @@ export default defineConfig({
     isMobile: true,
     locale: 'en-GB',
     timezoneId: 'Asia/Singapore',
-    trace: 'retain-on-failure',
+    // Recording every test would cost a quarter of the time.
+    trace: 'on-first-retry',
     launchOptions: {
       // A microphone that hums, and the permission to use it.
       args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
