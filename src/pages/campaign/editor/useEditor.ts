@@ -26,6 +26,7 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
   /** The chosen template is among those that the account may send now. */
   const isTemplateApproved = ref(false)
   const problem = shallowRef<CampaignFieldError>()
+  const isHomeless = ref(false)
   /** Uploads and the like that are under way, and would be lost or half done if the campaign were saved. */
   const works = ref(0)
   /** Rises when everything begins anew, and the sections with it. */
@@ -114,6 +115,10 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
     isTemplateApproved: computed(() => isTemplateApproved.value),
     approveTemplate: (isApproved: boolean) => (isTemplateApproved.value = isApproved),
     problem,
+    /** What is wrong has no place among the sections. */
+    isHomeless,
+    /** A section that came late has its place. */
+    findHome: () => (isHomeless.value = false),
     /** What a daily greeting may choose from; none before they have been read. */
     greetings: shallowRef<readonly GreetingTemplate[]>([]),
     isWorking: computed(() => works.value > 0),
