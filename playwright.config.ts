@@ -21,6 +21,8 @@ export default defineConfig({
     isMobile: true,
     locale: 'en-GB',
     timezoneId: 'Asia/Singapore',
+    // Phones let a tap write there without a question.
+    permissions: ['clipboard-read', 'clipboard-write'],
     // Recording every test would cost a quarter of the time.
     trace: 'on-first-retry',
     launchOptions: {

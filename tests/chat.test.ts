@@ -167,8 +167,7 @@ test('staff and bot take turns', async ({ page }) => {
   await expect(composer(page)).toBeVisible()
 })
 
-test('a message can be quoted, translated, kept and copied', async ({ page, context }) => {
-  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+test('a message can be quoted, translated, kept and copied', async ({ page }) => {
   await openChat(page, 801)
   const message = bubble(page, 'Both 1.2 m, and 1.4 m high')
   await message.click()

@@ -128,8 +128,8 @@ test('with text at 200 % names stay readable and no page scrolls sideways', asyn
   for (const [key, name] of Object.entries(pages)) {
     await page.goto(`/#/pages/${key}/index`)
     const text = page.getByText(name, { exact: true }).filter({ visible: true }).first()
-    await expect(text).toBeVisible()
-    expect((await text.boundingBox())?.width, name).toBeGreaterThan(40)
+    // Newer records may draw it anew meanwhile.
+    await expect.poll(async () => (await text.boundingBox())?.width, name).toBeGreaterThan(40)
     expect(await page.evaluate(() => document.documentElement.scrollWidth), key).toBe(195)
     await expect(page.getByRole('button', { name: 'Marketing', exact: true })).toBeVisible()
   }

@@ -113,7 +113,6 @@ test('the picture of the button is one that websites can show', async ({ page })
 })
 
 test('the page that is copied opens the chat on a website', async ({ page, context }) => {
-  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await openWidget(page)
   await openTab(page, 'Installation')
   await page.getByRole('radio', { name: 'HTML' }).click()
