@@ -58,6 +58,8 @@ test('an expert makes one bot, although the answer was lost and the app closed',
   // Every page tells of it, and each can complete it for the others.
   await front(page, 'Customer service expert').click()
   await press(page, 'Test')
+  // The page below has the same button.
+  await expect(page.getByRole('heading', { name: 'Expert test chat', level: 1 })).toBeVisible()
   await press(page, 'Check creation')
   await expect(page).toHaveURL(/resource-detail\/index\?resource=bots&id=[^&]+&step=0/)
   await expect(field(page, 'Name')).toHaveValue('Home decoration expert')

@@ -54,7 +54,7 @@ test('usage that fails can be asked for again, and one that comes twice counts a
   await sandbox.fault({ path: quotaSummary, body: { code: 0, data: { resources: [row, row] } } })
   const { release } = await sandbox.fault({ path: '/api/user/profile', hold: true })
   await button(page, 'Retry').click()
-  await expect(page.getByRole('alert')).toBeHidden()
+  await expect.poll(async () => (await sandbox.calls(quotaSummary)).length).toBe(2)
   // While one load runs, coming back to the page starts no other.
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await release()
