@@ -257,6 +257,8 @@ test('the native customer service tells the result of each reply', async ({ page
   await expect(page.getByRole('alert')).toBeHidden()
 
   await openChat(page, 809)
+  // For a moment the first chat's field is still there.
+  await page.reload()
   await write(page, '可以的')
   await expect(page.getByRole('alert')).toHaveText('Reply quota used up. Wait for a new customer message.')
 })
