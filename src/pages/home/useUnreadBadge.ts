@@ -1,8 +1,7 @@
-import { onScopeDispose } from 'vue'
+import { useGathered } from '@/components/useGathered'
 import { useLiveSocket } from '@/components/useLiveSocket'
 import { useUnread } from '@/components/useUnread'
 import { canAccess } from '@/core/access'
-import { onPageHide } from '@/platform/pages'
 
 /** Frames after which more or fewer messages may be unread. */
 const changes = new Set(['new_message', 'conversation_read', 'conversation_refresh'])
@@ -13,24 +12,16 @@ const gathering = 2000
 /** The number of unread messages on the tabs, from the start of the app on, and not only once the inbox was opened. */
 export function useUnreadBadge(): { watchUnread: () => void } {
   const unread = useUnread()
-  let timer: ReturnType<typeof setTimeout> | undefined
+  const askSoon = useGathered(
+    () => unread.ask(),
+    () => gathering,
+  )
 
   const socket = useLiveSocket((frame) => {
     unread.hear(frame)
     if (frame.type === 'auth_success') unread.ask()
-    else if (changes.has(frame.type))
-      timer ??= setTimeout(() => {
-        timer = undefined
-        unread.ask()
-      }, gathering)
+    else if (changes.has(frame.type)) askSoon()
   })
-
-  function stopGathering() {
-    clearTimeout(timer)
-    timer = undefined
-  }
-  onPageHide(stopGathering)
-  onScopeDispose(stopGathering)
 
   return {
     watchUnread: () => {

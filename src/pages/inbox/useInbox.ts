@@ -1,5 +1,6 @@
-import { onScopeDispose, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import { inboxApi } from '@/api/inbox'
+import { useGathered } from '@/components/useGathered'
 import { useLiveSocket } from '@/components/useLiveSocket'
 import { collectRows, type PageAnswer, type PageRequest, usePagedList } from '@/components/usePagedList'
 import { useUnread } from '@/components/useUnread'
@@ -51,29 +52,19 @@ export function useInbox(lastSeen: () => ConversationItem | undefined) {
     if (changes.has(frame.type)) scheduleReload()
   })
 
-  let timer: ReturnType<typeof setTimeout> | undefined
-  function scheduleReload() {
-    // Each page costs a request. Far down they are many, and so reloads come more rarely.
-    const seen = lastSeen()
-    const pages = (seen ? list.list.indexOf(seen) : list.list.length) / pageSize
-    timer ??= setTimeout(
-      () => {
-        timer = undefined
-        void list.reload(lastSeen)
-        if (query.value.channel) unread.ask()
-      },
-      gathering * Math.max(1, pages - 1),
-    )
-  }
-  function stopGathering() {
-    clearTimeout(timer)
-    timer = undefined
-  }
-  onScopeDispose(stopGathering)
-  onPageHide(() => {
-    stopGathering()
-    unread.forget()
-  })
+  const scheduleReload = useGathered(
+    () => {
+      void list.reload(lastSeen)
+      if (query.value.channel) unread.ask()
+    },
+    () => {
+      // Each page costs a request. Far down they are many, and so reloads come more rarely.
+      const seen = lastSeen()
+      const pages = (seen ? list.list.indexOf(seen) : list.list.length) / pageSize
+      return gathering * Math.max(1, pages - 1)
+    },
+  )
+  onPageHide(unread.forget)
 
   onPageShow(async () => {
     await list.reload(lastSeen)

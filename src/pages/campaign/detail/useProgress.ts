@@ -1,4 +1,4 @@
-import { onScopeDispose } from 'vue'
+import { useGathered } from '@/components/useGathered'
 import { useLiveSocket } from '@/components/useLiveSocket'
 import { isRecord } from '@/core/records'
 import type { Load } from '@/core/useLoad'
@@ -13,15 +13,14 @@ export function useProgress(
   campaign: Load<[string], CampaignRecord>,
   isWatched: () => boolean,
 ): { open: () => void } {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const lookSoon = () => (timer ??= setTimeout(look, gathering))
-  function look() {
-    timer = undefined
-    // A read that somebody waits for must come to its end.
-    if (campaign.loading) lookSoon()
-    else if (isWatched()) void campaign.retry()
-  }
-  onScopeDispose(() => clearTimeout(timer))
+  const lookSoon = useGathered(
+    () => {
+      // A read that somebody waits for must come to its end.
+      if (campaign.loading) lookSoon()
+      else if (isWatched()) void campaign.retry()
+    },
+    () => gathering,
+  )
 
   return useLiveSocket(({ type, content }) => {
     const isAbout = isRecord(content) && String(content.campaignId) === id
