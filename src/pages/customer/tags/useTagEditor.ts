@@ -63,6 +63,10 @@ export function useTagEditor(customerId: number) {
   const whole = ({ groupCode }: TaggingGroup) =>
     tagging.answer?.groups.find((group) => group.groupCode === groupCode)
 
+  const cleared = (group: TaggingGroup) => clearDraftGroup(edited.value, whole(group) ?? group)
+  const countOf = (selections: TagSelections, { groupCode }: TaggingGroup) =>
+    selections[groupCode]?.length ?? 0
+
   return reactive({
     tagging,
     saving,
@@ -74,8 +78,10 @@ export function useTagEditor(customerId: number) {
     toggle(group: TaggingGroup, tagCode: string) {
       edited.value = toggleDraftTag(edited.value, group, tagCode)
     },
+    /** Some chosen tags can't be taken away. */
+    canClear: (group: TaggingGroup) => countOf(cleared(group), group) < countOf(edited.value, group),
     clear(group: TaggingGroup) {
-      edited.value = clearDraftGroup(edited.value, whole(group) ?? group)
+      edited.value = cleared(group)
     },
   })
 }
