@@ -118,6 +118,17 @@ test('the platform’s own tags are found in the user’s language, and its tagg
   await press(page, 'Confirm')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(tagging).not.toBeChecked()
+
+  await sandbox.fault({
+    method: 'PUT',
+    path: '/api/label/tagging/config',
+    status: 500,
+    body: { msg: 'Busy' },
+  })
+  await tagging.click()
+  await expect(page.getByRole('alert')).toContainText('Busy')
+  await press(page, 'Retry')
+  await expect(page.getByRole('alert')).toHaveCount(0)
   await tagging.click()
   await expect(tagging).toBeChecked()
 })
