@@ -28,8 +28,8 @@ export function readAccount(row: UnknownRecord, kind: string): SyncAccount {
   const selectable = get('selectable')
   return {
     id: Number(get('accountId', 'channelId', 'chatChannelId', 'ID', 'id')) || 0,
-    name: firstText(get('accountName', 'name', 'channelName')) || '—',
-    account: firstText(get('account', 'outerId')),
+    name: firstText(get('accountName'), get('name'), get('channelName')) || '—',
+    account: firstText(get('account'), get('outerId')),
     type,
     region: type.includes('juhe') ? 'international' : 'mainland',
     selectable: typeof selectable === 'boolean' ? selectable : isOnline(get),

@@ -6,7 +6,7 @@ import { addContacts, addGroups, hasMore, noPreview } from './preview'
 it.each([
   [
     'its own fields before those of its details',
-    { id: 5, name: 'Lin', channelInfo: { id: 9, account: 'lin' } },
+    { id: 5, accountName: '', name: 'Lin', channelInfo: { id: 9, account: 'lin' } },
     { id: 5, name: 'Lin', account: 'lin' },
   ],
   ['an active one', { activate: 1 }, { selectable: true, name: '—', region: 'mainland' }],
