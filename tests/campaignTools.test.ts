@@ -131,8 +131,10 @@ test('Moments take pictures, a video or one of the Channels app, and say why one
   await page.getByRole('radio', { name: 'Channels video' }).click()
   await press(page, 'Discard changes')
   await press(page, 'Load Channels videos')
-  await press(page, 'Load more')
-  await press(page, 'Load more')
+  for (const found of [5, 10, 12]) {
+    await press(page, 'Load more')
+    await expect(page.getByRole('button', { name: /Linen & Light|凯思文窗饰/ })).toHaveCount(found)
+  }
   await expect(page.getByText('All loaded')).toBeVisible()
   await page.getByRole('button', { name: /第 2 期/ }).click()
   await press(page, 'Confirm')

@@ -119,10 +119,11 @@ const finderVideos = Array.from({ length: 12 }, (_, at) => ({
   coverUrl: '',
 }))
 
-/** The last page names itself again. */
+/** The latest posts are pictures, so the first page has no videos. The last one names itself again. */
 function listFinderVideos({ body }: Call) {
   const { maxId } = body as { maxId: string }
-  const start = Number(maxId || 0)
+  if (!maxId) return { items: [], firstPageMd5: 'c0ffee', nextMaxId: '0', hasMore: true }
+  const start = Number(maxId)
   const end = Math.min(start + finderPage, finderVideos.length)
   return {
     items: finderVideos.slice(start, end),

@@ -78,8 +78,10 @@ it('goes on from the mark of the page before', async () => {
   await finish(paged.load(), 'ab', 4, 'after b')
   const next = paged.load(false)
   expect(await sent()).toMatchObject({ cursor: 'after b' })
-  await finish(next, 'c', 99, '')
-  expect(paged.ended).toBe(true)
+  await finish(next, '', 4, 'after c')
+  expect(paged.ended).toBe(false)
+  await finish(paged.load(false), 'd', 99, '')
+  expect([names(), paged.ended]).toEqual(['abd', true])
 })
 
 it('repeats what failed', async () => {

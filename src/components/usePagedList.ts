@@ -120,9 +120,10 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
         add(answer.list)
         cursor = answer.next ?? ''
         const { total } = answer
-        const isLast = answer.next === undefined ? rows.length >= total : !answer.next
-        // A server whose total counts what it doesn't show would be asked for ever.
-        const ended = isLast || !answer.list.length
+        // A server whose total counts what it doesn't show would be asked for ever. A mark tells its end by itself: there
+        // may be rows behind a page without any.
+        const ended =
+          answer.next === undefined ? rows.length >= total || !answer.list.length : answer.next === ''
         // The reader may have gone on meanwhile.
         if (ended || !isAgain || page >= seenPages()) return { asked, rows, page, total, cursor, ended }
       }

@@ -25,8 +25,9 @@ export async function loadGreetingTemplates(
     const answer = unwrapData(
       await dailyGreetingApi.listTemplates({ contentType, page, pageSize }, { signal }),
     )
-    if (!isRecord(answer) || !Array.isArray(answer.templates)) throw new Error('mobile.emptyResponse')
-    const rows = answer.templates.filter(isRecord)
+    if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
+    // Servers send null for a list without entries.
+    const rows = Array.isArray(answer.templates) ? answer.templates.filter(isRecord) : []
     listed.push(...rows.map(readTemplate))
     if (!rows.length || listed.length >= Number(answer.total ?? 0)) break
   }
