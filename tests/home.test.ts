@@ -177,6 +177,12 @@ test('leads are searched, turned page by page, and shown whole', async ({ page, 
   await expect(leads).toContainText('No matches')
   await press(page, 'Clear lead search')
   await expect(rows).toHaveCount(5)
+
+  // Another period may have fewer.
+  await press(page, 'Next leads page')
+  await expect(leads).toContainText(/2 \/ \d+/)
+  await page.getByRole('radio', { name: '30d' }).click()
+  await expect(leads).toContainText(/1 \/ \d+/)
 })
 
 test('leads that fail or belong to another day leave the last ones standing', async ({ page, sandbox }) => {

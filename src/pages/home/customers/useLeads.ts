@@ -45,10 +45,14 @@ export function useLeads(getReport: () => StatisticsReport, getPeriod: () => num
     if (page.value === 1) await load()
     else page.value = 1
   }
-  // Also for a new report of the same day: the server may know more leads by now.
-  watch([page, getReport, getPeriod], load, { immediate: true })
 
   const total = computed(() => reading.answer?.total ?? 0)
   const pages = computed(() => pageCount(total.value))
+  // Another period has other leads, and a list may have become shorter than it was.
+  watch(getPeriod, () => (page.value = 1))
+  watch(pages, (count) => (page.value = Math.min(page.value, count)))
+
+  // Also for a new report of the same day: the server may know more leads by now.
+  watch([page, getReport, getPeriod], load, { immediate: true })
   return { reading, isOutdated, total, page, pages, keyword, search }
 }
