@@ -112,12 +112,13 @@ export async function saveScheme(draft: SchemeDraft): Promise<DormantScheme | un
 
 /**
  * The messages of a scheme's tiers. Those of another scheme, or of an older version, are taken over for the tier that
- * begins on the same day, or else has the same name.
+ * begins on the same day, or else has the same name. Who only looked at another scheme finds his `earlier` ones again.
  */
 export function carryMessages(
   messages: readonly TierMessages[],
   before: DormantScheme | undefined,
   next: DormantScheme,
+  earlier: readonly TierMessages[] = [],
 ): TierMessages[] {
   const find = (matches: (tier: DormantTier) => boolean) => {
     const old = before?.tiers.find(
@@ -131,7 +132,8 @@ export function carryMessages(
       const own =
         messages.find(({ tierId }) => tierId === id) ??
         find((tier) => tier.startDay === startDay) ??
-        find((tier) => tier.name === name)
+        find((tier) => tier.name === name) ??
+        earlier.find(({ tierId }) => tierId === id)
       return { tierId: id, messages: own?.messages ?? [emptyText()] }
     })
 }
