@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { errorText } from '@/core/answers'
 import { useTask } from '@/core/useTask'
-import { onPageHide } from '@/platform/pages'
+import { onPageHide, onPageShow } from '@/platform/pages'
 
 /** Milliseconds until the next look at a record that is older than the news about it. */
 const delays = [1000, 3000, 10_000]
@@ -72,5 +72,7 @@ export function useNewest<Value extends object>(
     tries = 0
     return load()
   }
+  // Nobody listened while the page was covered, perhaps by the very page that changes the record.
+  onPageShow(() => void (task.busy || resume()))
   return reactive({ value, error, loading: computed(() => task.busy), hear, load: resume })
 }
