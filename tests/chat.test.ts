@@ -151,6 +151,27 @@ test('the reader stays where he reads', async ({ page, sandbox }) => {
   await news.click()
   await expect(bubble(page, 'Are you still there?')).toBeInViewport()
   await expect(news).toBeHidden()
+
+  // The earliest messages come, and the button goes.
+  await sandbox.fault({ path: '/api/chatMessage/chatMessagePreList', body: { code: 0, data: { list: [] } } })
+  await scroller.evaluate((element) => element.scrollTo(0, 0))
+  await expect(earlier).toBeInViewport()
+  const first = (await page.locator('[aria-posinset="2"] .bubble').innerText()).trim()
+  const place = await top(page, first)
+  await earlier.click()
+  await expect(earlier).toBeHidden()
+  expect(await top(page, first)).toBe(place)
+})
+
+test('what was changed on the page of the customer stands in the chat', async ({ page }) => {
+  await openChat(page, 801)
+  await expect(page.getByText('hana.sato@mail.example')).toBeVisible()
+  await press(page, 'View details')
+  await page.getByRole('textbox', { name: 'Email' }).fill('hana@norlavik.example')
+  await press(page, 'Save')
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('hana@norlavik.example')).toBeVisible()
 })
 
 test('staff and bot take turns', async ({ page }) => {
