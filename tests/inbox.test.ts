@@ -102,6 +102,12 @@ test('searches names and messages, and comes back to the same place', async ({ p
   await press(page, 'Search chats')
   await press(page, 'Cancel')
   await expect(row(page, 'Hana Sato')).toBeVisible()
+
+  // Other chats are read from the first one on, wherever the reader was.
+  await page.locator('[aria-posinset="12"]').scrollIntoViewIfNeeded()
+  await expect(row(page, 'Hana Sato')).not.toBeInViewport()
+  await page.getByRole('tab', { name: 'Mine' }).click()
+  await expect(row(page, 'Hana Sato')).toBeInViewport()
 })
 
 test('a burst of news costs one reload, and the counts follow', async ({ page, sandbox }) => {

@@ -6,7 +6,7 @@ import { collectRows, type PageAnswer, type PageRequest, usePagedList } from '@/
 import { useUnread } from '@/components/useUnread'
 import { toListPage } from '@/core/answers'
 import { type ConversationItem, getConversationId, isConversationPinned } from '@/domain/conversations/item'
-import { onPageHide, onPageShow, preparePage, usePage } from '@/platform/pages'
+import { onPageHide, onPageShow, preparePage, scrollPageTo, usePage } from '@/platform/pages'
 import {
   firstQuery,
   type InboxQuery,
@@ -85,9 +85,10 @@ export function useInbox(lastSeen: () => ConversationItem | undefined) {
     reload: () => list.reload(lastSeen),
     unread,
     refresh,
-    /** Shows other conversations. */
+    /** Shows other conversations, from the first one on. */
     ask: (next: InboxQuery) => {
       query.value = next
+      scrollPageTo(0)
       return list.load()
     },
   }
