@@ -154,6 +154,18 @@ test('a failed payment goes on in another way, and nobody is sent to pay for wha
   await press(page, 'Refresh order')
   await expect(status(page, 'Payment failed')).toBeVisible()
   await expectNoViolations(page)
+
+  // Who leaves before the order is changed finds it as it was.
+  const options = await sandbox.fault({ path: `${ordersPath}/payment-options`, hold: true, times: 2 })
+  const asked = page.waitForRequest(/payment-options/)
+  await press(page, 'Change payment method')
+  await asked
+  await press(page, 'View bills')
+  await options.release()
+  await press(page, 'Back')
+  await expect(status(page, 'Payment failed')).toBeVisible()
+  expect(await sandbox.calls(`${ordersPath}/payment-switch`)).toEqual([])
+
   const checkout = await openCheckout(page, 'Change payment method')
   expect(checkout.url()).toContain('/kpay/')
   await expect(status(page, 'Order created')).toBeVisible()

@@ -60,10 +60,14 @@ export async function createPackOrder(
   }
 }
 
-/** A new checkout for the same order, as far as the server allows it now. */
-export async function switchPaymentMethod(orderNo: string): Promise<CheckoutOrder> {
+/**
+ * A new checkout for the same order, as far as the server allows it now. Whoever gives up before the order is changed
+ * keeps it as it is: the new address is told only once.
+ */
+export async function switchPaymentMethod(orderNo: string, signal: AbortSignal): Promise<CheckoutOrder> {
   try {
-    if (!canSwitchPayment(await loadPaymentOptions(orderNo))) throw new PurchaseError('paymentUnavailable')
+    if (!canSwitchPayment(await loadPaymentOptions(orderNo, signal)))
+      throw new PurchaseError('paymentUnavailable')
     const body = { billingOrderNo: orderNo, locale: sessionStore.locale }
     return readCheckoutReply(
       await paymentApi.openBillingPaymentSelection(body, { bareAnswer: true }),

@@ -155,7 +155,9 @@ export function usePurchase(type: ResourceType) {
     if (order.value) await act(order.value)
   }
   const resume = withOrder((current) => goToCheckout(() => askAgain(current)))
-  const changeMethod = withOrder(({ orderNo }) => goToCheckout(() => switchPaymentMethod(orderNo)))
+  const changeMethod = withOrder(({ orderNo }) =>
+    goToCheckout(() => switchPaymentMethod(orderNo, visit.signal)),
+  )
   const buyAgain = withOrder(async (current) => {
     const next = await steps.run(async () => {
       const order = await askAgain(current)
