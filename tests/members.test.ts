@@ -63,8 +63,19 @@ test('a role that this administrator may not give stays with whoever holds it', 
   await press(page, 'Confirm')
   await press(page, 'Save member')
   await expect(row(page, '周建平')).toContainText('Marketing / Role #58')
-  const [write] = (await sandbox.calls('/api/user/permissionRoles')).filter(({ method }) => method === 'PUT')
-  expect(write?.body).toMatchObject({ roleIds: [expect.any(Number), 58] })
+
+  // Nor is one given back that was taken from him meanwhile.
+  await row(page, '周建平').click()
+  await page.getByRole('button', { name: /^Role / }).click()
+  await page.getByRole('dialog').getByText('Service agent', { exact: true }).click()
+  await press(page, 'Confirm')
+  const none = { code: 0, data: { roleIds: null } }
+  await sandbox.fault({ method: 'GET', path: '/api/user/permissionRoles', times: 99, body: none })
+  await press(page, 'Save member')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const writes = (await sandbox.calls('/api/user/permissionRoles')).filter(({ method }) => method === 'PUT')
+  const anyRole: unknown = expect.any(Number)
+  expect(writes.map(({ body }) => body)).toMatchObject([{ roleIds: [anyRole, 58] }, { roleIds: [anyRole] }])
 })
 
 test('whoever has no name isn’t given his id as one', async ({ page, sandbox }) => {
