@@ -64,6 +64,8 @@ export function useRole(id: number) {
       if (!isSame(wanted, newest)) await roleApi.savePermissionDraft({ roleId: id, ...wanted })
       assertIdentityScope(scope)
       if (publish) await roleApi.publishPermission(id)
+      // Whatever is chosen before the new draft has come would be measured against the old one.
+      await role.load()
       return true
     },
     { menu: 'roles' },
@@ -73,9 +75,7 @@ export function useRole(id: number) {
 
   async function save(publish: boolean) {
     outcome.value = ''
-    if (!(await saving.run(publish))) return
-    outcome.value = publish ? 'published' : 'saved'
-    await role.load()
+    if (await saving.run(publish)) outcome.value = publish ? 'published' : 'saved'
   }
 
   const refresh = () => (changed.value ? undefined : role.load())
