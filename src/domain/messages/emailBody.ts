@@ -1,4 +1,5 @@
 import type { UnknownRecord } from '@/core/records'
+import { decodeHtmlEntities } from '@/domain/richText/entities'
 
 const lineEnds = new Set(['br', 'p', 'div', 'tr', 'li', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'blockquote'])
 
@@ -68,10 +69,12 @@ function endOfHidden(html: string, name: 'script' | 'style', start: number): num
   return close < 0 ? html.length : close + 1
 }
 
+/** Programs that make a plain text of an e-mail leave some of its HTML standing. */
 const cleanText = (text: string): string =>
+  joinLines(text.replace(/&nbsp;|&#160;|&#x0*a0;/gi, ' ').replace(/&amp;/gi, '&'))
+
+const joinLines = (text: string): string =>
   text
-    .replace(/&nbsp;|&#160;|&#x0*a0;/gi, ' ')
-    .replace(/&amp;/gi, '&')
     .split(/\r\n?|\n/)
     .map((line) => line.replace(/\s+/g, ' ').trim())
     .filter(Boolean)
@@ -80,7 +83,8 @@ const cleanText = (text: string): string =>
 /** What an e-mail says, from the best of its forms, and the line that the business adds below. */
 export function getEmailBody(row: UnknownRecord): { body: string; footer: string } {
   const plain = (value: unknown) => (typeof value === 'string' ? cleanText(value) : '')
-  const fromHtml = (value: unknown) => (typeof value === 'string' ? cleanText(emailHtmlToText(value)) : '')
+  const fromHtml = (value: unknown) =>
+    typeof value === 'string' ? joinLines(decodeHtmlEntities(emailHtmlToText(value))) : ''
   const { contentText, contentHtml, textBody, htmlBody, footerText } = row
   const body = plain(contentText) || fromHtml(contentHtml) || plain(textBody) || fromHtml(htmlBody)
   return { body, footer: plain(footerText) }

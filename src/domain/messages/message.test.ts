@@ -86,10 +86,10 @@ describe('an e-mail', () => {
   test('has the best of its bodies', () => {
     const row = {
       contentText: ' &nbsp;\n',
-      contentHtml: '<p>Hello&#xA0;&amp;  you</p><p></p>',
+      contentHtml: '<p>Hello&#xA0;&amp;  you, I&#39;m &lt;br&gt; &quot;in&quot;: &amp;lt;</p><p></p>',
       footerText: 'Kestwyn',
     }
-    expect(getEmailBody(row)).toEqual({ body: 'Hello & you', footer: 'Kestwyn' })
+    expect(getEmailBody(row)).toEqual({ body: 'Hello & you, I\'m <br> "in": &lt;', footer: 'Kestwyn' })
   })
 
   test('that can’t be one fails the whole list', () => {
