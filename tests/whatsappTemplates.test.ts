@@ -19,6 +19,7 @@ test('a template is written, checked and submitted, and nothing typed is lost', 
   await page.getByRole('button', { name: /^Account/ }).click()
   await page.getByRole('option', { name: 'Kestwyn Business' }).click()
   await press(page, 'Confirm')
+  await expect(page.getByRole('alert')).toBeHidden()
   await field(page, 'Template name').fill('fair_invitation')
 
   await page.getByRole('button', { name: 'Back', exact: true }).click()
