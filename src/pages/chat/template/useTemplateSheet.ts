@@ -134,10 +134,13 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
       template.value !== undefined &&
       Object.values(values.value).every(Boolean),
   )
-  const buildPayload = () =>
-    template.value && price.value
+  function buildPayload() {
+    // Timers stand still while the phone sleeps.
+    if ((quote.answer?.expiresAt ?? Infinity) <= Date.now()) expired.value = true
+    return template.value && price.value
       ? buildTemplateSendPayload(template.value, values.value, space, price.value.requestId)
       : undefined
+  }
 
   void templates.load('')
   if (customerId) void profile.load()
