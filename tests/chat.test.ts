@@ -56,7 +56,14 @@ test.describe('a lost line', () => {
     // The receipt settles it.
     await expect(composer(page)).toHaveValue('')
     await expect(page.getByRole('alert')).toBeHidden()
-    // The log leaves out the one whose answer was cut.
+    // E-mails come back without their empty lines, and below a subject.
+    await openChat(page, 804)
+    await page.reload()
+    await sandbox.fault({ method: 'POST', path: sendPath, cut: true, after: true })
+    await write(page, "Dear Ingrid,\n\nthat's fine.")
+    await expect(page.getByText("that's fine.")).toHaveCount(1)
+    await expect(composer(page)).toHaveValue('')
+    // The log leaves out those whose answer was cut.
     expect(await countSent(sandbox)).toBe(0)
   })
 
@@ -223,7 +230,10 @@ test('a message can be quoted, translated, kept and copied', async ({ page }) =>
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Both 1.2 m, and 1.4 m high')
 })
 
-test('a quoted reply on a personal account is settled by its receipt', async ({ page, sandbox }) => {
+test('a quoted reply on a personal account goes out under one id, and is settled by its receipt', async ({
+  page,
+  sandbox,
+}) => {
   await openChat(page, 802)
   await bubble(page, '3 米 2，带转角').click()
   await press(page, 'Quote')
@@ -234,6 +244,22 @@ test('a quoted reply on a personal account is settled by its receipt', async ({ 
   await expect(page.getByRole('alert')).toBeHidden()
   await expect(bubble(page, '可以')).toHaveCount(1)
   expect(await countSent(sandbox)).toBe(1)
+
+  await bubble(page, '3 米 2，带转角').click()
+  await press(page, 'Quote')
+  await sandbox.fault({ method: 'POST', path: sendPath, status: 503 })
+  await write(page, '好的')
+  const alert = page.getByRole('alert')
+  await expect(alert).toHaveText(/^Send unconfirmed/)
+  await page.context().setOffline(true)
+  await press(page, 'Send')
+  await expect(alert).toHaveText(/^Not sent/)
+  await page.context().setOffline(false)
+  await press(page, 'Send')
+  await expect(composer(page)).toHaveValue('')
+  const tries = (await sandbox.calls(sendPath)).filter(({ method }) => method === 'POST').slice(1)
+  expect(tries).toHaveLength(2)
+  expect(new Set(tries.map(({ body }) => (body as { operationId: string }).operationId)).size).toBe(1)
 })
 
 test('photos and voice messages', async ({ page, context, sandbox }) => {
@@ -267,6 +293,16 @@ test('photos and voice messages', async ({ page, context, sandbox }) => {
   await page.waitForTimeout(4000)
   await page.mouse.up()
   await expect(page.locator('audio')).toHaveCount(1)
+
+  // Somebody closes the chat, and the button goes away under the finger.
+  await expect(hold).toBeEnabled()
+  await hold.hover()
+  await page.mouse.down()
+  await expect(page.getByText('Release to send. Slide up to cancel')).toBeVisible()
+  const body = { code: 0, data: { permissions: { canReply: false } } }
+  await sandbox.fault({ path: '/api/conversation/detail', body })
+  await sandbox.pushFrame({ type: 'conversation_refresh', content: { conversationId: 801 } })
+  await expect(page.getByText('Release to send. Slide up to cancel')).toBeHidden()
 })
 
 test('the native customer service tells the result of each reply', async ({ page }) => {

@@ -60,7 +60,6 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId }:
 
   function load() {
     key = `${draftKey()}:native-send`
-    error.value = ''
     polls.clear()
     try {
       operations.value = readOperations(key)
@@ -103,7 +102,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId }:
 
   function settle(result: NativeResult, operation: NativeSendOperation, isAnswer = false) {
     // Somebody else has signed in, or it was settled by other means.
-    if (!operations.value.includes(operation)) return
+    if (!operations.value.some((one) => one.operationId === operation.operationId)) return
     const { operationId, outcome, errorKey } = result
     const isAbout = operationId === operation.operationId
     const isPlainRefusal = isAnswer && operationId === undefined && outcome === 'failed'
@@ -186,6 +185,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId }:
   watch(
     [isEnabled, identityRevision],
     ([enabled]) => {
+      error.value = ''
       if (enabled) load()
       else operations.value = []
     },
@@ -194,7 +194,8 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId }:
   watch(() => chat.state.messages, reconcile)
   onPageShow(() => {
     visible = true
-    polls.clear()
+    // Another page of the same chat may have sent or settled something meanwhile.
+    if (isEnabled()) load()
     poll()
   })
   onPageHide(() => {

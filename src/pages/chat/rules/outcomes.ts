@@ -42,7 +42,6 @@ export type SendOutcome = 'success' | 'failed' | 'unknown'
 
 /** For quoted replies on personal accounts. Takes the answer or the failure. */
 export function classifyQuoteSendOutcome(result: unknown): SendOutcome {
-  if (hasNeverLeft(result)) return 'failed'
   const status = result instanceof RequestError ? Number(result.statusCode) : 0
   if (status >= 500) return 'unknown'
   const outer = fields(result instanceof RequestError ? result.data : result)

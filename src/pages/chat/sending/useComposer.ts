@@ -9,6 +9,7 @@ import type { ChatMessage } from '@/domain/messages/message'
 import type { TemplateSendPayload } from '@/domain/whatsappTemplates/rendering'
 import { translate } from '@/i18n/translate'
 import { readFileType } from '@/platform/fileType'
+import { onPageShow } from '@/platform/pages'
 import { shrinkPicture } from '@/platform/shrinkPicture'
 import type { Conversation } from '../conversation'
 import { useNativeSend } from '../native/useNativeSend'
@@ -44,7 +45,8 @@ const uploadTimeout = 300_000
 export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptions) {
   const draft = useDraft(chat.id)
   const quoted = shallowRef<ChatMessage>()
-  const delivery = useDelivery(chat, () => staff().id)
+  const replies = useDelivery(chat, () => staff().id)
+  const others = useDelivery(chat, () => staff().id)
   const quotedReplies = useQuotedReplies(chat)
   const native = useNativeSend({
     chat,
@@ -58,10 +60,13 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   const afterSending = (): Wish =>
     conversation().channelType === 'wechat_service_account' ? { detail: true } : {}
 
-  // The app was closed, or the page left, while the draft was being sent.
-  const { sentAfter } = draft.own()
-  const resumed = draft.text.value.trim()
-  if (sentAfter !== undefined) delivery.resume(resumed, sentAfter, () => draft.own().drop(resumed))
+  // The app was closed while the draft was being sent, or another page of the same chat was left.
+  onPageShow(() => {
+    const own = draft.own()
+    const typed = draft.text.value.trim()
+    if (own.sentAfter !== undefined) replies.resume(typed, own.sentAfter, () => own.drop(typed))
+  })
+  watch(draft.text, (typed) => typed || replies.forget())
 
   const text = useWrite(async (typed: string, target: ChatMessage | undefined) => {
     const own = draft.own()
@@ -76,11 +81,11 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
       const quote = buildQuoteReference(target, messages, 'text', channelType, isGroup)
       const request = buildReplyPayload(typed, detail, messages, chat.id)
       const { replyToMessageId } = quote
-      own.sentAfter ??= delivery.newestId()
+      own.sentAfter ??= replies.newestId()
       await own.leave(() =>
         replyToMessageId && isPersonalWechatChannel(channelType)
           ? quotedReplies.send(request, replyToMessageId, finish)
-          : delivery.send({ ...request, ...quote }, typed, finish),
+          : replies.send({ ...request, ...quote }, typed, finish),
       )
     } catch (failure) {
       throw explain(failure)
@@ -99,7 +104,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     if (!isOpen()) return { sent: false }
     attachment.address ??= await upload(attachment.content)
     const request = { conversationId: chat.id, content: attachment.address, msgType }
-    await delivery.send(request, attachment.address, dropAttachment)
+    await others.send(request, attachment.address, dropAttachment)
     void chat.catchUp(afterSending())
     return { sent: true }
   })
@@ -115,7 +120,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     const request = { conversationId: chat.id, content, msgType: 'template', template: filled } as const
     // The server stores it filled, so only the template's code is there again.
     const shown = `"templateCode":${JSON.stringify(filled.templateCode)}`
-    await delivery
+    await others
       .send(request, shown, () => (template.error = ''))
       .catch((failure: unknown) => {
         throw new Error(denialOf(failure) ?? errorText(failure), { cause: failure })
@@ -140,12 +145,15 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     return outcome?.sent === true
   }
 
-  watch(quoted, dropAttachment)
   /** Quotes go with words alone. */
+  const quoteRule = () => translate('mobile.chatQuoteTextOnly')
   function mayAttach(): boolean {
-    if (quoted.value) file.error = translate('mobile.chatQuoteTextOnly')
+    if (quoted.value) file.error = quoteRule()
     return !quoted.value
   }
+  watch(quoted, () => {
+    if (file.error === quoteRule()) file.error = ''
+  })
 
   return reactive({
     draft: draft.text,

@@ -16,6 +16,9 @@ interface OpenMessage {
   onArrival: () => void
 }
 
+/** E-mails lose their empty lines on the way. */
+const oneLine = (text: string) => text.replace(/\s+/g, ' ')
+
 /**
  * Sends what the server gives no key for, never twice. After a lost answer the chat tells whether the message is there;
  * until then the same words go out again only when it is certain that they were never sent.
@@ -30,7 +33,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
         id > since &&
         !isUser &&
         !isRobot &&
-        text.includes(shown) &&
+        oneLine(text).includes(oneLine(shown)) &&
         (!senderManagerId || senderManagerId === staffId()),
     )
   const hasArrived = (message: ChatMessage | undefined) =>
@@ -84,10 +87,14 @@ export function useDelivery(chat: Chat, staffId: () => number) {
   }
 
   /** Takes up a message whose page was left before its outcome was certain. */
-  const resume = (shown: string, since: number, onArrival: () => void) =>
-    open.set(shown, { shown, since, onArrival })
+  function resume(shown: string, since: number, onArrival: () => void): void {
+    if (!open.has(shown)) open.set(shown, { shown, since, onArrival })
+  }
 
-  return { send, resume, newestId }
+  /** Nobody wants to know any more: whoever sends the same words later means another message. */
+  const forget = () => open.clear()
+
+  return { send, resume, forget, newestId }
 }
 
 export class UnconfirmedDelivery extends Error {}

@@ -3,7 +3,7 @@ import { inboxApi, type SendMessageRequest } from '@/api/inbox'
 import { getDeliveryStatus } from '@/domain/messages/delivery'
 import { extractSentMessageId } from '@/domain/messages/sendAnswer'
 import { randomUuid } from '@/platform/randomUuid'
-import { classifyQuoteSendOutcome } from '../rules/outcomes'
+import { classifyQuoteSendOutcome, hasNeverLeft } from '../rules/outcomes'
 import { type Chat, everything } from '../useChat'
 import { UnconfirmedDelivery } from './useDelivery'
 
@@ -58,7 +58,11 @@ export function useQuotedReplies(chat: Chat) {
       operationId,
       ...(retryMessageId && { retryMessageId }),
     }
-    const result: unknown = await inboxApi.sendMessage(body).catch((failure: unknown) => failure)
+    const result: unknown = await inboxApi.sendMessage(body).catch((failure: unknown) => {
+      // That says nothing about the try before, whose id must stay.
+      if (hasNeverLeft(failure)) throw failure
+      return failure
+    })
     const outcome = classifyQuoteSendOutcome(result)
     if (outcome === 'success') return void attempts.delete(key)
 
