@@ -31,6 +31,12 @@ function personOf(call: Call, given: unknown): Person {
 
 // ---- What the answers look like ----
 
+/** Some numbers hold their country's code themselves. */
+function phoneOf({ info }: Person): string {
+  const { phoneCountry = '', phoneNumber = '' } = info ?? {}
+  return phoneNumber && phoneCountry ? `+${phoneCountry.replace('+', '')} ${phoneNumber}` : phoneNumber
+}
+
 const describePhoto = ({ photo }: Person) => ({ avatarUrl: photo.url, avatarVersion: photo.version })
 
 function describeRow(call: Call, person: Person) {
@@ -46,7 +52,7 @@ function describeRow(call: Call, person: Person) {
     sourceType: source,
     assignedManagerName: memberNamed(call.world, findConversation(call.world, ID)?.memberId)?.name ?? '',
     customerEmailData: info?.email ?? '',
-    customerPhoneData: info?.phoneNumber ? `+${info.phoneCountry.replace('+', '')} ${info.phoneNumber}` : '',
+    customerPhoneData: phoneOf(person),
     companyName: info?.companyName ?? '',
     labels: labelsOf(call.world, ID),
     latestConversationId: ID,
@@ -131,11 +137,10 @@ function listByChannel(call: Call) {
 /** A customer as campaigns see him. */
 export function describeReachable(person: Person) {
   const { customer, name, info } = person
-  const phone = info?.phoneNumber ? `+${info.phoneCountry.replace('+', '')} ${info.phoneNumber}` : ''
   return {
     id: customer.id,
     customerName: name,
-    phone,
+    phone: phoneOf(person),
     email: info?.email ?? '',
     country: regionOf(person),
     ...(person.intent?.overallScore != null && { score: person.intent.overallScore }),
