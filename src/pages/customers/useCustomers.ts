@@ -46,7 +46,10 @@ export function useCustomers() {
   )
   const lists = { people, groups }
   const list = computed(() => lists[tab.value])
-  onPageShow(() => list.value.reload())
+  /** The last customer near the screen. */
+  let near: CustomerRecord | undefined
+  const reload = () => (tab.value === 'people' ? people.reload(() => near) : groups.reload())
+  onPageShow(reload)
 
   return {
     tab,
@@ -60,8 +63,9 @@ export function useCustomers() {
     show: (wanted: Tab) => {
       people.query = groups.query = ''
       tab.value = wanted
-      return list.value.reload()
+      return reload()
     },
+    see: (customer: CustomerRecord) => void (near = customer),
     ask: (wanted: CustomerFilter, words: string) => {
       filter.value = wanted
       list.value.query = words
