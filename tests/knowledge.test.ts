@@ -161,6 +161,25 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page.getByText('By hand only.')).toBeVisible()
   expect((await sandbox.calls(write)).map(({ status }) => status)).toEqual([503, 200])
+
+  // A colleague has given it two categories meanwhile, which the form has no room for.
+  const sorted = {
+    knowledge_base_id: 'kb-care',
+    title: 'Washing',
+    metadata: { content: 'By hand only.' },
+    tags: [{ id: 'tag-wash' }, { id: 'tag-shipping' }],
+  }
+  await press(page, 'Edit document')
+  await text.fill('By hand, and cold.')
+  await sandbox.fault({
+    method: 'GET',
+    path: `${proxy}/knowledge/doc-linen`,
+    body: { success: true, data: sorted },
+  })
+  await press(page, 'Save draft')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const last = (await sandbox.calls(write)).at(-1)
+  expect(last?.body).toMatchObject({ tag_ids: ['tag-wash', 'tag-shipping'] })
 })
 
 test('what a colleague changes of a knowledge base meanwhile holds', async ({ page, sandbox }) => {

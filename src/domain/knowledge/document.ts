@@ -48,6 +48,12 @@ export const documentText = (document: UnknownRecord): string =>
 export const isOnlineDocument = ({ source, type, file_type, manual_content }: UnknownRecord): boolean =>
   [source, type, file_type].includes('manual') || firstText(manual_content) !== ''
 
+/** Most documents have one at most, but the platform takes several. */
+export function documentCategoryIds({ tag_id: first, tags }: UnknownRecord): string[] {
+  const ids = Array.isArray(tags) ? tags.filter(isRecord).map(({ id }) => firstText(id)) : []
+  return [...new Set([firstText(first), ...ids])].filter(Boolean)
+}
+
 export function documentCategory({ tag_name: name, tags }: UnknownRecord): string {
   const names = Array.isArray(tags) ? tags.filter(isRecord).map((tag) => firstText(tag.name)) : []
   return firstText(name, names.filter(Boolean).join(' / ')) || translate('mobile.document.uncategorized')
