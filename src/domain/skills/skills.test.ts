@@ -4,6 +4,7 @@ import { sessionStore } from '@/core/session'
 import { skillDraft, skillForm } from './form'
 import { buildSkillContent, readSkillPrompt } from './prompt'
 import { readSkill } from './skill'
+import { skillCodeText, skillText } from './texts'
 import { skillToolInfo, toggleTool, visibleTools } from './tools'
 
 const lead = (fields: object) =>
@@ -117,4 +118,9 @@ describe('tools', () => {
     expect(added).toEqual([tool('a'), tool('b')])
     expect(toggleTool([...added, tool('b', false)], 'b')).toEqual([tool('a')])
   })
+})
+
+it('says what a code stands for, and shows one that came later as it is', () => {
+  const names = ['failed', 'unconfirmed'].map((code) => skillCodeText('proactive_follow_up.status.', code))
+  expect(names).toEqual([skillText('proactive_follow_up.status.failed'), 'unconfirmed'])
 })

@@ -176,3 +176,7 @@ registerTexts(skillTexts, 'mobile.skillWorkspace.')
 /** A text of the skill pages by its name. */
 export const skillText = (key: string, parameters?: TextParameters): string =>
   translate(`mobile.skillWorkspace.${key}`, parameters)
+
+/** What a code of the server's stands for. One that nobody knows is shown as it came. */
+export const skillCodeText = (group: string, code: string): string =>
+  Object.hasOwn(skillTexts, group + code) ? skillText(group + code) : code
