@@ -15,9 +15,10 @@ test('names don’t wait for roles and teams, and one that can’t be read spoil
 }) => {
   const teams = await sandbox.fault({ path: '/api/team/teamList', hold: true })
   await sandbox.fault({ path: '/api/user/permissionRoles', status: 500 })
+  await sandbox.fault({ path: '/api/user/permissionRoles', body: { code: 0, data: {} } })
   await openMembers(page)
   await expect(row(page, 'Joanne Lim')).toContainText('Showroom lead / Marketing')
-  await expect(page.getByText('Unable to load roles')).toHaveCount(1)
+  await expect(page.getByText('Unable to load roles')).toHaveCount(2)
   await teams.release()
   await expect(row(page, 'Joanne Lim')).toContainText('Installation · My team')
   await expect(row(page, '周建平')).toContainText('Role #58')

@@ -23,7 +23,8 @@ export function useMemberRoles(members: () => readonly Person[], menu: string) {
   const reading = useTask(async (signal, asked: readonly Person[]) => {
     await inBatches(asked, async ({ id }) => {
       if (signal.aborted) return
-      const roleIds = await userApi.getUserPermissionRoles(id, { signal }).then(readRoleIds, () => null)
+      const asking = userApi.getUserPermissionRoles(id, { signal })
+      const roleIds = await asking.then(readRoleIds).catch(() => null)
       if (signal.aborted) return
       held.set(id, roleIds)
       read.add(id)
