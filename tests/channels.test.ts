@@ -102,6 +102,29 @@ test('a mailbox is connected once, whatever became of the answers and the first 
   await expect(card(page, 'samples@kestwyn.example')).toContainText('Normal')
 })
 
+test('a website has the name that was typed last, although a first one was made unseen', async ({
+  page,
+  sandbox,
+}) => {
+  await openChannels(page, 'web')
+  await add(page, 'Website')
+  await field(page, 'Website name').fill('Blinds')
+  const creation = { method: 'POST', path: '/api/v1/chatChannel' }
+  const answer = await sandbox.fault({ ...creation, after: true, status: 504, hold: true })
+  const sent = page.waitForRequest(`**${creation.path}`)
+  await press(sheet(page), 'Confirm')
+  await sent
+  await sandbox.fault({ path: '/api/chatChannel/listWithBotName', status: 503 })
+  await answer.release()
+  await expect(sheet(page).getByRole('alert')).toContainText('It may have been saved')
+  await field(page, 'Website name').fill('Curtains')
+  await press(sheet(page), 'Confirm')
+  await expect(sheet(page).getByText('Channel created')).toBeVisible()
+  await press(sheet(page), 'Close')
+  await expect(card(page, 'Curtains')).toHaveCount(1)
+  await expect(card(page, 'Blinds')).toHaveCount(0)
+})
+
 test('keys that are shown once stay until they are put away', async ({ page, sandbox }) => {
   await openChannels(page, 'api')
   await add(page, 'API')

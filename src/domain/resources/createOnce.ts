@@ -8,13 +8,15 @@ interface Created {
 
 /**
  * Both halves of a `useWrite` that makes a record at most once. When the answer gets lost, the record is one that looks
- * like it and wasn't there before.
+ * like it and wasn't there before. `correct` brings it in line with a form that was changed before the next try.
  */
 export function createOnce<Form>(
   create: (form: Form) => Promise<unknown>,
   findLike: (form: Form) => Promise<readonly { id: string | number }[]>,
+  correct?: (id: string, form: Form) => unknown,
 ) {
-  let tried: { form: Form; before: ReadonlySet<string> } | undefined
+  /** The id is that of a lost record, once it was found: corrected, it may no longer look like itself. */
+  let tried: { form: Form; before: ReadonlySet<string>; id?: string | undefined } | undefined
   const idsLike = async (form: Form) => (await findLike(form)).map(({ id }) => String(id))
 
   async function write(form: Form): Promise<Created> {
@@ -24,11 +26,13 @@ export function createOnce<Form>(
     return { id: isRecord(answer) ? firstText(answer.id, answer.ID) : '' }
   }
 
-  async function findLost(): Promise<Created | undefined> {
+  async function findLost(form?: Form): Promise<Created | undefined> {
     if (!tried) return undefined
-    const { form, before } = tried
-    const id = (await idsLike(form)).find((one) => !before.has(one))
-    return id === undefined ? undefined : { id }
+    const { form: sent, before } = tried
+    tried.id ??= (await idsLike(sent)).find((one) => !before.has(one))
+    if (tried.id === undefined) return undefined
+    if (form !== undefined && JSON.stringify(form) !== JSON.stringify(sent)) await correct?.(tried.id, form)
+    return { id: tried.id }
   }
 
   return { write, findLost }

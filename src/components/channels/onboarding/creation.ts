@@ -33,8 +33,8 @@ async function remove(type: string, channelId: string): Promise<void> {
 }
 
 /**
- * Makes a channel at most once. Its secrets can't be changed afterwards: when they turn out to be wrong, the next run
- * puts another channel in the place of the unfinished one.
+ * Makes a channel at most once. Its secrets can't be changed afterwards: when they turn out to be wrong, or were changed
+ * after an answer got lost, the next run puts another channel in the place of the unfinished one.
  */
 export function useCreation(type: string, create: (form: UnknownRecord) => Promise<unknown>) {
   let unfinished = ''
@@ -50,10 +50,11 @@ export function useCreation(type: string, create: (form: UnknownRecord) => Promi
       const rows = await listChannelsOfKind(type)
       return rows.filter((row) => row.name === name).map((row) => ({ id: channelRowId(row) }))
     },
+    (id) => (unfinished = id),
   )
-  async function find(): Promise<NewChannel | undefined> {
-    const found = await once.findLost()
-    return found && { id: found.id, answer: {} }
+  async function find(form: UnknownRecord): Promise<NewChannel | undefined> {
+    const found = await once.findLost(form)
+    return found && found.id !== unfinished ? { id: found.id, answer: {} } : undefined
   }
 
   const creating = useWrite(
@@ -61,7 +62,7 @@ export function useCreation(type: string, create: (form: UnknownRecord) => Promi
       if (unfinished) await readFirst(remove(type, unfinished))
       unfinished = ''
       const { id } = await once.write(form)
-      const made = id ? { id, answer: isRecord(answer) ? answer : {} } : await find()
+      const made = id ? { id, answer: isRecord(answer) ? answer : {} } : await find(form)
       if (!made) throw new Error('mobile.emptyResponse')
       return made
     },
