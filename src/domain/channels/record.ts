@@ -22,9 +22,9 @@ export function channelRowId(channel: UnknownRecord): string {
   return text
 }
 
-/** 0 for none. */
+/** 0 for none. A service that knows the bot by another name leaves a 0 under its own. */
 export const channelBotId = (channel: UnknownRecord): number =>
-  Number(firstGiven(channel.tenant_bot_id, channel.tenantBotId, channel.exaTenantBotId)) || 0
+  [channel.tenant_bot_id, channel.tenantBotId, channel.exaTenantBotId].map(Number).find((id) => id > 0) ?? 0
 
 export const channelBotName = (channel: UnknownRecord): string =>
   firstText(

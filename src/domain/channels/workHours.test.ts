@@ -59,7 +59,7 @@ const week = (days: number, day: object) =>
 it.each([
   ['Off', { tenantBotId: '0', chatChannelWorkTime: week(7, { isAllDay: true }) }],
   ['Off', { workActivate: 0, chatChannelWorkTime: week(7, { isAllDay: true }) }],
-  ['24/7', { workActivate: '1', chatChannelWorkTime: week(7, { isAllDay: 1 }) }],
+  ['24/7', { tenant_bot_id: 0, workActivate: '1', chatChannelWorkTime: week(7, { isAllDay: 1 }) }],
   ['Mon 09:00–12:00', { chatChannelWorkTime: week(1, { timeRanges: [hours(9, 12)] }) }],
   ['Mon 2 periods', { chatChannelWorkTime: week(1, { timeRanges: [hours(9, 12), hours(13, 18)] }) }],
   ['Every day 09:00–18:00', { chat_channel_work_time: week(7, {}) }],
