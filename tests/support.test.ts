@@ -29,7 +29,13 @@ test('whoever looks for help finds it, reads on, and comes back to where he was'
 
   // Fewer results than pages that were turned.
   await page.getByRole('searchbox').fill('chat summary')
-  await expect(page.getByRole('button', { name: /^Read a chat in a minute/ })).toBeVisible()
+  await page.getByRole('button', { name: /^Read a chat in a minute/ }).click()
+
+  // Whoever browses finds all, not only what was searched for.
+  await press(page, 'Browse topics')
+  await press(page.getByRole('dialog'), 'Your first day')
+  await expect(page.getByRole('heading', { name: 'Your first day' })).toBeVisible()
+  await press(page, 'Back')
   await press(page, 'Clear search')
   await expect(page.getByText('12 modules')).toBeVisible()
 })

@@ -25,7 +25,10 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   const page = ref(1)
   /** The search is shown in place of the home view. */
   const searching = ref(false)
+  /** What the server found for the words. */
   const catalogue = shallowRef(emptyCatalogue)
+  /** All articles: a search hides none from whoever browses. */
+  const directory = shallowRef(emptyCatalogue)
   const releases = shallowRef(emptyReleases)
   /** The language of the list that was loaded; empty before. */
   const listed = ref('')
@@ -64,15 +67,14 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   const loadList = () =>
     load(async (signal) => {
       const { locale } = sessionStore
+      const q = searched.value
       const answer = await (mode === 'help'
-        ? helpApi.catalog(searched.value, { signal })
-        : releaseApi.catalog(
-            { q: searched.value, page: page.value, pageSize: releasesPerPage, locale },
-            { signal },
-          ))
+        ? helpApi.catalog(q, { signal })
+        : releaseApi.catalog({ q, page: page.value, pageSize: releasesPerPage, locale }, { signal }))
       return () => {
         if (mode === 'help') catalogue.value = readCatalogue(answer)
         else releases.value = readReleases(answer)
+        if (!q || listed.value !== locale) directory.value = catalogue.value
         listed.value = locale
       }
     })
@@ -156,6 +158,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     reading.value = false
     opened.value = undefined
     catalogue.value = emptyCatalogue
+    directory.value = emptyCatalogue
     releases.value = emptyReleases
     listed.value = ''
   })
@@ -165,6 +168,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     searching,
     page,
     catalogue,
+    directory,
     releases,
     opened,
     reading,
