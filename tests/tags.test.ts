@@ -80,6 +80,23 @@ test('tags are made, moved and switched off, and those of a deleted group stay',
   await expect(card(page, 'Awnings')).toBeVisible()
 })
 
+test('a group that is chosen while all are read anew stays chosen', async ({ page, sandbox }) => {
+  await openTags(page)
+  const reading = await sandbox.fault({ method: 'GET', path: groupsPath, hold: true })
+  await card(page, 'Curtains').getByRole('button', { name: 'Disable' }).click()
+  await press(page, 'Confirm')
+  await page.getByRole('button', { name: /^Interest/ }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Fairs/ })
+    .click()
+  const answer = page.waitForResponse((reply) => reply.url().includes(`${groupsPath}?`))
+  await reading.release()
+  await answer
+  await press(page, 'New tag')
+  await expect(page.getByRole('dialog')).toContainText('Fairs')
+})
+
 test('groups keep the order that they were given', async ({ page }) => {
   await openTags(page)
   await press(page, 'Reorder')

@@ -39,11 +39,15 @@ export function useTagWorkspace(first = '') {
   )
   watch(groupCode, (code) => code && tags.load())
 
-  /** Reads everything again. `code` is the group to show then: that of now, wherever it has moved. */
-  async function refresh(code = wanted.value || groupCode.value): Promise<void> {
+  /**
+   * Reads everything again. `code` is the group to show then; without one the group of now stays, wherever it has moved,
+   * unless the user chooses another meanwhile.
+   */
+  async function refresh(code?: string): Promise<void> {
     const before = groupCode.value
+    wanted.value ||= before
     await groups.load()
-    wanted.value = code
+    if (code) wanted.value = code
     // Another group loads its tags by itself.
     if (before && groupCode.value === before) await tags.reload()
   }
