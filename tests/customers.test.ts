@@ -176,7 +176,7 @@ test('contacts that are synced once are not sent again when the groups fail', as
   await expect(sheet.getByRole('checkbox', { name: '凯思文售后' })).toBeDisabled()
   await sheet.getByRole('checkbox', { name: 'Kestwyn Living SG' }).click()
   await sheet.getByRole('button', { name: 'Next' }).click()
-  await expect(sheet).toContainText('This account is too old to be read.')
+  await expect(sheet).toContainText('Kestwyn Living SG: This account is too old to be read.')
   await sheet.getByRole('button', { name: 'Previous' }).click()
   await sheet.getByRole('checkbox', { name: 'Kestwyn Living SG' }).click()
   await sheet.getByRole('checkbox', { name: '凯思文窗饰' }).click()

@@ -51,11 +51,25 @@ function moveOn(marks: ReadonlyMap<number, string>, entries: readonly UnknownRec
   return next
 }
 
+/** The server can't tell what an account holds. */
+export class UnsupportedAccount extends Error {
+  constructor(
+    readonly accountId: number,
+    reason: string,
+  ) {
+    super(reason)
+  }
+}
+
 export function addContacts(preview: Preview, answer: unknown): Preview {
   const data = unwrapData(answer)
   const entries = records(isRecord(data) ? data.groups : undefined)
   const refused = entries.find(({ supported }) => supported === false)
-  if (refused) throw new Error(firstText(refused.unsupportedReason) || 'mobile.requestFailed')
+  if (refused)
+    throw new UnsupportedAccount(
+      accountOf(refused),
+      firstText(refused.unsupportedReason) || 'mobile.requestFailed',
+    )
   const contacts = new Map(preview.contacts.map((contact) => [keyOf(contact), contact]))
   for (const entry of entries) {
     for (const record of records(entry.contacts)) {

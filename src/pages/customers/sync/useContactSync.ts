@@ -7,7 +7,7 @@ import { useWrite } from '@/core/useWrite'
 import { translate } from '@/i18n/translate'
 import { loadAccounts } from './accounts'
 import { confirmContacts, confirmGroups, readResult, type SyncResult } from './confirmation'
-import { extendPreview, hasMore, type Preview, startPreview } from './preview'
+import { extendPreview, hasMore, type Preview, startPreview, UnsupportedAccount } from './preview'
 
 /** Accounts are chosen, what they hold is looked at, and then taken over. */
 export function useContactSync(mode: SyncMode) {
@@ -20,13 +20,20 @@ export function useContactSync(mode: SyncMode) {
   const shownIds = shallowRef<readonly number[]>([])
   const shown = computed(() => (accounts.answer ?? []).filter(({ id }) => shownIds.value.includes(id)))
 
+  /** Whoever chose several has to know which one to leave out. */
+  function nameAccount(failure: unknown): never {
+    const refused =
+      failure instanceof UnsupportedAccount && shown.value.find(({ id }) => id === failure.accountId)
+    throw refused ? new Error(`${refused.name}: ${errorText(failure)}`, { cause: failure }) : failure
+  }
+
   const reading = useLoad(
     async (signal, ids: readonly number[], moreOf?: number) => {
       const before = preview.value
       const isMore = moreOf !== undefined && before !== undefined
       const next = isMore
         ? await extendPreview(mode, before, moreOf, signal)
-        : await startPreview(mode, ids, signal)
+        : await startPreview(mode, ids, signal).catch(nameAccount)
       return { ids, next }
     },
     { menu: 'channels', keepsOthers: true },
