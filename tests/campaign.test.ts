@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press, pressByKey } from './signIn'
+import { field, press, pressByKey, pressToClose } from './signIn'
 
 const choose = async (page: Page, kind: RegExp, account: string) => {
   await page.getByRole('button', { name: kind }).click()
@@ -196,7 +196,7 @@ test('an approved template is filled for each customer, and tells its price befo
   await page.getByRole('searchbox').fill('order')
   await page.getByRole('button', { name: /^Choose approved/ }).click()
   await page.getByRole('listbox').press('ArrowDown')
-  await press(page.getByRole('dialog'), 'Confirm')
+  await pressToClose(page, 'Confirm')
   await field(page, 'visit_day').fill('Friday')
   // Whoever looks at the list again, and stays with his choice, keeps what he has filled in.
   await page.getByRole('searchbox').fill('nothing of that name')

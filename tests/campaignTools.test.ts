@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press, pressByKey } from './signIn'
+import { field, press, pressByKey, pressToClose } from './signIn'
 
 /** A new campaign that goes out through a personal account. */
 const open = async (page: Page, kind: string) => {
@@ -91,7 +91,7 @@ test('a holiday greeting speaks with a voice that is ready', async ({ page, sand
   await expect(page.getByText('Select a voice.')).toBeInViewport()
   await page.getByRole('button', { name: /^Voice Select/ }).click()
   await expect(page.getByRole('option', { name: 'Mia' })).toHaveCount(0)
-  await press(page.getByRole('dialog'), 'Confirm')
+  await pressToClose(page, 'Confirm')
   await field(page, 'Voice speed').fill('3')
   await field(page, 'Voice speed').blur()
   await expect(field(page, 'Voice speed')).toHaveValue('2')

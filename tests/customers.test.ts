@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press, pressToClose } from './signIn'
 
 /** Others may work for a company of this name; the newest come first. */
 const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name }).first()
@@ -93,7 +93,7 @@ test('whom a deletion leaves stays chosen, by name, also when the answer is lost
   await expect(sheet.getByRole('alert')).toHaveText('1 actions failed. Review and retry')
   await expect(sheet).toContainText('1 selected')
   await expect(sheet).not.toContainText('Hana Sato')
-  await sheet.getByRole('button', { name: 'Cancel' }).click()
+  await pressToClose(page, 'Cancel')
   await page.getByRole('searchbox').fill('')
   await expect(row(page, 'Osterby Hotels').getByRole('checkbox')).toBeChecked()
   await expect(row(page, 'Hana Sato')).toHaveCount(0)

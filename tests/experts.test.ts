@@ -115,6 +115,7 @@ test('where nothing is under evaluation, the others are there all the same, in a
   await expect(page.getByText('1 / 15')).toBeVisible()
   await front(page, 'Customer service expert').click()
   await press(page, 'Test')
+  await expect(page.getByRole('heading', { name: 'Expert test chat', level: 1 })).toBeVisible()
   await press(page, 'App menu')
   await page.getByRole('button', { name: 'Theme & language' }).click()
   await page.getByRole('radio', { name: '简体中文' }).click()

@@ -71,6 +71,9 @@ test('a photo is shrunk only when it is too large: upright, and without its plac
 })
 
 test('a chooser that closes without a word ends, too', async ({ page }) => {
+  // Older web views, which don't know popovers, either.
+  await page.addInitScript(() => Reflect.deleteProperty(HTMLElement.prototype, 'popover'))
+  await page.reload()
   const chooser = page.waitForEvent('filechooser')
   await button(page, 'Choose a file').click()
   await chooser

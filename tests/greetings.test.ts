@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press, pressToClose } from './signIn'
 
 const templates = '/api/v1/marketing/daily-greeting/templates'
 const tile = (page: Page, name: string) => page.getByRole('button', { name })
@@ -41,7 +41,7 @@ test('a greeting is sent in the words and the order in which it was chosen and s
   await page.getByRole('button', { name: /^Weather city/ }).click()
   await page.getByRole('searchbox', { name: 'Search cities' }).fill('石家')
   await expectNoViolations(page)
-  await press(page, '石家庄')
+  await pressToClose(page, '石家庄')
   await field(page, 'Signature').fill('Kestwyn')
   await page.getByRole('checkbox', { name: 'Afternoon' }).click()
   await press(page, 'Confirm')

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { expectError, field, press } from './signIn'
+import { expectError, field, press, pressToClose } from './signIn'
 
 const product = '/api/product/product'
 const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name })
@@ -115,16 +115,16 @@ test('teams are found by their people, and one with members stays', async ({ pag
   await open('Installation', 'Delete')
   await expect(page.getByText('Remove all members before deleting this team.')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Delete team' })).toHaveCount(0)
-  await press(page, 'Cancel')
+  await pressToClose(page, 'Cancel')
 
   await press(page, 'Add')
   await field(page, 'Name').fill('Christmas market')
   await sandbox.fault({ method: 'POST', path: '/api/team/team', after: true, cut: true })
-  await press(page, 'Confirm')
+  await pressToClose(page, 'Confirm')
   await expect(page.getByText('46', { exact: true })).toBeVisible()
   await open('Christmas market', 'Edit')
   await field(page, 'Name').fill('Winter market')
-  await press(page, 'Confirm')
+  await pressToClose(page, 'Confirm')
   await open('Winter market', 'Delete')
   await press(page, 'Delete team')
   await expect(page.getByText('45', { exact: true })).toBeVisible()

@@ -14,6 +14,14 @@ export async function pressByKey(place: Pick<Page, 'getByRole'>, name: string) {
   await button.press('Enter')
 }
 
+/** For a button that closes what it stands in: until that is gone, nothing typed reaches the page behind. */
+export async function pressToClose(page: Page, name: string) {
+  const button = page.getByRole('button', { name, exact: true })
+  const sheet = page.locator('dialog[open]').filter({ has: button })
+  await pressByKey(sheet, name)
+  await expect(sheet).toHaveCount(0)
+}
+
 export const field = (place: Pick<Page, 'getByRole'>, name: string) =>
   place.getByRole('textbox', { name, exact: true })
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press, pressToClose } from './signIn'
 
 const groupsPath = '/api/label/manage/groups'
 const card = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name })
@@ -46,7 +46,7 @@ test('tags are made, moved and switched off, and those of a deleted group stay',
   await field(page, 'Tag name').fill('Awnings')
   await page.keyboard.press('Escape')
   await press(page, 'Keep editing')
-  await press(page, 'Save')
+  await pressToClose(page, 'Save')
   await page.getByRole('searchbox').fill('awn')
   await expect(page.getByText('1 tags')).toBeVisible()
 

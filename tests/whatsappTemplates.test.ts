@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press, pressToClose } from './signIn'
 
 const card = (page: Page, name: string) => page.locator('.template').filter({ hasText: name }).first()
 const open = async (page: Page) => {
@@ -23,7 +23,7 @@ test('a template is written, checked and submitted, and nothing typed is lost', 
   await field(page, 'Template name').fill('fair_invitation')
 
   await page.getByRole('button', { name: 'Back', exact: true }).click()
-  await press(page, 'Keep editing')
+  await pressToClose(page, 'Keep editing')
   await field(page, 'Message').fill('See you at the fair, ')
   await press(page, 'Bold')
   await expect(field(page, 'Message')).toHaveValue('See you at the fair, **')

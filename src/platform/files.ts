@@ -51,11 +51,10 @@ const patience = 3000
 
 /**
  * Calls back when the picker must have been closed without a choice: older web views don't tell, they only show the
- * page again. Newer iPhones always tell, and may take longer than that to fetch a photo from the cloud.
+ * page again. Those that know popovers always tell, and may take longer than that to fetch a photo from the cloud.
  */
 function watchReturn(onReturn: () => void, signal: AbortSignal) {
-  const alwaysTells = CSS.supports('-webkit-touch-callout', 'none') && 'popover' in HTMLElement.prototype
-  if (alwaysTells) return
+  if ('popover' in HTMLElement.prototype) return
   let waiting: ReturnType<typeof setTimeout> | undefined
   const wait = () => {
     clearTimeout(waiting)
