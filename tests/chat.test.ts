@@ -330,14 +330,10 @@ test('a template reaches whoever wrote long ago, for a price that is told', asyn
   await expect(confirm).toBeDisabled()
   for (const custom of await sheet.getByRole('radio', { name: 'Custom' }).all()) await custom.click()
   for (const value of await sheet.getByRole('textbox').all()) await value.fill('Friday')
-  // The answer is lost, but the customer has the message: nobody pays twice.
+  // The answer is lost, but the customer has the message: its receipt closes the sheet, and nobody pays twice.
   await sandbox.fault({ method: 'POST', path: sendPath, cut: true, after: true })
   await confirm.click()
-  // On a busy machine the receipt may close the sheet before the second tap.
-  await expect(async () => {
-    if (await sheet.isVisible()) await confirm.click({ timeout: 2000 })
-    await expect(sheet).toBeHidden({ timeout: 2000 })
-  }).toPass()
+  await expect(sheet).toBeHidden()
   await expect(page.locator('.bubble').filter({ hasText: 'Friday' })).toHaveCount(1)
 })
 

@@ -115,19 +115,22 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     file.error = ''
   }
 
-  /** Fails with the reason that the billing gives, where it refuses. */
-  const template = useWrite(async ({ content, template: filled }: TemplateSendPayload) => {
-    const request = { conversationId: chat.id, content, msgType: 'template', template: filled } as const
-    // The server stores it filled, so only the template's code is there again.
-    const shown = `"templateCode":${JSON.stringify(filled.templateCode)}`
-    await others
-      .send(request, shown, () => (template.error = ''))
-      .catch((failure: unknown) => {
+  /**
+   * Fails with the reason that the billing gives, where it refuses. `onArrival` is called when it turns out later that
+   * the message has arrived all the same.
+   */
+  const template = useWrite(
+    async ({ content, template: filled }: TemplateSendPayload, onArrival: () => void) => {
+      const request = { conversationId: chat.id, content, msgType: 'template', template: filled } as const
+      // The server stores it filled, so only the template's code is there again.
+      const shown = `"templateCode":${JSON.stringify(filled.templateCode)}`
+      await others.send(request, shown, onArrival).catch((failure: unknown) => {
         throw new Error(denialOf(failure) ?? errorText(failure), { cause: failure })
       })
-    void chat.catchUp()
-    return true
-  })
+      void chat.catchUp()
+      return true
+    },
+  )
 
   /** Tells whether the text has gone out. */
   async function sendText(): Promise<boolean> {
