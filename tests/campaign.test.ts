@@ -118,14 +118,24 @@ test('what runs is paused where it is looked at, and shows how it is set up with
   await expectNoViolations(page)
 })
 
-test('whoever watches a campaign sees it start', async ({ page, sandbox }) => {
+test('whoever watches a campaign sees it start, also on the way back from its plan', async ({
+  page,
+  sandbox,
+}) => {
   await openCampaign(page, 388)
   await expect(page.getByText('Pending')).toBeVisible()
+  await press(page, 'View plan')
   await sandbox.errand('Run now')
+  await press(page, 'Back')
   await expect(page.getByText(/^(Running|Completed)$/)).toBeVisible()
+  await expect(page.getByText('Completed')).toBeVisible()
 })
 
 test('a plan is only looked at, and whoever goes back finds the campaign again', async ({ page }) => {
+  // Narrowed by what only the web console can name.
+  await openCampaign(page, 392)
+  await press(page, 'View plan')
+  await expect(page.getByText('Filters')).toBeVisible()
   await openCampaign(page, 386)
   await press(page, 'View audience')
   await expect(page.getByRole('dialog').getByText('The number is not on WhatsApp').first()).toBeVisible()
