@@ -107,7 +107,8 @@ test('what runs is paused where it is looked at, and shows how it is set up with
   page,
   sandbox,
 }) => {
-  await openCampaign(page, 400)
+  // While it runs, it can't be edited, and it isn't what was asked for once it has paused.
+  await openSignedIn(page, '/pages/campaign/index?id=400&view=edit')
   await expect(page.getByText('Schedule enabled')).toBeVisible()
   await sandbox.fault({ path: '/api/v1/marketing/campaign/400/pause', after: true, status: 502 })
   await press(page, 'Pause')
