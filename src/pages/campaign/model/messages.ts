@@ -86,7 +86,7 @@ export const buildMessages = (messages: readonly CampaignMessage[], greeting = '
 // ---- Checks ----
 
 export const longestMessage = 4000
-const isTooLong = ({ type, content }: CampaignMessage) =>
+export const isTooLong = ({ type, content }: CampaignMessage): boolean =>
   type === 'text' && [...content.trim()].length > longestMessage
 
 /** The key of what is wrong; empty when nothing is. */
