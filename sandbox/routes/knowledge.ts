@@ -36,6 +36,9 @@ const describeBase = (call: Call, base: KnowledgeBase) => ({
   knowledge_count: documentsOf(call, base).length,
 })
 
+const fileName = ({ title, file_type: type }: KnowledgeDocument) =>
+  title.endsWith(`.${type}`) ? title : `${title}.${type}`
+
 function describe(call: Call, document: KnowledgeDocument) {
   const { tags, bases } = knowledgeOf(call)
   const { id, baseId, title, source, tagId, file_type, file_size, text: content, summary } = document
@@ -50,7 +53,7 @@ function describe(call: Call, document: KnowledgeDocument) {
   return {
     id,
     title,
-    file_name: source === 'file' ? title : '',
+    file_name: source === 'file' ? fileName(document) : '',
     type: source,
     source,
     file_type,
@@ -151,10 +154,11 @@ async function upload(call: Call) {
 }
 
 function download(call: Call) {
-  const { title, text: content, bytes } = findDocument(call)
+  const { text: content, bytes } = findDocument(call)
+  // Without a name, as it arrives from another origin.
   call.response.writeHead(200, {
     'content-type': 'application/octet-stream',
-    'content-disposition': `attachment; filename*=UTF-8''${encodeURIComponent(title)}`,
+    'content-disposition': 'attachment',
   })
   call.response.end(bytes ?? content)
   return answered

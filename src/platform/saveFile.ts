@@ -3,10 +3,12 @@ import { isNativeShell } from './shell'
 
 /**
  * Gives a temporary file to the phone, under its name. It is never opened from here: a page that somebody uploaded
- * would run as a part of this app and could read the session.
+ * would run as a part of this app and could read the session. `knownName` goes before the one that the file came with:
+ * of downloads from another origin browsers hide it.
  */
-export async function saveFile(path: string): Promise<void> {
-  const file = await readLocalFile(path)
+export async function saveFile(path: string, knownName = ''): Promise<void> {
+  const stored = await readLocalFile(path)
+  const file = knownName ? new File([stored], knownName, { type: stored.type }) : stored
   if (isNativeShell()) {
     const { shareFile } = await import('./shareFile')
     return shareFile(file)
