@@ -123,7 +123,15 @@ function createEditor(agent: UnknownRecord, startStep: number) {
   }
   followLanguage()
   untouched.value.system_prompt = form.system_prompt
-  watch(() => sessionStore.locale, followLanguage)
+  watch(
+    () => sessionStore.locale,
+    () => {
+      const isOurs = !id.value && form.system_prompt === untouched.value.system_prompt
+      followLanguage()
+      // Nobody typed it, so there is nothing to lose.
+      if (isOurs) untouched.value.system_prompt = form.system_prompt
+    },
+  )
 
   watch(
     () => models.answer,
