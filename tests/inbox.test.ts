@@ -124,6 +124,19 @@ test('a burst of news costs one reload, and the counts follow', async ({ page, s
   expect((await sandbox.calls(listPath)).length).toBeLessThan(before + 5)
 })
 
+test('news that can not be read move nothing under the reader', async ({ page, sandbox }) => {
+  await openInbox(page)
+  // The socket stands once its own greeting has made the list reload.
+  await expect.poll(async () => (await sandbox.calls(listPath)).length).toBeGreaterThan(1)
+  const read = page.locator('[aria-posinset="12"]')
+  await read.scrollIntoViewIfNeeded()
+  const place = (await read.boundingBox())?.y
+  await sandbox.fault({ path: listPath, status: 503 })
+  await sandbox.pushFrame({ type: 'new_message', content: {} })
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeAttached()
+  expect((await read.boundingBox())?.y).toBe(place)
+})
+
 test('a chat opens at once with what its row says, and again as it was left', async ({ page, sandbox }) => {
   await openInbox(page)
   const { release } = await sandbox.fault({ path: '/api/conversation/detail', hold: true })
