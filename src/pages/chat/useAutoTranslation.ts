@@ -6,7 +6,7 @@ import { readLanguage } from './languages'
 import type { Chat } from './useChat'
 
 /** The language into which the whole conversation is translated; empty for none. */
-export function useAutoTranslation({ id, state }: Chat) {
+export function useAutoTranslation({ id, state, catchUp }: Chat) {
   const setting = computed(() => partOf(state.detail, 'conversation'))
   const language = computed(() =>
     setting.value.aiTranslate === true ? readLanguage(setting.value.targetLanguage) : '',
@@ -15,6 +15,8 @@ export function useAutoTranslation({ id, state }: Chat) {
   const saving = useWrite(async (aiTranslate: boolean, targetLanguage: string) => {
     await inboxApi.updateAITranslate({ id, aiTranslate, targetLanguage })
     state.detail = { ...state.detail, conversation: { ...setting.value, aiTranslate, targetLanguage } }
+    // A look that began before may still bring the old setting back.
+    void catchUp({ detail: true })
     return true
   })
 
