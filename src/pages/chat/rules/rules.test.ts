@@ -125,6 +125,7 @@ it('names the sender as the staff knows him', () => {
 
 it.each([
   ['2026-02-30 10:00', '10:00', '10:00'],
+  ['2026-05-04T09:30:00+99:00', '', '—'],
   ['2026-05-04T09:30:00+0800', '', /^2026-05-0\d \d\d:30:00$/],
   ['', '', '—'],
 ])('tells when a message of %j was written', (createdAt, time, shown) => {

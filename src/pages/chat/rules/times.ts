@@ -9,7 +9,8 @@ function readDated(text: string): Date | undefined {
   // 30 February would count as 2 March.
   if (!day || Number.isNaN(date.getTime()) || date.toISOString().slice(0, 10) !== day) return undefined
   const zoned = zone.toUpperCase().replace(/^([+-]\d\d):?(\d\d)$/, '$1:$2')
-  return new Date(`${day}T${hours}:${minutes}:${seconds}${zoned}`)
+  const moment = new Date(`${day}T${hours}:${minutes}:${seconds}${zoned}`)
+  return Number.isNaN(moment.getTime()) ? undefined : moment
 }
 
 /** When a message was written, on the phone's clock; "—" when nobody knows. */
