@@ -9,10 +9,16 @@ import { onPageHide, useInFront } from '@/platform/pages'
 export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversationId?: number) {
   const isInFront = useInFront()
   let stop: (() => void) | undefined
+  let hears = false
 
   function close(): void {
     stop?.()
     stop = undefined
+    hears = false
+  }
+  function take(frame: SocketFrame): void {
+    hears = true
+    onFrame(frame)
   }
   onPageHide(close)
   onScopeDispose(close)
@@ -21,8 +27,14 @@ export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversatio
     open: () => {
       close()
       // Pages open it after a first answer, which may come when they are no longer seen.
-      if (isInFront()) stop = connectMessageSocket(onFrame, conversationId)
+      if (!isInFront()) return
+      hears = true
+      stop = connectMessageSocket(take, conversationId, () => (hears = false))
     },
     close,
+    /** It is open, or will be again by itself. */
+    get hears() {
+      return hears
+    },
   }
 }

@@ -51,9 +51,10 @@ const sentTypes = ({ sent }: FakeSocket) => sent.map(({ type, content }) => `${t
 
 let stop = () => {}
 const seen: SocketFrame[] = []
+const onGivenUp = vi.fn()
 
 async function connect(conversationId?: unknown) {
-  stop = connectMessageSocket((frame) => seen.push(frame), conversationId)
+  stop = connectMessageSocket((frame) => seen.push(frame), conversationId, onGivenUp)
   await nextTick()
 }
 
@@ -135,7 +136,9 @@ describe('a lost connection', () => {
   test('is tried again ever more slowly, five times, and anew when the network returns', async () => {
     await connect()
     latest().fail()
+    expect(onGivenUp).not.toHaveBeenCalled()
     expect(await retryDelays()).toEqual([2, 4, 8, 16, 30])
+    expect(onGivenUp).toHaveBeenCalled()
     window.dispatchEvent(new Event('online'))
     await nextTick()
     expect(sockets).toHaveLength(7)

@@ -21,11 +21,13 @@ const longestDelay = 30_000
 
 /**
  * Opens the realtime socket for one page and keeps it open, whatever happens to the network or the session, until the
- * returned function is called. The page gets every frame from "auth_success" on, also after each new connection.
+ * returned function is called. The page gets every frame from "auth_success" on, also after each new connection. A server
+ * that can't be reached is given up after a minute; whoever is told can open another socket once it answers again.
  */
 export function connectMessageSocket(
   onMessage: (frame: SocketFrame) => void,
   conversationId?: unknown,
+  onGivenUp?: () => void,
 ): () => void {
   const conversation =
     Number.isSafeInteger(conversationId) && Number(conversationId) > 0 ? String(conversationId) : ''
@@ -55,7 +57,8 @@ export function connectMessageSocket(
     if (!token || !address) return
 
     const retry = () => {
-      if (generation !== opened || !sessionStore.token || retries >= mostRetries || timer) return
+      if (generation !== opened || !sessionStore.token || timer) return
+      if (retries >= mostRetries) return onGivenUp?.()
       retries += 1
       timer = setTimeout(connect, Math.min(1000 * 2 ** retries, longestDelay))
     }
