@@ -127,7 +127,7 @@ test('a note that was kept without an answer is not added twice', async ({ page,
   expect(sent.map(({ body }) => (body as { customerIds: number[] }).customerIds)).toEqual([[803], [812]])
 })
 
-test('a tag is added to all who were chosen', async ({ page }) => {
+test('a tag is added to all who were chosen', async ({ page, sandbox }) => {
   await openCustomers(page)
   await choose(page, 'Marcus Pereira')
   await page.goBack()
@@ -141,7 +141,11 @@ test('a tag is added to all who were chosen', async ({ page }) => {
   await sheet.getByRole('searchbox').fill('hotel')
   await sheet.getByRole('button', { name: 'Hotel', exact: true }).click()
   await expectNoViolations(page)
+  // The sheet waits for no rows.
+  const reading = await sandbox.fault({ path: '/api/customer/customerList', hold: true })
   await sheet.getByRole('button', { name: 'Confirm' }).click()
+  await expect(sheet).toBeHidden()
+  await reading.release()
   for (const name of ['Marcus Pereira', 'Wei Ling Tan']) await expect(row(page, name)).toContainText('Hotel')
   await expect(page.getByRole('checkbox')).toHaveCount(0)
 })

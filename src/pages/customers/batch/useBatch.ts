@@ -17,9 +17,10 @@ export function useBatch(
 ) {
   const idsOfSelection = () => selection.customers.map(({ id }) => id)
 
-  async function end(): Promise<true> {
+  /** The sheet waits for the write, not for the rows: after a long way down those take many requests. */
+  function end(): true {
     selection.stop()
-    await people.reload()
+    void people.reload()
     return true
   }
 
