@@ -63,7 +63,8 @@ describe('a deal', () => {
     ['', '2026-12-02', false],
     ['silk', '', false],
   ])('is found by "%s" and the day "%s": %s', (words, date, isFound) => {
-    expect(isWantedDeal({ ...deal, createdAt }, words, date)).toBe(isFound)
+    for (const time of [createdAt, Date.parse(createdAt)])
+      expect(isWantedDeal({ ...deal, createdAt: time }, words, date)).toBe(isFound)
   })
 
   it('without a date is on no day', () => {

@@ -40,7 +40,8 @@ export function describeRecord(record: UnknownRecord) {
 /** The server doesn't search deals. `date` is a day in the user's own time. */
 export function isWantedDeal(deal: UnknownRecord, words: string, date: string): boolean {
   const { title, text } = describeRecord(deal)
-  const created = new Date(String(firstGiven(deal.createdAt, deal.CreatedAt) ?? ''))
-  const isSameDay = !date || created.toDateString() === new Date(`${date}T00:00`).toDateString()
+  const created = firstGiven(deal.createdAt, deal.CreatedAt)
+  const day = new Date(typeof created === 'number' ? created : firstText(created)).toDateString()
+  const isSameDay = !date || day === new Date(`${date}T00:00`).toDateString()
   return isSameDay && `${title}\n${text}`.toLocaleLowerCase().includes(words.trim().toLocaleLowerCase())
 }
