@@ -20,8 +20,8 @@ export async function readRecords(
   return toListPage(unwrapData(await answer))
 }
 
-export const idOfRecord = (record: UnknownRecord) =>
-  firstGiven(record.messageId, record.id, record.ID, record.orderNo)
+/** Deals may have none: an order with two products is two of them. */
+export const idOfRecord = ({ messageId, id, ID }: UnknownRecord): string => firstText(messageId, id, ID)
 
 /** How a chat or a deal stands in its row. */
 export function describeRecord(record: UnknownRecord) {
