@@ -79,11 +79,16 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
       }
     })
 
-  function search() {
+  /** What stood in the search box when a document was asked for. */
+  let wordsBefore = ''
+
+  async function search() {
     searched.value = words.value.trim()
     searching.value = searched.value !== ''
     page.value = 1
-    return loadList()
+    // Results follow the typing: one may be tapped before the pause that asks the server.
+    const isLate = reading.value && task.busy && words.value === wordsBefore
+    if (!isLate) await loadList()
   }
 
   /** All articles are there already; releases come page by page. */
@@ -103,6 +108,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   function open(kind: HelpDocument['kind'], id: string): Promise<boolean> {
     if (!reading.value) place = window.scrollY
     reading.value = true
+    wordsBefore = words.value
     return load(async (signal) => {
       const document = await (kind === 'article' ? readArticle(id, signal) : readRelease(id, signal))
       return () => {
