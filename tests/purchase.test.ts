@@ -155,19 +155,28 @@ test('a failed payment goes on in another way, and nobody is sent to pay for wha
   await expect(status(page, 'Payment failed')).toBeVisible()
   await expectNoViolations(page)
 
-  // Who leaves before the order is changed finds it as it was.
-  const options = await sandbox.fault({ path: `${ordersPath}/payment-options`, hold: true, times: 2 })
-  const asked = page.waitForRequest(/payment-options/)
-  await press(page, 'Change payment method')
-  await asked
-  await press(page, 'View bills')
-  await options.release()
-  await press(page, 'Back')
+  const changeAndLeave = async (path: string, fault: object) => {
+    const { release } = await sandbox.fault({ path: `${ordersPath}/${path}`, hold: true, ...fault })
+    const asked = page.waitForRequest(new RegExp(path))
+    await press(page, 'Change payment method')
+    await asked
+    await press(page, 'View bills')
+    await expect(page.getByRole('article').first()).toBeVisible()
+    await release()
+    await press(page, 'Back')
+  }
+  // Who leaves before the order is changed finds it as it was, and who leaves a moment later can go on.
+  await changeAndLeave('payment-options', { times: 2 })
   await expect(status(page, 'Payment failed')).toBeVisible()
   expect(await sandbox.calls(`${ordersPath}/payment-switch`)).toEqual([])
+  await changeAndLeave('payment-switch', { after: true })
+  await expect(status(page, 'Order created')).toBeVisible()
+  expect((await openCheckout(page, 'Continue checkout')).url()).toContain('/kpay/')
 
+  await sandbox.errand('Fail')
+  await press(page, 'Refresh order')
   const checkout = await openCheckout(page, 'Change payment method')
-  expect(checkout.url()).toContain('/kpay/')
+  expect(checkout.url()).toContain('/stripe/')
   await expect(status(page, 'Order created')).toBeVisible()
 
   // He pays there, and comes back with the state of before on the screen.

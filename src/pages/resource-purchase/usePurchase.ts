@@ -156,7 +156,12 @@ export function usePurchase(type: ResourceType) {
   }
   const resume = withOrder((current) => goToCheckout(() => askAgain(current)))
   const changeMethod = withOrder(({ orderNo }) =>
-    goToCheckout(() => switchPaymentMethod(orderNo, visit.signal)),
+    goToCheckout(async () => {
+      const changed = await switchPaymentMethod(orderNo, visit.signal)
+      // The address is told only once: also who has looked at his bills meanwhile needs it to go on.
+      if (order.value) place.value = { name: 'order', ...changed }
+      return changed
+    }),
   )
   const buyAgain = withOrder(async (current) => {
     const next = await steps.run(async () => {
