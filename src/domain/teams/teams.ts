@@ -42,7 +42,7 @@ export async function loadTeams(): Promise<Team[]> {
     const isWhole =
       count !== undefined &&
       count === (expected ?? count) &&
-      found.every(({ id, name }) => isId(id) && name.trim()) &&
+      found.every(({ id }) => isId(id)) &&
       teams.size === known + found.length &&
       teams.size <= count &&
       (found.length > 0 || teams.size === count)

@@ -36,7 +36,7 @@ export function useMembers(lastSeen: () => Member | undefined) {
       const inside = await inBatches(all, ({ id }) => loadTeamMembers(id))
       const names = new Map<number, string[]>()
       all.forEach(({ name }, at) => {
-        for (const { id } of inside[at] ?? []) names.set(id, [...(names.get(id) ?? []), name])
+        for (const { id } of inside[at] ?? []) names.set(id, [...(names.get(id) ?? []), name || '—'])
       })
       return names
     },
