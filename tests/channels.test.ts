@@ -192,21 +192,39 @@ test('a service account goes on from the step that failed', async ({ page, sandb
   expect(writes).toHaveLength(1)
 })
 
-test('an account is connected on the page of its provider', async ({ page, context, sandbox }) => {
+test('an account is connected on the page of its provider, also once more', async ({
+  page,
+  context,
+  sandbox,
+}) => {
   const address = 'https://authorize.qorvik.example/**'
   await openChannels(page)
   await context.route(address, (route) => route.fulfill({ contentType: 'text/html', body: 'Authorize' }))
-  await add(page, 'Douyin')
-  const opening = page.waitForEvent('popup')
-  await press(sheet(page), 'Start authorization')
-  const provider = await opening
-  await provider.waitForURL(address)
+  async function authorize(kind: string) {
+    await add(page, kind)
+    const opening = page.waitForEvent('popup')
+    await press(sheet(page), 'Start authorization')
+    const provider = await opening
+    await provider.waitForURL(address)
+    return provider
+  }
+  async function comeBack() {
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await expect(sheet(page).getByText('Connected')).toBeVisible()
+    await press(sheet(page), 'Done')
+  }
+  const provider = await authorize('Douyin')
   await sandbox.errand('Authorize')
   await provider.close()
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await expect(sheet(page).getByText('Connected')).toBeVisible()
-  await press(sheet(page), 'Done')
+  await comeBack()
   await expect(card(page, '凯思文窗帘')).toContainText('Activated')
+
+  // It had lost its connection before, which its owner has mended meanwhile.
+  const lost = { id: 906, type: 'jijyun_social_xiaohongshu', name: '凯思文的窗', activate: 0 }
+  const channels = { code: 0, data: { channels: [lost], total: 1 } }
+  await sandbox.fault({ path: '/api/chatChannel/listWithBotName', body: channels })
+  await authorize('RED')
+  await comeBack()
 })
 
 test('a channel is deleted only after its name was read', async ({ page }) => {
