@@ -15,11 +15,14 @@ const withMonday = (...ranges: string[]) => {
 
 it('reads hours under either name, and offers some where there are none', () => {
   const { active, days } = readWorkHours({
-    chat_channel_work_time: [{ week: 3, time_ranges: [{ start_time: 3600, end_time: 86_400 }] }],
+    chat_channel_work_time: [{ week: 3, time_ranges: [{ start_time: 3600, end_time: 86_400 }, {}] }],
   })
   expect(active).toBe(true)
   expect(days.map(({ enabled }) => enabled)).toEqual([false, false, true, false, false, false, false])
-  expect(days[2]?.ranges).toEqual([{ start: '01:00', end: '23:59' }])
+  expect(days[2]?.ranges).toEqual([
+    { start: '01:00', end: '23:59' },
+    { start: '', end: '' },
+  ])
   expect(readWorkHours({}).active).toBe(false)
 })
 

@@ -33,6 +33,7 @@ const pad = (value: number) => String(value).padStart(2, '0')
 function toText(given: unknown): string {
   // Midnight at the end of a day has no name of its own.
   const minutes = Math.floor(Math.min(Number(given), endOfDay) / 60)
+  if (Number.isNaN(minutes)) return ''
   return `${pad(Math.floor(minutes / 60))}:${pad(minutes % 60)}`
 }
 const toSeconds = (text: string) => {
