@@ -64,14 +64,15 @@ export async function assignedTo(channel: UnknownRecord, signal: AbortSignal): P
   return assigned
 }
 
-/** Connections of WeChat's customer service know their people themselves. */
+/** Connections of WeChat's customer service know their people themselves, unless they only count them. */
 function readSummary({ assignmentSummary }: UnknownRecord): Assigned | undefined {
   if (!isRecord(assignmentSummary)) return undefined
-  const { type, team, members } = assignmentSummary
-  return {
+  const { type, team, members, count, displayText } = assignmentSummary
+  const assigned = {
     teams: type === 'team' && isRecord(team) ? [readOption(team)] : [],
     members: type !== 'team' && Array.isArray(members) ? members.filter(isRecord).map(readOption) : [],
   }
+  return assignedNames(assigned) || !(count || displayText) ? assigned : undefined
 }
 
 /** Who can be chosen, and who is now. Whoever has left since can't be chosen any more. */
