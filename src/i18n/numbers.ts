@@ -20,5 +20,6 @@ export function formatNumber(value: number | undefined, locale: Locale, digits: 
     format = new Intl.NumberFormat(languageTag(locale), { maximumFractionDigits: digits })
     numberFormats.set(key, format)
   }
-  return format.format(value)
+  // What is rounded away leaves no sign behind.
+  return format.format(Math.abs(value) < 0.5 / 10 ** digits ? 0 : value)
 }

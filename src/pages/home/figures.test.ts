@@ -21,6 +21,10 @@ test.each([
   [{ status: 'ok', changePercent: 3.46 }, '+3.5%'],
   [{ status: 'ok', changePercent: 0 }, '0%'],
   [{ status: 'ok', changePercent: -5 }, '-5%'],
+  // Too little to be told as a rise or a fall.
+  [{ status: 'ok', changePercent: -0.04 }, '0%'],
+  [{ status: 'ok', changePercent: 0.04 }, '0%'],
+  [{ status: 'ok', changePercent: -0.05 }, '-0.1%'],
   [{ status: 'ok' }, '—'],
   [{ status: 'unavailable', changePercent: 3 }, '—'],
   [undefined, '—'],

@@ -20,7 +20,8 @@ export const changeOf = (result: ReportResult | undefined): number | undefined =
 export function changeText(result: ReportResult | undefined, locale: Locale): string {
   const change = changeOf(result)
   if (change === undefined) return noFigure
-  return `${change > 0 ? '+' : ''}${shortNumber(change, locale)}%`
+  const figure = shortNumber(change, locale)
+  return `${change > 0 && figure !== '0' ? '+' : ''}${figure}%`
 }
 
 /** The part of all chats that AI settled, in percent. Counts that contradict each other have none. */
