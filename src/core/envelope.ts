@@ -4,8 +4,7 @@ import type { HttpReply } from '@/platform/http'
 import { showToast } from '@/platform/prompts'
 import { isRecord } from './records'
 import { RequestError } from './requestError'
-import { sessionStore } from './session'
-import { expireSession, followSavedSession } from './sessionEnd'
+import { refuseToken } from './sessionEnd'
 import { renewToken } from './tokenRenewal'
 
 export interface ReplyOptions {
@@ -55,8 +54,7 @@ export function handleResponse(reply: HttpReply, options: ReplyOptions, token: s
     new RequestError(message, { requestDispatched: true, isUnconfirmed, statusCode: status, data: body })
 
   if (status === 401) {
-    // A late refusal of an older session says nothing about the current one.
-    if (sessionStore.token === token && !followSavedSession()) expireSession()
+    refuseToken(token)
     throw fail(translate('mobile.sessionExpired'))
   }
   if (status < 200 || status > 299) {

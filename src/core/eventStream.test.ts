@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { relaunch } from '@/platform/pages'
+import { writeStored } from '@/platform/storage'
 import { createSseParser, openEventStream, type ProxyStreamEvent } from './eventStream'
 import { sessionStore } from './session'
 import { holdSession, serve } from './testing'
@@ -118,6 +119,10 @@ describe('an open stream', () => {
     holdSession('token-2')
     await expect(late).rejects.toThrow('unauthorized')
     expect(sessionStore.token).toBe('token-2')
+    // Another tab has renewed it.
+    writeStored('vizozedar:mobile:session', { token: 'token-3', user: { ID: '7', tenantId: '3' } })
+    await expect(open({ onopen: refuse })).rejects.toThrow('unauthorized')
+    expect(sessionStore.token).toBe('token-3')
     await expect(open({ onopen: refuse })).rejects.toThrow('unauthorized')
     expect(sessionStore.token).toBe('')
     expect(relaunch).toHaveBeenCalledTimes(1)

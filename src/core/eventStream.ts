@@ -1,6 +1,6 @@
 import { type HttpStream, openHttpStream, TimeoutError } from '@/platform/http'
 import { sessionStore } from './session'
-import { expireSession } from './sessionEnd'
+import { refuseToken } from './sessionEnd'
 import { renewToken } from './tokenRenewal'
 
 /** One server-sent event. */
@@ -75,7 +75,7 @@ export async function openEventStream(
   const line = watchLine(signal, silence)
   try {
     const reply = await openHttpStream({ url, ...request, signal: line.signal })
-    if (reply.status === 401 && sessionStore.token === token) expireSession()
+    if (reply.status === 401) refuseToken(token)
     renewToken(reply.headers, token)
     await onopen?.(reply)
     for await (const chunk of reply.chunks()) {

@@ -5,7 +5,7 @@ import { hostOrigin, onNetworkChange } from '@/platform/system'
 import { resolveSocketUrl } from './addresses'
 import { isRecord } from './records'
 import { sessionStore } from './session'
-import { expireSession } from './sessionEnd'
+import { refuseToken } from './sessionEnd'
 
 /** What the server pushes and the client answers: one JSON text a message. */
 export interface SocketFrame {
@@ -81,7 +81,7 @@ export function connectMessageSocket(
       const frame = readJson(text)
       if (!isCurrent() || !isRecord(frame)) return
       const type = String(frame.type)
-      if (refusals.includes(type)) return expireSession()
+      if (refusals.includes(type)) return refuseToken(token)
       if (type === 'auth_success') {
         authenticated = true
         retries = 0

@@ -32,6 +32,11 @@ export function expireSession(): void {
   if (signedIn) openLoginPage().catch(() => undefined)
 }
 
+/** The server refused a token: its session is over, unless there is another by now, here or in another tab. */
+export function refuseToken(token: string): void {
+  if (sessionStore.token === token && !followSavedSession()) expireSession()
+}
+
 export const signOut = (): Promise<void> => {
   clearSession()
   return openLoginPage()
