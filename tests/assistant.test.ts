@@ -44,6 +44,10 @@ test('a reply grows in its place while the view keeps still', async ({ page, san
   expect((await reply.boundingBox())?.y).toBe(place?.y)
   await expect(reply).toContainText('Filter the inbox by waiting chats')
   await expect(reply).not.toContainText('**')
+  // Read aloud without the lines that only draw its table.
+  const spoken = page.getByRole('dialog').getByRole('status')
+  await expect(spoken).toContainText('by waiting chats')
+  await expect(spoken).not.toContainText('---')
 
   // Longer than the screen: reading on is up to the reader.
   await ask(page, 'answer at length')

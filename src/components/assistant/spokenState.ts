@@ -16,6 +16,6 @@ export function spokenState(conversation: {
   // Only replies that were received here have a question to ask again.
   if (!reply?.retryQuery) return ''
   if (isStreaming(reply)) return translate(`mobile.${reply.progress ?? 'assistantThinking'}`)
-  const text = reply.content.replace(/[*`#|]|^[\s|:-]+$/gm, ' ')
+  const text = reply.content.replace(/^[\s|:-]+$|[*`#|]/gm, ' ')
   return reply.failure ? `${text} ${translate(`mobile.${reply.failure}`)}` : text
 }
