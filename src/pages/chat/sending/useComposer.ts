@@ -136,6 +136,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   async function sendText(): Promise<boolean> {
     const typed = draft.text.value.trim()
     if (!typed || draft.leaving.value || !isOpen()) return false
+    if (!unsent.value) file.error = ''
     if (!conversation().isNative) return Boolean(await text.run(typed, quoted.value))
     await native.send(typed)
     return !draft.text.value
