@@ -56,7 +56,8 @@ export function useVoiceHold(onRecorded: (file: File) => void) {
     end()
     try {
       const file = await running?.stop(isCancelled)
-      if (file) onRecorded(file)
+      // One that has reached its full length can't be cancelled any more, but needn't be sent.
+      if (file && !isCancelled) onRecorded(file)
     } catch (failure) {
       error.value = errorText(failure)
     }
