@@ -95,8 +95,22 @@ test('what is added is read by the platform, and shown in its new state', async 
   await expect(page.getByRole('alert')).toHaveText('Fill required fields')
   await field(page, 'Title').fill('Ironing')
   await field(page, 'Content').fill('On the reverse side.')
+  // It is saved, but nobody can tell. What is written meanwhile counts.
+  const texts = { method: 'POST', path: `${proxy}/knowledge-bases/kb-care/knowledge/manual` }
+  const answer = await sandbox.fault({ ...texts, after: true, status: 504, hold: true })
+  const sent = page.waitForRequest(`**${texts.path}`)
+  await press(page, 'Save draft')
+  await sent
+  await sandbox.fault({ path: `${proxy}/knowledge-bases/kb-care/knowledge`, status: 503 })
+  await answer.release()
+  await expect(page.getByRole('alert')).toContainText('It may have been saved')
+  await field(page, 'Content').fill('On the reverse side, while damp.')
   await press(page, 'Save draft')
   await expect(row(page, 'Ironing')).toContainText(/Washing.*Draft/)
+  await expect(row(page, 'Ironing')).toHaveCount(1)
+  expect((await sandbox.calls(`${proxy}/knowledge/manual`)).at(-1)?.body).toMatchObject({
+    content: 'On the reverse side, while damp.',
+  })
   await press(page, 'Washing')
   await page.getByRole('radio', { name: 'All files' }).click()
 

@@ -12,7 +12,7 @@ export function useCreation(kind: ResourceKind, parent = '') {
       const { list } = await kind.list({ page: 1, query: name, parent })
       return list.filter((record) => record.name === name)
     },
-    async (id, form) => kind.read && kind.update?.(await kind.read(id, parent), form),
+    (id, form) => kind.update?.({ id }, form),
   )
   return useWrite(write, { menu: kind.menu, findLost })
 }

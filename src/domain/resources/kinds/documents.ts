@@ -41,4 +41,5 @@ export const documents: ResourceKind = {
     return { list: list.map(readDocument), total }
   },
   create: (form, baseId) => documentApi.createManualKnowledge(baseId, toBody(form)),
+  update: ({ id }, form) => documentApi.updateManualKnowledge(id, { tag_ids: [], ...toBody(form) }),
 }

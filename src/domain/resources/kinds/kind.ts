@@ -60,7 +60,7 @@ export interface ResourceKind {
   /** What the form of a new record begins with. */
   blank?: UnknownRecord
   create?: (form: UnknownRecord, parent: string) => Promise<unknown>
-  update?: (record: ResourceRecord, form: UnknownRecord) => Promise<unknown>
+  update?: (record: Pick<ResourceRecord, 'id'>, form: UnknownRecord) => Promise<unknown>
   turn?: (record: ResourceRecord) => Promise<unknown>
   remove?: (record: ResourceRecord) => Promise<unknown>
 }

@@ -59,4 +59,6 @@ export const knowledge = {
       description: typedText(description),
       type: type === 'qa' ? 'qa' : 'document',
     }),
+  update: ({ id }, { name, description }: UnknownRecord) =>
+    knowledgeBaseApi.updateKnowledgeBase(id, { name: typedText(name), description: typedText(description) }),
 } satisfies ResourceKind
