@@ -1,5 +1,6 @@
 import type { AssignmentTargetChoice } from '@/api/inbox'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { positiveId } from '@/domain/messages/message'
 
 /** A team or a member that conversations can be given to. */
 export interface AssignmentTarget extends AssignmentTargetChoice {
@@ -30,6 +31,15 @@ export function readAssignmentTargets(answer: unknown): AssignmentTarget[] {
       return { id, label: readLabel(managerName), targetType: 'member', targetManagerId: id }
     }),
   ]
+}
+
+/** Whose conversations can be filtered. Nothing is changed by that, so one odd record doesn't take away the others. */
+export function readMembers(answer: unknown): { id: number; label: string }[] {
+  const { members }: UnknownRecord = isRecord(answer) ? answer : {}
+  return (Array.isArray(members) ? members : []).filter(isRecord).flatMap(({ managerId, managerName }) => {
+    const id = positiveId(managerId)
+    return id ? [{ id, label: firstText(managerName).trim() || `#${id}` }] : []
+  })
 }
 
 function readId(value: unknown): number {
