@@ -50,7 +50,16 @@ export function describeConversation(
   ) as [UnknownRecord, UnknownRecord, UnknownRecord]
   const permissions = partOf(detail, 'permissions')
   const channelType = getConversationChannelType(merged)
-  const title = [customer.customerName, customer.name, group.groupRemark, group.groupName].find(Boolean)
+  const title = [
+    customer.customerName,
+    customer.name,
+    group.groupRemark,
+    group.groupName,
+    // Rows of the inbox, with which the chat opens, may say it without a record of its own.
+    detail.customerName,
+    detail.groupRemark,
+    detail.groupName,
+  ].find(Boolean)
   const customerId = [customer.ID, customer.id, detail.customerId, conversation.customerId]
     .map(positiveId)
     .find(Boolean)
