@@ -110,8 +110,13 @@ describe('notes', () => {
     })
     await expect(addNote(7, ' Calls at noon ')).rejects.toThrow()
     await addNote(7, ' Calls at noon ')
+    const refuse = (notes: readonly string[]) => {
+      throw new Error(`${notes.length} are enough`)
+    }
+    await addNote(7, 'Likes tea', undefined, refuse)
+    await expect(addNote(7, 'Likes coffee', undefined, refuse)).rejects.toThrow('2 are enough')
     expect(stored).toEqual(['Likes tea', 'Calls at noon'])
-    expect(calls).toHaveLength(3)
+    expect(calls).toHaveLength(5)
   })
 })
 

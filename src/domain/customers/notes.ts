@@ -28,14 +28,20 @@ export async function readCustomerNotes(customerId: number, signal?: AbortSignal
 
 /**
  * Adds a note that isn't there yet, so that a second try after a lost answer doesn't double it. `scope` is the identity
- * for which the customer was opened or made.
+ * for which the customer was opened or made. `check` sees the notes of now and may refuse one more.
  */
-export async function addNote(customerId: number, text: string, scope = getIdentityScope()): Promise<void> {
+export async function addNote(
+  customerId: number,
+  text: string,
+  scope = getIdentityScope(),
+  check?: (notes: readonly string[]) => void,
+): Promise<void> {
   const note = text.trim()
   if (!note) return
   const notes = await readCustomerNotes(customerId)
   assertIdentityScope(scope)
   if (notes.includes(note)) return
+  check?.(notes)
   const answer = unwrapData(await customerApi.batchRemark({ customerIds: [customerId], remark: note }))
   assertIdentityScope(scope)
   if (hasBatchFailures(answer)) throw new Error('mobile.requestFailed')

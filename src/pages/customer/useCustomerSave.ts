@@ -41,7 +41,8 @@ export function useCustomerSave(customerId: number, told: SaveListeners) {
     told.info(info)
   }
   async function saveNote(note: string, scope: string) {
-    await addNote(customerId, note, scope)
+    // There may be more of them than when the page was read.
+    await addNote(customerId, note, scope, checkRoom)
     told.note(note)
   }
   async function saveSocial(social: SocialInfo) {
@@ -83,7 +84,12 @@ function check({ info, note, notes, notesError }: CustomerChanges): void {
   if (!isEmail(info.email)) throw new Error('mobile.required')
   if (!note) return
   if (!notes) throw new Error(notesError || 'mobile.loading')
-  if (notes.length >= maxNotes) throw new Error(translate('mobile.cvNoteMaxTip', { count: maxNotes }))
+  // One whose answer was lost may stand among them.
+  if (!notes.includes(note)) checkRoom(notes)
   if (Array.from(note).length > maxNoteLength)
     throw new Error(translate('mobile.cvNoteTooLong', { count: maxNoteLength }))
+}
+
+function checkRoom(notes: readonly string[]): void {
+  if (notes.length >= maxNotes) throw new Error(translate('mobile.cvNoteMaxTip', { count: maxNotes }))
 }
