@@ -17,7 +17,8 @@ export async function listCampaigns(
   const whole = { page: 1, name: '', createdAtOrder: 'desc', ...query, pageSize: campaignPageSize } as const
   const data = unwrapData(await marketingApi.getCampaignList(whole, { signal }))
   const { campaigns, list, total } = isRecord(data) ? data : {}
-  const rows = campaigns ?? list
+  // Some servers leave out what is empty.
+  const rows = campaigns ?? list ?? (Number(total) === 0 ? [] : undefined)
   if (!Array.isArray(rows)) throw new Error('mobile.emptyResponse')
   return { list: rows.filter(isRecord), total: Number(total ?? 0) }
 }

@@ -45,7 +45,8 @@ export async function readCandidates(
   )
   const data = unwrapData(answer)
   const { list, customers, groups, total } = isRecord(data) ? data : {}
-  const rows = firstGiven(list, customers, groups)
+  // Some servers leave out what is empty.
+  const rows = firstGiven(list, customers, groups) ?? (Number(total) === 0 ? [] : undefined)
   if (!Array.isArray(rows)) throw new Error('mobile.emptyResponse')
   const toCandidate = kind === 'group' ? toGroup : toCustomer
   return { list: rows.filter(isRecord).map(toCandidate), total: Number(total ?? 0) }

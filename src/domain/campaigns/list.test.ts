@@ -1,0 +1,16 @@
+import { expect, test, vi } from 'vitest'
+import { listCampaigns } from './list'
+
+let answer: object
+vi.mock('@/api/marketing', () => ({ marketingApi: { getCampaignList: () => Promise.resolve(answer) } }))
+
+test('an empty list may be missing, but not one that should have rows', async () => {
+  const list = (data: object) => {
+    answer = { code: 0, data }
+    return listCampaigns({})
+  }
+  expect(await list({ list: [{ id: 7 }], total: 1 })).toEqual({ list: [{ id: 7 }], total: 1 })
+  expect(await list({ campaigns: null, total: 0 })).toEqual({ list: [], total: 0 })
+  await expect(list({ total: 3 })).rejects.toThrow('mobile.emptyResponse')
+  await expect(list({})).rejects.toThrow('mobile.emptyResponse')
+})
