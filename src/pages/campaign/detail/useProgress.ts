@@ -23,7 +23,9 @@ export function useProgress(
   )
 
   return useLiveSocket(({ type, content }) => {
-    const isAbout = isRecord(content) && String(content.campaignId) === id
-    if (type === 'marketing_campaign_changed' && isAbout) lookSoon()
+    const changed = isRecord(content) ? content.campaignId : undefined
+    const isOther = changed != null && String(changed) !== id
+    // A socket that comes back may have missed something.
+    if (type === 'auth_success' || (type === 'marketing_campaign_changed' && !isOther)) lookSoon()
   })
 }
