@@ -35,9 +35,13 @@ export function useBatch(
         if (failed) throw failureOf(failed)
       } catch (failure) {
         // Some may be gone all the same: only those that are left can be deleted again.
-        await people.reload()
-        if (refused.length) selection.keep((id) => refused.includes(id))
-        if (refused.length || people.error) throw failure
+        const reading = people.reload()
+        if (refused.length) {
+          selection.keep((id) => refused.includes(id))
+          throw failure
+        }
+        await reading
+        if (people.error) throw failure
         const left = new Set(people.list.map(recordId))
         selection.keep((id) => left.has(id) || !shown.includes(id))
         if (selection.customers.length) throw failure
