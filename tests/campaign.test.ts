@@ -202,6 +202,7 @@ test('an approved template is filled for each customer, and tells its price befo
   await choose(page, /^WhatsApp Business/, 'Kestwyn Business')
   await field(page, 'Campaign name').fill('Ready for pickup')
   await page.getByRole('radio', { name: 'Template' }).click()
+  await expect(page.getByRole('searchbox')).toBeVisible()
   await pressByKey(page, 'Confirm')
   await expect(page.getByRole('alert').filter({ hasText: 'Fill required fields' })).toBeInViewport()
   await page.getByRole('searchbox').fill('order')
