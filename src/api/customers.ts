@@ -95,7 +95,7 @@ export const customerApi = {
     goHttp.put('/api/customer/customerSocialInfo', body, told),
 
   getCustomerNotes: (body: { customerId: string }, options?: RequestOptions) =>
-    goHttp.post('/api/v1/customer/note/all', body, { ...full, ...options }),
+    goHttp.ask('/api/v1/customer/note/all', body, { ...full, ...options }),
   /** The answer counts failures, as that of `batchUpdateLabels` does. */
   batchRemark: (body: { customerIds: readonly number[]; remark: string }) =>
     goHttp.post('/api/customer/batchRemark', body),
@@ -125,7 +125,7 @@ export const customerApi = {
   getCustomerListByChannel: (
     body: { page: number; pageSize: number; keyword: string; filterRule: object },
     options?: RequestOptions,
-  ) => goHttp.post('/api/v1/customer/list', body, { ...full, ...options }),
+  ) => goHttp.ask('/api/v1/customer/list', body, { ...full, ...options }),
   getRegions: (options?: RequestOptions) => goHttp.get('/api/v1/config/regions', {}, options),
 
   getConversationHistory: ({ keyword, date, ...query }: ChatHistoryQuery, options?: RequestOptions) =>

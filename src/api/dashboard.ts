@@ -10,7 +10,7 @@ export interface LeadsQuery {
 
 export const dashboardApi = {
   getStatisticsReport: (periodDays: number, queries: readonly object[], signal?: AbortSignal) =>
-    goHttp.post('/api/dashboard/statistics/report', { periodDays, queries }, { signal }),
+    goHttp.ask('/api/dashboard/statistics/report', { periodDays, queries }, { signal }),
   getStatisticsLeads: (query: LeadsQuery, signal?: AbortSignal) =>
     goHttp.get('/api/dashboard/statistics/leads', query, { signal }),
 }

@@ -66,12 +66,12 @@ export const inboxApi = {
   getConversationList: (query: ConversationQuery, options?: RequestOptions) =>
     goHttp.get('/api/conversation/conversationList', query, full(options)),
   listMsgByContent: (body: NameSearch & { channelKeyword: string; date: string }, options?: RequestOptions) =>
-    goHttp.post('/api/conversation/listMsgByContent', body, full(options)),
+    goHttp.ask('/api/conversation/listMsgByContent', body, full(options)),
   listConversationByCustomerName: (body: NameSearch, options?: RequestOptions) =>
-    goHttp.post('/api/conversation/listConversationByCustomerName', body, full(options)),
+    goHttp.ask('/api/conversation/listConversationByCustomerName', body, full(options)),
 
   getConversationDetail: ({ ID }: { ID: number }, options?: RequestOptions) =>
-    goHttp.post('/api/conversation/detail', { ID, conversationId: ID }, full(options)),
+    goHttp.ask('/api/conversation/detail', { ID, conversationId: ID }, full(options)),
   getConversation: (query: { ID: number }, options?: RequestOptions) =>
     goHttp.get('/api/conversation/conversation', query, full(options)),
   /** Refused when the conversation has moved on since the two numbers were read. */

@@ -78,5 +78,5 @@ export const marketingApi = {
   ) => goHttp.post('/api/v1/channel/wechat-moments/finder-materials', body, options),
 
   previewDormantAudience: (body: DormantPreviewQuery, options?: RequestOptions) =>
-    goHttp.post(`${root}/dormant-audiences/preview`, body, { ...full, ...options }),
+    goHttp.ask(`${root}/dormant-audiences/preview`, body, { ...full, ...options }),
 }

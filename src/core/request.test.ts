@@ -249,14 +249,20 @@ describe('the session', () => {
       writeStored('vizozedar:mobile:session', { token, user: { ID, tenantId: '3' } })
     await serve(({ url, headers }) => {
       if (url === '/renewing') return { headers: { 'new-token': 'token-3' }, body: {} }
-      return headers['x-token'] === 'token-2' ? { body: {} } : { status: 401 }
+      return headers['x-token'] === 'token-2' ? { body: { code: 0 } } : { status: 401 }
     })
     // A renewal of the session before doesn't bring that back.
     saved('token-2', '7')
     await goHttp.get('/renewing')
     expect(readSavedSession()?.token).toBe('token-2')
     // The newer token is taken over in place of ending the session, and a read goes out once more.
-    expect(await goHttp.get('/x')).toEqual({})
+    for (const read of [() => goHttp.get('/x'), () => goHttp.ask('/x', {})]) {
+      sessionStore.token = 'token-1'
+      expect(await read()).toEqual({ code: 0 })
+      expect(sessionStore.token).toBe('token-2')
+    }
+    sessionStore.token = 'token-1'
+    await failureOf(goHttp.post('/x'))
     expect(sessionStore.token).toBe('token-2')
     expect(relaunch).not.toHaveBeenCalled()
 

@@ -24,6 +24,8 @@ export interface RequestOptions extends ReplyOptions {
   /** Milliseconds; 30 seconds when left out, `Infinity` for none. */
   timeout?: number
   responseType?: 'text' | 'arraybuffer'
+  /** It changes nothing on the server. Missing: true for a GET. */
+  reads?: boolean
   /** Tell a failure in a toast, unless `suppressErrorLog` is set too. */
   showError?: boolean
   suppressErrorLog?: boolean
@@ -102,6 +104,11 @@ class RequestClient {
     return this.request(path, { method: 'POST', body, ...options })
   }
 
+  /** A read whose question goes out as a body. */
+  ask(path: string, body: object, options?: RequestOptions): Promise<unknown> {
+    return this.request(path, { method: 'POST', reads: true, body, ...options })
+  }
+
   put(path: string, body?: object | string, options?: RequestOptions): Promise<unknown> {
     return this.request(path, { method: 'PUT', body, ...options })
   }
@@ -111,7 +118,7 @@ class RequestClient {
   }
 
   async request(path: string, options: RequestOptions = {}): Promise<unknown> {
-    const { method = 'GET', body, signal, timeout, responseType } = options
+    const { method = 'GET', reads = isRead(method), body, signal, timeout, responseType } = options
     const { token, authRevision } = sessionStore
     const address = endpoint(path, baseOf(this.target))
     const query = encodeQuery(options.query ?? options.params)
@@ -132,7 +139,7 @@ class RequestClient {
     } catch (error) {
       const failure = describeTransportFailure(error, signal)
       const wasRenewed = sessionStore.authRevision === authRevision && sessionStore.token !== token
-      if (failure.statusCode === 401 && wasRenewed && isRead(method)) return this.request(path, options)
+      if (failure.statusCode === 401 && wasRenewed && reads) return this.request(path, options)
       if (options.showError && !options.suppressErrorLog) showToast(failure.message)
       throw failure
     }
