@@ -44,7 +44,7 @@ export function useSetup(channelId: string, onConnected: () => void) {
     const known = parseNativeConnection(answer, id)
     // A colleague may have renamed it. What was typed here stays.
     for (const field of ['name', 'description'] as const)
-      if (form[field] === (connection.value?.[field] ?? '')) form[field] = known[field]
+      if (form[field] === connection.value?.[field]) form[field] = known[field]
     // Also when the answer to its write was lost.
     if (known.maskedCorpId) form.corpId = ''
     return (connection.value = known)
