@@ -330,6 +330,8 @@ test('a template reaches whoever wrote long ago, for a price that is told', asyn
   await expect(confirm).toBeDisabled()
   for (const custom of await sheet.getByRole('radio', { name: 'Custom' }).all()) await custom.click()
   for (const value of await sheet.getByRole('textbox').all()) await value.fill('Friday')
+  // Nothing goes out before it is confirmed.
+  await sheet.getByRole('textbox').last().press('Enter')
   // The answer is lost, but the customer has the message: its receipt closes the sheet, and nobody pays twice.
   await sandbox.fault({ method: 'POST', path: sendPath, cut: true, after: true })
   await confirm.click()
