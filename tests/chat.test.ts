@@ -92,6 +92,21 @@ test.describe('a lost line', () => {
     await expect(composer(page)).toHaveValue('')
   })
 
+  test('before a chat was read: it opens by itself once the line is back', async ({ page }) => {
+    await openSignedIn(page, '/pages/inbox/index')
+    const row = (name: string) => page.locator('.windowed-row').getByRole('button', { name })
+    // The phone has the page already, but not this chat.
+    await row('Marcus Pereira').click()
+    await expect(bubble(page, 'Do you ship to Johor?')).toBeVisible()
+    await page.goBack()
+    await page.context().setOffline(true)
+    await row('Hana Sato').click()
+    await expect(page.getByText('Connection failed').filter({ visible: true })).toBeVisible()
+    await page.context().setOffline(false)
+    await expect(bubble(page, 'And can they be washed?')).toBeVisible()
+    await expect(page.getByText('hana.sato@mail.example')).toBeVisible()
+  })
+
   test('of the socket: all missed messages are there afterwards, in order', async ({ page, sandbox }) => {
     await openChat(page, 801)
     await expect(bubble(page, 'And can they be washed?')).toBeVisible()

@@ -10,6 +10,7 @@ import { getConversationChannelType, isEmailConversation } from '@/domain/conver
 import { mergeChatMessages, type MergedMessages } from '@/domain/messages/merge'
 import type { ChatMessage } from '@/domain/messages/message'
 import { onPageHide, onPageShow } from '@/platform/pages'
+import { onNetworkChange } from '@/platform/system'
 import { mergeRecords } from './rules/availability'
 import { isChannelNotFoundError } from './rules/outcomes'
 
@@ -206,8 +207,15 @@ export function useChat(conversationId: number, onRead: () => void) {
     visible = false
     stopWaiting()
   })
+  // What a tunnel has kept from being read is read behind it.
+  const stopListening = onNetworkChange((connected) => {
+    if (!connected || !visible || !wish) return
+    failures = 0
+    void catchUp()
+  })
   onScopeDispose(() => {
     stopWaiting()
+    stopListening()
     left.delete(conversationId)
     if (!chat.opened || chat.messages.length > longestLeft) return
     left.set(conversationId, { state: { ...chat, error: '' }, marks: [oldestId, newestId, emailPage] })
