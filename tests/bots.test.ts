@@ -41,6 +41,13 @@ test('a new bot is named, given a voice, knowledge and skills, and put to work',
   await expectNoViolations(page)
   await press(page, 'Use persona')
   await expect(page.getByText('Local draft')).toBeVisible()
+  // Too long, it is refused as a whole.
+  const persona = await field(page, 'Persona prompt').inputValue()
+  await field(page, 'Persona prompt').fill('Be kind. '.repeat(700))
+  await press(page, 'Save & next')
+  await expect(page.getByRole('alert')).toHaveText('Shorten it to 6000 characters')
+  await expect(field(page, 'Persona prompt')).toHaveValue('Be kind. '.repeat(700))
+  await field(page, 'Persona prompt').fill(persona)
   await page.getByRole('switch', { name: 'Merge messages' }).click()
   await expectNoViolations(page)
   await press(page, 'Save & next')

@@ -3,6 +3,7 @@ import { channelApi } from '@/api/channels'
 import { agentApi } from '@/api/knowledge/agents'
 import { knowledgeBaseApi } from '@/api/knowledge/bases'
 import { modelApi } from '@/api/knowledge/models'
+import '@/components/forms/texts'
 import { useUnsaved } from '@/components/unsaved'
 import { canAccess } from '@/core/access'
 import { errorText } from '@/core/answers'
@@ -28,6 +29,8 @@ import { defaultPrompts } from './texts'
 const menu = 'bots'
 /** From 0. */
 export const lastStep = 3
+/** In characters as people count them. */
+const longestPrompt = 6000
 const editorKey: InjectionKey<ReturnType<typeof createEditor>> = Symbol('bot editor')
 
 /** Begins to edit a bot, with all steps below the caller. */
@@ -171,16 +174,20 @@ function createEditor(agent: UnknownRecord, startStep: number) {
   const creating = useWrite(creation.write, { findLost: creation.findLost })
 
   function findProblem(): string {
-    if (!form.name.trim()) return 'nameRequired'
-    if (step.value && !form.system_prompt.trim()) return 'promptRequired'
-    if (id.value && !form.model_id) return 'modelRequired'
-    return id.value && step.value && !replies.answer ? 'repliesNotLoaded' : ''
+    const { name, system_prompt: prompt, model_id: modelId } = form
+    if (!name.trim()) return 'mobile.botEditor.nameRequired'
+    if (step.value && !prompt.trim()) return 'mobile.botEditor.promptRequired'
+    // Cut off, a pasted one would lose its last rules.
+    const isTooLong = prompt !== untouched.value.system_prompt && Array.from(prompt).length > longestPrompt
+    if (isTooLong) return translate('mobile.textTooLong', { limit: longestPrompt })
+    if (id.value && !modelId) return 'mobile.botEditor.modelRequired'
+    return id.value && step.value && !replies.answer ? 'mobile.botEditor.repliesNotLoaded' : ''
   }
 
   const saving = useWrite(
     async () => {
       const problem = findProblem()
-      if (problem) throw new Error(`mobile.botEditor.${problem}`)
+      if (problem) throw new Error(problem)
       const scope = getIdentityScope()
       let isPartial = false
       /** What was read for one user is never written for another. */
