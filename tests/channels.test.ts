@@ -160,8 +160,12 @@ test('a phone is linked by its scan, and the list knows', async ({ page, sandbox
   // The server needs two tries until its session is there.
   await expect(sheet(page).getByRole('img', { name: 'Scan QR code' })).toBeVisible()
   await expectNoViolations(page)
+  const codes = await sandbox.calls('/api/v1/chatChannel/getActivateInfo')
   await sandbox.errand('Scan')
+  // The screen was off meanwhile.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await expect(sheet(page).getByText('Connected')).toBeVisible({ timeout: 30_000 })
+  expect(await sandbox.calls('/api/v1/chatChannel/getActivateInfo')).toHaveLength(codes.length)
   await press(sheet(page), 'Done')
   await expect(card(page, 'Kestwyn Bali')).toContainText('Activated')
 })

@@ -12,7 +12,7 @@ const pause = 8000
 
 /**
  * A code that links a phone's account to a channel, and the wait for somebody to scan it. Codes grow old, so there is a
- * new one whenever the page comes back. `onLinked` is called once.
+ * new one whenever the page comes back, unless the last one was scanned meanwhile. `onLinked` is called once.
  */
 export function useScan(channelId: string, onLinked: () => void) {
   const code = useLoad(async (signal) => ({ picture: await fetchActivationQrCode(channelId, signal) }), {
@@ -38,17 +38,24 @@ export function useScan(channelId: string, onLinked: () => void) {
     onLinked()
   }
 
-  function begin() {
+  async function begin() {
     if (isLinked) return
     rest()
     timer = setInterval(check, pause)
-    void check()
-    void code.load()
+    await check()
   }
-  const rest = () => clearInterval(timer)
+  function rest() {
+    clearInterval(timer)
+    look.cancel()
+  }
 
-  begin()
-  onPageShow(begin)
+  void begin()
+  void code.load()
+  onPageShow(async () => {
+    await begin()
+    // The server would begin another session in the place of the one that was just linked.
+    if (!isLinked && !activating.value) await code.load()
+  })
   onPageHide(rest)
   onScopeDispose(rest)
 
