@@ -107,7 +107,11 @@ export const inboxApi = {
     // Some of the conversations may stay with whoever had them.
     const options = { check: checkBatch }
     if (conversationIds.length === 1)
-      await goHttp.put('/api/conversation/assign', { ...body, conversationId, id: conversationId }, options)
+      await goHttp.put(
+        '/api/conversation/assign',
+        { ...body, conversationId, id: conversationId },
+        { ...options, showMsg: true },
+      )
     else await goHttp.put('/api/conversation/batchAssign', { ...body, conversationIds }, options)
   },
 
