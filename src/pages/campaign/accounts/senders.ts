@@ -1,3 +1,4 @@
+import { identityRevision } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
 import { type CampaignRecord, senderTypeLabel } from '@/domain/campaigns/record'
@@ -18,6 +19,9 @@ const internationalTypes: Readonly<Record<string, string>> = {
   wecom: 'juhe_wechat_work',
 }
 
+/** What was found out about accounts: they stay as they are, and a running campaign is read every second. */
+const isInternational = new Map<string, boolean>()
+
 /**
  * Old campaigns name two kinds of accounts alike, of which one reaches other people and may post other things. Only the
  * list of accounts tells which it was.
@@ -26,9 +30,17 @@ export async function nameSenderType(campaign: CampaignRecord, signal: AbortSign
   const { channelInfo, exaChatChannelId } = campaign
   const type = internationalTypes[channelInfo?.channelType ?? '']
   if (!type) return campaign
-  const accounts = await listChannelsOfKind(type, () => signal.throwIfAborted())
-  const isListed = accounts.some((account) => toSender(account).id === String(exaChatChannelId))
-  return isListed ? { ...campaign, channelInfo: { ...channelInfo, channelType: type } } : campaign
+  const id = String(exaChatChannelId)
+  // Another server may have another account of this number.
+  const key = `${identityRevision.value} ${id}`
+  if (!isInternational.has(key)) {
+    const accounts = await listChannelsOfKind(type, () => signal.throwIfAborted())
+    const isListed = accounts.some((account) => toSender(account).id === id)
+    isInternational.set(key, isListed)
+  }
+  return isInternational.get(key)
+    ? { ...campaign, channelInfo: { ...channelInfo, channelType: type } }
+    : campaign
 }
 
 export interface SenderGroup {
