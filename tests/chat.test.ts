@@ -281,15 +281,21 @@ test('photos and voice messages', async ({ page, context, sandbox }) => {
   // A busy browser takes as long to open the microphone as a user to answer its question.
   await context.grantPermissions(['microphone'])
   await openChat(page, 801)
-  await sandbox.fault({ method: 'POST', path: '/api/file/upload', cut: true })
-  await press(page, 'Photo')
-  const choosing = page.waitForEvent('filechooser')
-  await press(page, 'Photos')
+  const uploadPath = '/api/file/upload'
+  await sandbox.fault({ method: 'POST', path: uploadPath, times: 2, status: 503 })
   const picture = await page.screenshot({ type: 'jpeg' })
-  await (await choosing).setFiles({ name: 'window.jpg', mimeType: 'image/jpeg', buffer: picture })
-  // Nobody has to take it again.
+  for (const [index, name] of ['window.jpg', 'door.jpg'].entries()) {
+    await press(page, 'Photo')
+    const choosing = page.waitForEvent('filechooser')
+    await press(page, 'Photos')
+    await (await choosing).setFiles({ name, mimeType: 'image/jpeg', buffer: picture })
+    await expect.poll(async () => (await sandbox.calls(uploadPath)).length).toBe(index + 1)
+    await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  }
+  // Nobody has to take them again.
   await press(page, 'Retry')
-  await expect(page.locator('.picture img')).toBeVisible()
+  await expect(page.locator('.picture img')).toHaveCount(2)
+  await expect(page.getByRole('alert')).toBeHidden()
 
   await press(page, 'Voice input')
   const hold = page.getByRole('button', { name: 'Hold to talk' })

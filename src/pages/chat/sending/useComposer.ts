@@ -104,15 +104,15 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     if (!isOpen()) return { sent: false }
     attachment.address ??= await upload(attachment.content)
     const request = { conversationId: chat.id, content: attachment.address, msgType }
-    await others.send(request, attachment.address, dropAttachment)
+    await others.send(request, attachment.address, () => settle(attachment))
     void chat.catchUp(afterSending())
     return { sent: true }
   })
   /** What couldn't be sent: nobody has to say or photograph it again. */
-  const unsent = shallowRef<Attachment>()
-  function dropAttachment() {
-    unsent.value = undefined
-    file.error = ''
+  const unsent = shallowRef<readonly Attachment[]>([])
+  function settle(attachment: Attachment) {
+    unsent.value = unsent.value.filter((one) => one !== attachment)
+    if (!unsent.value.length) file.error = ''
   }
 
   /**
@@ -136,7 +136,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   async function sendText(): Promise<boolean> {
     const typed = draft.text.value.trim()
     if (!typed || draft.leaving.value || !isOpen()) return false
-    if (!unsent.value) file.error = ''
+    if (!unsent.value.length) file.error = ''
     if (!conversation().isNative) return Boolean(await text.run(typed, quoted.value))
     await native.send(typed)
     return !draft.text.value
@@ -144,9 +144,19 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
 
   async function attach(attachment: Attachment): Promise<boolean> {
     if (!isOpen() || !mayAttach()) return false
+    const { error } = file
     const outcome = await file.run(attachment)
-    unsent.value = outcome || !attachment.content ? undefined : attachment
+    const waiting = unsent.value.filter((one) => one !== attachment)
+    unsent.value = outcome || !attachment.content ? waiting : [...waiting, attachment]
+    // That this one was sent doesn't change why the others weren't.
+    if (waiting.length && !file.error) file.error = error
     return outcome?.sent === true
+  }
+
+  async function retryFiles(): Promise<boolean> {
+    let isAnySent = false
+    for (const attachment of unsent.value) isAnySent = (await attach(attachment)) || isAnySent
+    return isAnySent
   }
 
   /** Quotes go with words alone. */
@@ -170,10 +180,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     sendText,
     sendFile: (picked: File, msgType: Attachment['msgType']) => attach({ picked, msgType }),
     /** Sends again what couldn't be sent. Missing when there is nothing. */
-    retryFile: computed(() => {
-      const { value: attachment } = unsent
-      return attachment && (() => attach(attachment))
-    }),
+    retryFiles: computed(() => (unsent.value.length ? retryFiles : undefined)),
     mayAttach,
   })
 }
