@@ -49,7 +49,15 @@ test('a code sent to the phone sets a new password', async ({ page, sandbox }) =
   await field(page, 'SMS code').fill(code.slice(1))
   await submit(page)
   await expectError(page, 'Fill required fields')
-  await field(page, 'SMS code').fill(code)
+  await field(page, 'SMS code').evaluate(
+    (input, copied) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.setData('text', copied)
+      input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, cancelable: true }))
+    },
+    ` ${code.slice(0, 3)} ${code.slice(3)}`,
+  )
+  await expect(field(page, 'SMS code')).toHaveValue(code)
   await sandbox.fault({ path: '/api/user/forgetWithSms', status: 503, body: { msg: 'service unavailable' } })
   await submit(page)
   await expectError(page, 'Service unavailable. Try again later.')
