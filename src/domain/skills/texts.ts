@@ -16,7 +16,7 @@ const skillTexts = {
   status_draft: ['草稿', '草稿', 'Draft'],
   status_disabled: ['已停用', '已停用', 'Disabled'],
   bound_agents: ['关联机器人：{count}', '關聯機器人：{count}', 'Linked bots: {count}'],
-  viewSetup: ['查看详情', '檢視詳情', 'Details'],
+  viewSetup: ['查看详情', '查看詳情', 'Details'],
   create: ['新建技能', '新增技能', 'New skill'],
 
   // One skill.

@@ -1,13 +1,13 @@
 import { registerTexts } from '@/i18n/translate'
 
 registerTexts({
-  expertTitle: ['行业专家', '行業專家', 'Industry experts'],
-  expertSearch: ['行业、技能或场景', '行業、技能或場景', 'Industry, skill or scenario'],
+  expertTitle: ['行业专家', '產業專家', 'Industry experts'],
+  expertSearch: ['行业、技能或场景', '產業、技能或場景', 'Industry, skill or scenario'],
   expertTotal: ['{count} 位专家', '{count} 位專家', '{count} experts'],
   expertEmpty: ['未找到专家', '找不到專家', 'No experts found'],
   expertSearchHint: ['换个关键词试试', '換個關鍵字試試', 'Try another search'],
   expertUse: ['使用模板', '使用範本', 'Use template'],
-  expertConfig: ['查看详情', '檢視詳情', 'Details'],
+  expertConfig: ['查看详情', '查看詳情', 'Details'],
   expertSwipe: ['上下滑动', '上下滑動', 'Swipe up or down'],
   expertPrevious: ['上一位专家', '上一位專家', 'Previous expert'],
   expertNext: ['下一位专家', '下一位專家', 'Next expert'],
@@ -28,7 +28,7 @@ registerTexts({
   expertSelectedKnowledge: ['指定', '指定', 'Selected'],
   expertNoKnowledge: ['不使用', '不使用', 'None'],
   expertSelectKnowledge: ['选择知识库', '選擇知識庫', 'Choose knowledge'],
-  expertEmptyKnowledge: ['未关联行业知识库', '未關聯行業知識庫', 'No linked industry knowledge'],
+  expertEmptyKnowledge: ['未关联行业知识库', '未關聯產業知識庫', 'No linked industry knowledge'],
   expertKnowledgeMissing: ['{count} 个关联知识库当前不可用', '{count} 個關聯知識庫目前無法使用', '{count} linked knowledge bases are currently unavailable'],
   expertKnowledgeFailed: ['加载失败，请重试。', '載入失敗，請重試。', 'Unable to load. Retry.'],
 

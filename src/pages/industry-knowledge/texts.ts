@@ -3,7 +3,7 @@ import { registerTexts } from '@/i18n/translate'
 registerTexts(
   {
     total: ['共 {count} 条', '共 {count} 筆', 'Total {count}'],
-    title: ['行业知识', '行業知識', 'Industry knowledge'],
+    title: ['行业知识', '產業知識', 'Industry knowledge'],
     search: ['搜索知识库', '搜尋知識庫', 'Search knowledge'],
     documentSearch: ['搜索文档', '搜尋文件', 'Search documents'],
     allDocuments: ['全部文档', '全部文件', 'All documents'],
@@ -16,7 +16,7 @@ registerTexts(
     previewNote: ['只读预览 · {count} 个问答', '唯讀預覽 · {count} 個問答', 'Read-only preview · {count} Q&A sections'],
     summary: ['摘要', '摘要', 'Summary'],
     fileContent: ['文件内容', '文件內容', 'File content'],
-    documentType: ['文件类型', '文件類型', 'File type'],
+    documentType: ['文件类型', '檔案類型', 'File type'],
     documentCategory: ['分类', '分類', 'Category'],
   },
   'mobile.industryMobile.',

@@ -47,11 +47,11 @@ const table = {
   // The guide.
   prerequisite: ['请以管理员身份登录微信客服官方后台。', '請以管理員身分登入微信客服官方後台。', 'Sign in to the official WeChat Customer Service console as an administrator.'],
   corpTitle: ['1. 企业信息', '1. 企業資訊', '1. Company details'],
-  corpHelp: ['在官方后台的「企业信息」中复制企业 ID，再填写渠道名称和描述（选填）并保存。此时不需要 Secret；已保存的企业 ID 不可修改。', '在官方後台的「企業資訊」中複製企業 ID，再填寫渠道名稱和描述（選填）並儲存。此時不需要 Secret；已儲存的企業 ID 不可修改。', 'Copy the company ID from Company information in the official console, then save it with a channel name and optional description. No Secret is needed yet; a saved company ID is read-only.'],
+  corpHelp: ['在官方后台的“企业信息”中复制企业 ID，再填写渠道名称和描述（选填）并保存。此时不需要 Secret；已保存的企业 ID 不可修改。', '在官方後台的「企業資訊」中複製企業 ID，再填寫渠道名稱和描述（選填）並儲存。此時不需要 Secret；已儲存的企業 ID 不可修改。', 'Copy the company ID from Company information in the official console, then save it with a channel name and optional description. No Secret is needed yet; a saved company ID is read-only.'],
   callbackTitle: ['2. 官方回调', '2. 官方回呼', '2. Official callback'],
-  callbackHelp: ['在官方后台打开「开始接入 → 企业内部接入」，原样填写本页的回调 URL、Token 和 EncodingAESKey，保存后返回此处。', '在官方後台開啟「開始接入 → 企業內部接入」，原樣填寫本頁的回呼 URL、Token 和 EncodingAESKey，儲存後返回此處。', 'Open Start access → Internal enterprise access in the official console. Enter this page’s callback URL, Token and EncodingAESKey exactly, save them, then return here.'],
+  callbackHelp: ['在官方后台打开“开始接入 → 企业内部接入”，原样填写本页的回调 URL、Token 和 EncodingAESKey，保存后返回此处。', '在官方後台開啟「開始接入 → 企業內部接入」，原樣填寫本頁的回呼 URL、Token 和 EncodingAESKey，儲存後返回此處。', 'Open Start access → Internal enterprise access in the official console. Enter this page’s callback URL, Token and EncodingAESKey exactly, save them, then return here.'],
   secretTitle: ['3. 关联客服账号', '3. 關聯客服帳號', '3. Link a service account'],
-  secretHelp: ['保存官方回调后，在「开发配置 → 企业内部接入 → 开发信息」中复制 Secret。在此加载账号，选择一个并保存，服务器会自动验证并连接。', '儲存官方回呼後，在「開發設定 → 企業內部接入 → 開發資訊」中複製 Secret。在此載入帳號，選擇一個並儲存，伺服器會自動驗證並連線。', 'After the official callback is saved, copy the Secret from Development configuration → Internal enterprise access → Development information. Load accounts here, choose one and save it. The server verifies and connects it automatically.'],
+  secretHelp: ['保存官方回调后，在“开发配置 → 企业内部接入 → 开发信息”中复制 Secret。在此加载账号，选择一个并保存，服务器会自动验证并连接。', '儲存官方回呼後，在「開發設定 → 企業內部接入 → 開發資訊」中複製 Secret。在此載入帳號，選擇一個並儲存，伺服器會自動驗證並連線。', 'After the official callback is saved, copy the Secret from Development configuration → Internal enterprise access → Development information. Load accounts here, choose one and save it. The server verifies and connects it automatically.'],
   guideEnd: ['每个渠道关联一个客服账号，连接状态以服务器为准。', '每個渠道關聯一個客服帳號，連線狀態以伺服器為準。', 'Each channel links one service account. The server’s connection status is authoritative.'],
 } satisfies TextTable
 
