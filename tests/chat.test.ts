@@ -114,7 +114,13 @@ test.describe('a lost line', () => {
     await sandbox.cutSockets()
     await write(page, 'Are you there?')
     // Without a connection nothing has left the phone, and nobody need doubt it.
-    await expect(page.getByRole('alert')).toHaveText(/^Not sent. Draft saved.: Connection failed/)
+    const alert = page.getByRole('alert').first()
+    await expect(alert).toHaveText(/^Not sent. Draft saved.: Connection failed/)
+    // Nor after a look at what is wrong with the line.
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await press(page, 'Send')
+    await expect(page.getByRole('button', { name: 'Send', exact: true })).toBeEnabled()
+    await expect(alert).toHaveText(/^Not sent. Draft saved.: Connection failed/)
     await page.context().setOffline(false)
     await press(page, 'Send')
     await expect(bubble(page, 'Are you there?')).toHaveCount(1)

@@ -66,7 +66,11 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     const typed = draft.text.value.trim()
     if (own.sentAfter !== undefined) replies.resume(typed, own.sentAfter, () => own.drop(typed))
   })
-  watch(draft.text, (typed) => typed || replies.forget())
+  watch(draft.text, (typed) => {
+    if (typed) return
+    replies.forget()
+    text.error = ''
+  })
 
   const text = useWrite(async (typed: string, target: ChatMessage | undefined) => {
     const own = draft.own()
@@ -77,6 +81,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     }
     const { channelType, isGroup } = conversation()
     const { detail, messages } = chat.state
+    const isFirstTry = own.sentAfter === undefined
     try {
       const quote = buildQuoteReference(target, messages, 'text', channelType, isGroup)
       const request = buildReplyPayload(typed, detail, messages, chat.id)
@@ -88,6 +93,11 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
           : replies.send({ ...request, ...quote }, typed, finish),
       )
     } catch (failure) {
+      if (isFirstTry && !(failure instanceof UnconfirmedDelivery)) {
+        // Nothing was sent for certain, so there is nothing to look for before the next try.
+        own.sentAfter = undefined
+        replies.forget()
+      }
       throw explain(failure)
     }
     finish()
