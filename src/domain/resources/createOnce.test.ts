@@ -27,4 +27,8 @@ test('finds the record whose answer was lost, and brings it in line with what wa
     { id: 1, name: 'Linen' },
     { id: 2, name: 'Silk' },
   ])
+
+  // Changed back, it differs from the record by now.
+  expect(await findLost('Linen')).toEqual({ id: '2' })
+  expect(records[1]).toEqual({ id: 2, name: 'Linen' })
 })

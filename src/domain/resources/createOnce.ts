@@ -6,6 +6,16 @@ interface Created {
   id: string
 }
 
+interface Try<Form> {
+  form: Form
+  /** The records like it that were there already. */
+  before: ReadonlySet<string>
+  /** Of the lost record, once it was found. */
+  id?: string | undefined
+  /** Somebody tried to correct it, so nobody knows what it holds. */
+  mayDiffer?: boolean
+}
+
 /**
  * Both halves of a `useWrite` that makes a record at most once. When the answer gets lost, the record is one that looks
  * like it and wasn't there before. `correct` brings it in line with a form that was changed before the next try.
@@ -15,8 +25,7 @@ export function createOnce<Form>(
   findLike: (form: Form) => Promise<readonly { id: string | number }[]>,
   correct?: (id: string, form: Form) => unknown,
 ) {
-  /** The id is that of a lost record, once it was found: corrected, it may no longer look like itself. */
-  let tried: { form: Form; before: ReadonlySet<string>; id?: string | undefined } | undefined
+  let tried: Try<Form> | undefined
   const idsLike = async (form: Form) => (await findLike(form)).map(({ id }) => String(id))
 
   async function write(form: Form): Promise<Created> {
@@ -31,7 +40,8 @@ export function createOnce<Form>(
     const { form: sent, before } = tried
     tried.id ??= (await idsLike(sent)).find((one) => !before.has(one))
     if (tried.id === undefined) return undefined
-    if (form !== undefined && JSON.stringify(form) !== JSON.stringify(sent)) await correct?.(tried.id, form)
+    tried.mayDiffer ||= form !== undefined && JSON.stringify(form) !== JSON.stringify(sent)
+    if (tried.mayDiffer) await correct?.(tried.id, form ?? sent)
     return { id: tried.id }
   }
 
