@@ -48,7 +48,8 @@ export function useCustomers() {
   const list = computed(() => lists[tab.value])
   /** The last customer near the screen. */
   let near: CustomerRecord | undefined
-  const reload = () => (tab.value === 'people' ? people.reload(() => near) : groups.reload())
+  const reloadPeople = () => people.reload(() => near)
+  const reload = () => (tab.value === 'people' ? reloadPeople() : groups.reload())
   onPageShow(reload)
 
   return {
@@ -66,6 +67,7 @@ export function useCustomers() {
       return reload()
     },
     see: (customer: CustomerRecord) => void (near = customer),
+    reloadPeople,
     ask: (wanted: CustomerFilter, words: string) => {
       filter.value = wanted
       list.value.query = words

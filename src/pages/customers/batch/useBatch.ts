@@ -10,17 +10,21 @@ import { customerOf, type CustomerRecord, readCustomerId } from '@/domain/custom
 import { translate } from '@/i18n/translate'
 import type { useSelection } from '../useSelection'
 
-/** What can be done to all chosen customers. Each write ends the choice once everything is done. */
+/**
+ * What can be done to all chosen customers. Each write ends the choice once everything is done. `showNews` reads the rows
+ * again that the user sees.
+ */
 export function useBatch(
   selection: ReturnType<typeof useSelection>,
   people: Pick<PagedList<CustomerRecord>, 'list' | 'error' | 'reload'>,
+  showNews: () => Promise<void>,
 ) {
   const idsOfSelection = () => selection.customers.map(({ id }) => id)
 
-  /** The sheet waits for the write, not for the rows: after a long way down those take many requests. */
+  /** The sheet waits for the write, not for the rows. */
   function end(): true {
     selection.stop()
-    void people.reload()
+    void showNews()
     return true
   }
 
@@ -35,12 +39,12 @@ export function useBatch(
         if (failed) throw failureOf(failed)
       } catch (failure) {
         // Some may be gone all the same: only those that are left can be deleted again.
-        const reading = people.reload()
         if (refused.length) {
           selection.keep((id) => refused.includes(id))
+          void showNews()
           throw failure
         }
-        await reading
+        await people.reload()
         if (people.error) throw failure
         const left = new Set(people.list.map(recordId))
         selection.keep((id) => left.has(id) || !shown.includes(id))
@@ -86,7 +90,7 @@ export function useBatch(
       }
       if (!failed.size) return end()
       selection.keep((id) => failed.has(id))
-      void people.reload()
+      void showNews()
       throw failureOf(failed.size)
     },
     { menu: 'customer' },
