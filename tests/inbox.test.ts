@@ -103,9 +103,13 @@ test('searches names and messages, and comes back to the same place', async ({ p
   await press(page, 'Cancel')
   await expect(row(page, 'Hana Sato')).toBeVisible()
 
-  // Other chats are read from the first one on, wherever the reader was.
   await page.locator('[aria-posinset="12"]').scrollIntoViewIfNeeded()
   await expect(row(page, 'Hana Sato')).not.toBeInViewport()
+  await press(page, 'Search chats')
+  await press(page, 'Cancel')
+  await expect(page.locator('[aria-posinset="12"]')).toBeInViewport()
+
+  // Other chats are read from the first one on, wherever the reader was.
   await page.getByRole('tab', { name: 'Mine' }).click()
   await expect(row(page, 'Hana Sato')).toBeInViewport()
 })
