@@ -13,7 +13,11 @@ export function useInboxSearch({ ownership, channel, filter }: InboxQuery) {
 
   const messages = usePagedList(
     async ({ page, query: keyword, signal }) => {
-      if (!keyword) return { list: [], total: 0 }
+      if (!keyword) {
+        names.value = []
+        found.value = ''
+        return { list: [], total: 0 }
+      }
       const search = { keyword, type: ownership, channelType: channel, page, pageSize }
       const [messageAnswer, nameAnswer] = await Promise.all([
         inboxApi.listMsgByContent(
