@@ -1,0 +1,36 @@
+import { effectScope } from 'vue'
+import { afterEach, expect, it, vi } from 'vitest'
+import { connectMessageSocket } from '@/core/messageSocket'
+import { useLiveSocket } from './useLiveSocket'
+
+let hide = () => {}
+vi.mock('@/platform/pages', () => ({
+  onPageHide: (hook: () => void) => (hide = hook),
+  useInFront: () => () => true,
+}))
+vi.mock('@/core/messageSocket', () => ({ connectMessageSocket: vi.fn(() => () => {}) }))
+
+afterEach(() => vi.useRealTimers())
+
+it('looks for a server that was given up as long as the page can be seen', () => {
+  vi.useFakeTimers()
+  const connect = vi.mocked(connectMessageSocket)
+  const giveUp = () => connect.mock.lastCall?.[2]?.()
+  const scope = effectScope()
+  const socket = scope.run(() => useLiveSocket(() => {}, 801))!
+  socket.open()
+  // A socket that fails tells so twice, by its error and by its end.
+  giveUp()
+  giveUp()
+  expect(socket.hears).toBe(false)
+  vi.advanceTimersByTime(60_000)
+  expect(connect).toHaveBeenCalledTimes(2)
+  expect(socket.hears).toBe(true)
+
+  giveUp()
+  giveUp()
+  hide()
+  vi.advanceTimersByTime(600_000)
+  expect(connect).toHaveBeenCalledTimes(2)
+  scope.stop()
+})
