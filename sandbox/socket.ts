@@ -29,12 +29,17 @@ function serve(socket: WebSocket) {
     } else if (!world || !frame || !['enterConversation', 'exitConversation'].includes(frame.type)) {
       console.warn(`[sandbox] unexpected frame: ${String(data).slice(0, 80)}`)
     }
+    if (frame?.type === 'enterConversation') world?.readers.set(socket, Number(frame.content))
+    if (frame?.type === 'exitConversation') world?.readers.delete(socket)
     if (frame && world) {
       const content = frame.type === 'auth' ? '' : frame.content
       world.calls.push({ method: 'WS', path: frame.type, query: '', headers: {}, body: content, status: 0 })
     }
   })
-  socket.on('close', () => world?.sockets.delete(socket))
+  socket.on('close', () => {
+    world?.sockets.delete(socket)
+    world?.readers.delete(socket)
+  })
 }
 
 function readFrame(text: string): { type: string; content: unknown } | undefined {

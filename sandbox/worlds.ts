@@ -64,6 +64,8 @@ export class World {
   readonly tickets = new Map<string, { target: string; type: string }>()
   readonly calls: LoggedCall[] = []
   readonly sockets = new Map<WebSocket, Account>()
+  /** The conversation that is open at the other end of a socket. */
+  readonly readers = new Map<WebSocket, number>()
   /** By a name that tells them apart. */
   readonly errands = new Map<string, Errand>()
   /** Who can sign in here. New accounts and new passwords hold in this world only. */

@@ -108,10 +108,8 @@ export function addMessage(
   const messages = messagesOf(world, customer)
   const added: Message = { ...message, id: nextMessageId(messages, customer.id), at: Date.now() }
   messages.push(added)
-  changeConversation(world, customer.id, {
-    updatedAt: added.at,
-    unread: message.from === 'customer' ? unread + 1 : 0,
-  })
+  const isRead = message.from !== 'customer' || [...world.readers.values()].includes(customer.id)
+  changeConversation(world, customer.id, { updatedAt: added.at, unread: isRead ? 0 : unread + 1 })
   tellChange(world, customer.id, 'new_message')
   return added
 }

@@ -24,7 +24,8 @@ export function useUnread() {
     },
     hear({ type, content }: SocketFrame) {
       if (type !== 'conversation_stat') return
-      counts.value = { ...counts.value, ...readUnreadCounts(content) }
+      // Channels without unread messages aren't named.
+      counts.value = readUnreadCounts(content)
       keepInboxUnread(countUnread(counts.value, ''))
     },
     /** Makes the server push the counts: it does so after every list of all conversations. */
