@@ -202,7 +202,7 @@ test('what was changed on the page of the customer stands in the chat', async ({
   await expect(page.getByText('hana@norlavik.example')).toBeVisible()
 })
 
-test('staff and bot take turns', async ({ page }) => {
+test('staff and bot take turns', async ({ page, sandbox }) => {
   await openChat(page, 803)
   const hosting = page.getByRole('switch', { name: 'AI hosting' })
   await expect(page.getByText('AI hosting on. Turn off to reply.')).toBeVisible()
@@ -211,9 +211,12 @@ test('staff and bot take turns', async ({ page }) => {
   await hosting.click()
   await expect(page.getByText('AI hosting on. Turn off to reply.')).toBeVisible()
 
+  // Refused, since somebody else has reopened it a moment before.
   await openChat(page, 816)
+  await sandbox.fault({ path: '/api/conversation/reception', after: true, status: 409 })
   await press(page, 'Reopen')
   await expect(composer(page)).toBeVisible()
+  await expect(page.getByRole('alert')).toBeHidden()
 })
 
 test('a message can be quoted, translated, kept and copied', async ({ page }) => {

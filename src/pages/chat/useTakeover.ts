@@ -12,27 +12,35 @@ export function useTakeover(chat: Chat, conversation: () => Conversation) {
     return Number(partOf(detail, 'serviceState')[name] ?? partOf(detail, 'conversation')[name]) || 0
   }
 
-  const reopen = useWrite(async () => {
+  /** What failed may stand as wanted all the same: somebody else was faster, or only the answer was lost. */
+  async function settle(change: Promise<unknown>, isDone: () => boolean): Promise<true> {
     try {
-      await inboxApi.changeReception({
-        conversationId: chat.id,
-        action: 'reopen',
-        expectedVersion: versionOf('lifecycleVersion'),
-        lastCustomerMessageId: versionOf('lastCustomerMessageId'),
-      })
-    } finally {
-      // Also after a refusal: somebody else has changed it meanwhile.
+      await change
+    } catch (failure) {
       await chat.catchUp(everything)
+      if (!isDone()) throw failure
+      return true
     }
+    await chat.catchUp(everything)
     return true
+  }
+
+  const reopen = useWrite(() => {
+    const change = inboxApi.changeReception({
+      conversationId: chat.id,
+      action: 'reopen',
+      expectedVersion: versionOf('lifecycleVersion'),
+      lastCustomerMessageId: versionOf('lastCustomerMessageId'),
+    })
+    return settle(change, () => !conversation().completed)
   })
 
   /** Hands the customer from the bot to the staff, or back. */
-  const hosting = useWrite(async () => {
-    const status = conversation().serviceMode === 'ai' ? 'stopped' : 'open'
-    await inboxApi.updateConversationStatus({ id: chat.id, status })
-    await chat.catchUp(everything)
-    return true
+  const hosting = useWrite(() => {
+    const { serviceMode } = conversation()
+    const status = serviceMode === 'ai' ? 'stopped' : 'open'
+    const change = inboxApi.updateConversationStatus({ id: chat.id, status })
+    return settle(change, () => conversation().serviceMode !== serviceMode)
   })
 
   return { reopen, hosting }
