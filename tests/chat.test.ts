@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, type Sandbox, test } from './fixtures'
 import { press } from './signIn'
+import { putFinger } from './touch'
 
 const sendPath = '/api/chatMessage/chatMessage'
 const openChat = (page: Page, id: number) => openSignedIn(page, `/pages/chat/index?id=${id}`)
@@ -222,7 +223,9 @@ test('staff and bot take turns', async ({ page, sandbox }) => {
 test('a message can be quoted, translated, kept and copied', async ({ page }) => {
   await openChat(page, 801)
   const message = bubble(page, 'Both 1.2 m, and 1.4 m high')
-  await message.click()
+  const finger = await putFinger(page, message)
+  await expect(page.getByRole('button', { name: 'Quote' })).toBeVisible()
+  await finger.lift()
   await expectNoViolations(page)
   await press(page, 'Quote')
   await write(page, 'That fits')

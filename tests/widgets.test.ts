@@ -114,7 +114,9 @@ test('one row at a time uncovers its actions, by finger and by keys, and the pag
   await page.evaluate('setPatience(false)')
   const finger = await putFinger(page, marcus)
   await expect(actions).toHaveCount(1)
+  // It leaves where the actions are by now.
   await finger.lift()
+  await expect(last).toHaveText('Nothing yet')
   await page.evaluate('setPatience(true)')
   await actions.tap()
   await expect(last).toHaveText('Assigned Marcus Bell')
