@@ -88,6 +88,27 @@ test('a read that began before a save brings no old values back', async ({ page,
   await expect(field(page, 'GitHub')).toHaveValue('hana')
 })
 
+test('a save leaves alone what a colleague has changed meanwhile', async ({ page, sandbox }) => {
+  await openSignedIn(page, hana)
+  await field(page, 'City').fill('Penang')
+  const colleague = await page.context().newPage()
+  await openSignedIn(colleague, hana)
+  for (const [name, text] of Object.entries({ Company: 'Sato Ltd', LinkedIn: 'hana-sato' }))
+    await field(colleague, name).fill(text)
+  await press(colleague, 'Save')
+  await expect(colleague.getByText('Saved', { exact: true })).toBeVisible()
+
+  await field(page, 'GitHub').fill('hana')
+  await press(page, 'Save')
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  const writes = (await sandbox.calls('/api/customer')).filter(({ method }) => method === 'PUT')
+  expect(writes.slice(-2).map(({ body }) => body)).toMatchObject([
+    { city: 'Penang', companyName: 'Sato Ltd' },
+    { github: 'hana', linkedin: 'hana-sato' },
+  ])
+  await expect(field(page, 'Company')).toHaveValue('Sato Ltd')
+})
+
 test('what can not be saved is refused in view, before anything is sent', async ({ page, sandbox }) => {
   await openSignedIn(page, hana)
   await noteField(page).fill('😀'.repeat(51))

@@ -34,9 +34,7 @@ export function useCustomer(customerId: number) {
   const intent = useLoad(async (signal) =>
     readIntent(unwrapData(await customerApi.getCustomerIntent(customerId, signal))),
   )
-  const social = useLoad(async (signal) =>
-    readSocialInfo(unwrapData(await customerApi.getCustomerSocialInfo(customerId, { signal }))),
-  )
+  const social = useLoad((signal) => readSocialInfo(customerId, signal))
   const notes = useLoad((signal) => readCustomerNotes(customerId, signal))
   const tagging = useLoad(async () => ({
     groups: readTaggingGroups(await tagApi.getCustomerTagging(customerId)),
@@ -91,7 +89,8 @@ function readPhoto(
   }
 }
 
-function readSocialInfo(data: unknown): SocialInfo {
+export async function readSocialInfo(customerId: number, signal?: AbortSignal): Promise<SocialInfo> {
+  const data = unwrapData(await customerApi.getCustomerSocialInfo(customerId, { signal }))
   const answer = isRecord(data) ? data : {}
   const info = isRecord(answer.socialInfo) ? answer.socialInfo : answer
   return Object.fromEntries(socialKeys.map((key) => [key, String(info[key] ?? '')])) as SocialInfo

@@ -23,6 +23,8 @@ export function useEdits<Field extends string>(read: () => Readonly<Record<Field
 
   return reactive({
     form,
+    /** What the user touched. The rest is the server's. */
+    typed,
     isChanged: computed(() => Object.keys(without(stored.value)).length > 0),
     set: (field: Field, text: string) => void (typed.value = { ...typed.value, [field]: text }),
     /** The server has taken these values. What was typed meanwhile is still to be saved. */
