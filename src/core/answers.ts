@@ -32,6 +32,15 @@ export function toListPage(answer: unknown): ListPage {
   return { list, total: Number.isNaN(total) ? list.length : total }
 }
 
+/**
+ * The rows of a list that an answer has to hold, else undefined: it would look like an empty one. Where it counts none,
+ * they may be missing, since some servers leave out what is empty.
+ */
+export function rowsOf(list: unknown, total: unknown): unknown[] | undefined {
+  const rows = list ?? (Number(total) === 0 ? [] : undefined)
+  return Array.isArray(rows) ? rows : undefined
+}
+
 /** 0 when the record has none. */
 export const recordId = (record: UnknownRecord): number =>
   Number(record.ID || record.id || record.conversationId || record.customerId || 0)

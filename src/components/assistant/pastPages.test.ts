@@ -29,8 +29,13 @@ describe('the list of past conversations', () => {
     expect(joinSessionPage(loaded, sessions(1)).total).toBe(1)
   })
 
+  test('may have none, and then no list either', () => {
+    expect(readSessionPage({ sessions: null, total: '0' })).toEqual({ sessions: [], total: 0 })
+  })
+
   test.each([
     {},
+    { sessions: null, total: 2 },
     { sessions: [], total: -1 },
     { sessions: [], total: '' },
     { sessions: [{ sessionId: 5 }], total: 1 },

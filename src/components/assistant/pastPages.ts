@@ -1,3 +1,4 @@
+import { rowsOf } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { formatCalendarValue } from '@/domain/calendar/calendarValues'
 import type { AssistantMessage, AssistantSession } from './records'
@@ -30,8 +31,9 @@ const uniteBy = <Key extends string, Item extends Record<Key, string>>(items: re
 export function readSessionPage(answer: unknown): SessionPage {
   const { sessions, total } = isRecord(answer) ? answer : {}
   const count = isFilled(total) || typeof total === 'number' ? Number(total) : -1
-  if (!Array.isArray(sessions) || !Number.isSafeInteger(count) || count < 0) throw new Error('No list')
-  return arrangeSessions(sessions.map(readSession), count)
+  const rows = rowsOf(sessions, count)
+  if (!rows || !Number.isSafeInteger(count) || count < 0) throw new Error('No list')
+  return arrangeSessions(rows.map(readSession), count)
 }
 
 function readSession(row: unknown): AssistantSession {

@@ -1,5 +1,5 @@
 import { type CampaignQuery, marketingApi } from '@/api/marketing'
-import { unwrapData } from '@/core/answers'
+import { rowsOf, unwrapData } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import type { CampaignRecord } from './record'
 
@@ -17,8 +17,7 @@ export async function listCampaigns(
   const whole = { page: 1, name: '', createdAtOrder: 'desc', ...query, pageSize: campaignPageSize } as const
   const data = unwrapData(await marketingApi.getCampaignList(whole, { signal }))
   const { campaigns, list, total } = isRecord(data) ? data : {}
-  // Some servers leave out what is empty.
-  const rows = campaigns ?? list ?? (Number(total) === 0 ? [] : undefined)
-  if (!Array.isArray(rows)) throw new Error('mobile.emptyResponse')
+  const rows = rowsOf(campaigns ?? list, total)
+  if (!rows) throw new Error('mobile.emptyResponse')
   return { list: rows.filter(isRecord), total: Number(total ?? 0) }
 }

@@ -1,5 +1,5 @@
 import { channelApi } from '@/api/channels'
-import { toListPage, unwrapData } from '@/core/answers'
+import { rowsOf, toListPage, unwrapData } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { isReservedName, type TemplateGlobalVariable } from '@/domain/whatsappTemplates/form'
 
@@ -26,7 +26,7 @@ async function readAll(read: (page: number) => Promise<unknown>): Promise<Unknow
 /** Fails where an answer has no list: it would look like an empty one. */
 export function checkList(answer: unknown): { list: UnknownRecord[]; total: number } {
   const data = unwrapData(answer)
-  if (!isRecord(data) || !Array.isArray(data.list)) throw new Error('mobile.waTemplates.dataInvalid')
+  if (!isRecord(data) || !rowsOf(data.list, data.total)) throw new Error('mobile.waTemplates.dataInvalid')
   return toListPage(data)
 }
 

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { tagApi } from '@/api/tags'
 import { usePagedList } from '@/components/usePagedList'
-import { toListPage } from '@/core/answers'
+import { rowsOf, toListPage } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { loadAllGroupTags, loadAllTagGroups, localizeTagGroup } from '@/domain/tags/catalog'
@@ -31,7 +31,7 @@ export function useTagWorkspace(first = '') {
     async ({ page, query, filter: code }) => {
       if (type.value === 'SYSTEM') return findSystemTags(code, query)
       const answer = await tagApi.getManagedTags(code, { keyword: query, page, pageSize: 20 })
-      if (!isRecord(answer) || !Array.isArray(answer.list)) throw new Error('mobile.emptyResponse')
+      if (!isRecord(answer) || !rowsOf(answer.list, answer.total)) throw new Error('mobile.emptyResponse')
       const { list, total } = toListPage(answer)
       return { list: list.map(readManagedTag), total }
     },

@@ -1,7 +1,7 @@
 import { customerApi } from '@/api/customers'
 import { marketingApi } from '@/api/marketing'
 import type { PageAnswer, PageRequest } from '@/components/usePagedList'
-import { unwrapData } from '@/core/answers'
+import { rowsOf, unwrapData } from '@/core/answers'
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { allCountries, type AudienceCriteria, buildAudienceRule } from '../model/audienceRule'
 import type { Sender } from '../model/sender'
@@ -45,9 +45,8 @@ export async function readCandidates(
   )
   const data = unwrapData(answer)
   const { list, customers, groups, total } = isRecord(data) ? data : {}
-  // Some servers leave out what is empty.
-  const rows = firstGiven(list, customers, groups) ?? (Number(total) === 0 ? [] : undefined)
-  if (!Array.isArray(rows)) throw new Error('mobile.emptyResponse')
+  const rows = rowsOf(firstGiven(list, customers, groups), total)
+  if (!rows) throw new Error('mobile.emptyResponse')
   const toCandidate = kind === 'group' ? toGroup : toCustomer
   return { list: rows.filter(isRecord).map(toCandidate), total: Number(total ?? 0) }
 }

@@ -1,6 +1,6 @@
 import { dailyGreetingApi } from '@/api/dailyGreeting'
 import type { PageAnswer, PageRequest } from '@/components/usePagedList'
-import { unwrapData } from '@/core/answers'
+import { rowsOf, unwrapData } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
@@ -33,24 +33,21 @@ const isListed = (row: unknown): row is UnknownRecord => isRecord(row) && positi
 function checkExecutions(answer: unknown, campaignId: string): PageAnswer<Execution> & { plan: Plan } {
   const { executions, total, enabled, nextDueAt } = isRecord(answer) ? answer : {}
   const count = countValue(total)
+  const list = rowsOf(executions, count)
   const isSound = (row: unknown): row is Execution =>
     isListed(row) && positiveIdText(row.campaignId) === campaignId && isRecord(row.counts)
-  if (
-    !Array.isArray(executions) ||
-    count === undefined ||
-    typeof enabled !== 'boolean' ||
-    !executions.every(isSound)
-  )
+  if (!list || count === undefined || typeof enabled !== 'boolean' || !list.every(isSound))
     throw new Error('mobile.dailyExecutions.loadFailed')
-  return { list: executions, total: count, plan: { enabled, nextDueAt } }
+  return { list, total: count, plan: { enabled, nextDueAt } }
 }
 
 function checkRecords(answer: unknown): PageAnswer<UnknownRecord> {
   const { records, total } = isRecord(answer) ? answer : {}
   const count = countValue(total)
-  if (!Array.isArray(records) || count === undefined || !records.every(isListed))
+  const list = rowsOf(records, count)
+  if (!list || count === undefined || !list.every(isListed))
     throw new Error('mobile.dailyExecutions.recordsFailed')
-  return { list: records, total: count }
+  return { list, total: count }
 }
 
 /** What a failure means here. The server's own words are for its makers. */

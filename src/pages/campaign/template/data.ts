@@ -3,7 +3,7 @@ import { channelApi } from '@/api/channels'
 import { customerApi } from '@/api/customers'
 import { marketingApi } from '@/api/marketing'
 import { paymentApi } from '@/api/payments'
-import { unwrapData } from '@/core/answers'
+import { rowsOf, unwrapData } from '@/core/answers'
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
 import { templateRowKey, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
@@ -40,8 +40,8 @@ export async function readApprovedTemplates(
   for (let page = 1, received = 0; page <= 100; page++) {
     const query = { custSpaceId, auditStatus: 'pass', page, pageSize }
     const { list, total } = recordOf(await channelApi.listAliChatappTemplates(query, { signal }))
-    const rows = list ?? (Number(total) === 0 ? [] : undefined)
-    if (!Array.isArray(rows)) break
+    const rows = rowsOf(list, total)
+    if (!rows) break
     received += rows.length
     for (const template of rows as WhatsAppTemplate[]) {
       const isOwn = template.custSpaceId === custSpaceId && /^pass$/i.test(template.auditStatus ?? '')
@@ -80,8 +80,8 @@ export async function readCampaignCost(
     const { customers, list, total } = recordOf(
       await askForRecipients(form, page, chosen !== undefined, signal),
     )
-    const rows = firstGiven(customers, list)
-    if (!Array.isArray(rows)) throw failed
+    const rows = rowsOf(firstGiven(customers, list), total)
+    if (!rows) throw failed
     for (const row of rows.filter(isRecord)) {
       const id = firstText(row.id, row.customerId, row.ID)
       if (!chosen || chosen.has(id)) recipients.set(id, row)
