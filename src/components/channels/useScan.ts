@@ -23,6 +23,8 @@ export function useScan(channelId: string, onLinked: () => void) {
   const activating = ref(false)
   let timer: ReturnType<typeof setInterval> | undefined
   let isLinked = false
+  /** The page was away since the code was made. */
+  let isOld = false
 
   async function check() {
     if (look.busy) return
@@ -31,30 +33,34 @@ export function useScan(channelId: string, onLinked: () => void) {
     if (!channel || isLinked) return
     const { key } = classifyChannelStatus(channel)
     activating.value = key === 'activating'
-    if (key !== 'active') return
-    isLinked = true
-    rest()
-    invalidateChannelSnapshot()
-    onLinked()
+    if (key === 'active') {
+      isLinked = true
+      rest()
+      invalidateChannelSnapshot()
+      onLinked()
+    } else if (isOld && !activating.value) {
+      // Only now: the server would begin another session in the place of one that was just linked.
+      isOld = false
+      await code.load()
+    }
   }
 
-  async function begin() {
+  function begin() {
     if (isLinked) return
     rest()
     timer = setInterval(check, pause)
-    await check()
+    void check()
   }
   function rest() {
     clearInterval(timer)
     look.cancel()
   }
 
-  void begin()
+  begin()
   void code.load()
-  onPageShow(async () => {
-    await begin()
-    // The server would begin another session in the place of the one that was just linked.
-    if (!isLinked && !activating.value) await code.load()
+  onPageShow(() => {
+    isOld = true
+    begin()
   })
   onPageHide(rest)
   onScopeDispose(rest)
