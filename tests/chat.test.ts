@@ -218,6 +218,18 @@ test('staff and bot take turns', async ({ page, sandbox }) => {
   await press(page, 'Reopen')
   await expect(composer(page)).toBeVisible()
   await expect(page.getByRole('alert')).toBeHidden()
+
+  // Given to somebody else, who alone may read it.
+  await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(2)
+  await sandbox.fault({
+    path: '/api/conversation/detail',
+    status: 404,
+    body: { msg: 'Ravi has it.' },
+    times: 9,
+  })
+  await sandbox.pushFrame({ type: 'conversation_refresh', content: {} })
+  await expect(page.getByText('Ravi has it.')).toBeVisible()
+  await expect(composer(page)).toBeHidden()
 })
 
 test('a message can be quoted, translated, kept and copied', async ({ page }) => {

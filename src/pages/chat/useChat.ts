@@ -104,6 +104,11 @@ export function useChat(conversationId: number, onRead: () => void) {
       return true
     } catch (failure) {
       wish = { ...current, ...wish }
+      if (isWithdrawn(failure)) {
+        const detail = { ...chat.detail, permissions: {} }
+        Object.assign(chat, { detail, record: {}, messages: [], opened: false })
+        ;[oldestId, newestId, emailPage] = [0, 0, 1]
+      }
       const delay = delays[failures++]
       if (delay && visible) timer = setTimeout(() => void catchUp(), delay)
       // Right after a reply an error would be taken for that of the reply, and people would send it again.
@@ -246,6 +251,10 @@ export function useChat(conversationId: number, onRead: () => void) {
     },
   }
 }
+
+/** It was given to somebody else, who alone may read it now. */
+const isWithdrawn = (failure: unknown) =>
+  failure instanceof RequestError && [403, 404].includes(failure.statusCode ?? 0)
 
 /**
  * A conversation whose record can't be read can be shown, but not answered. One that was read before stays open on a bad
