@@ -5,7 +5,7 @@ import type { GreetingTemplate } from '../greetings/template'
 import { isSupportedAudienceRule } from './audienceRule'
 import { findDailyProblem } from './daily'
 import { findDormantProblem } from './dormant'
-import { type CampaignForm, longestName } from './form'
+import { type CampaignForm, campaignToForm, longestName } from './form'
 import { findHolidayProblem } from './holiday'
 import { findMessageProblem } from './messages'
 import { findMomentsProblem } from './moments'
@@ -82,7 +82,7 @@ const checks: readonly Check[] = [
   [
     'delivery',
     'scheduledTime',
-    (form, _, record) => !isStartSound(form, record) && 'mobile.camp.invalidTime',
+    (form, _, record) => !isStartSound(form, campaignToForm(record)) && 'mobile.camp.invalidTime',
   ],
   ['delivery', 'periodWeekDays', (form) => !isRhythmSound(form) && required],
   ['delivery', 'endConditionDate', (form) => !isEndSound(form) && 'mobile.camp.invalidDates'],

@@ -1,4 +1,4 @@
-import { afterAll, describe, expect, it, test } from 'vitest'
+import { afterAll, describe, expect, it, test, vi } from 'vitest'
 import type { UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { deviceTimeZone } from '@/domain/calendar/zones'
@@ -232,9 +232,20 @@ test('a campaign that becomes an ordinary one stops being a holiday greeting', (
   expect(buildCampaignPayload(written(), wechat)).not.toHaveProperty('holidayGreeting')
 })
 
-test('messages that take the place of a daily greeting aren’t sent every day', () => {
-  const record = { id: 7, operationType: 'daily_greeting', triggerType: 'periodic' }
+test('messages that take the place of a daily greeting aren’t sent every day, and not from a past hour on', () => {
+  vi.useFakeTimers({ now: new Date('2030-03-04T09:30+08:00') })
+  const timezone = 'Asia/Shanghai'
+  const record = { id: 7, operationType: 'daily_greeting', triggerType: 'periodic', timezone }
   expect(campaignToForm(record)).toMatchObject({ triggerType: 'immediate', isRecurring: false })
+  const plan = { triggerType: 'scheduled', isRecurring: true, timezone, scheduledDate: '2030-03-04' } as const
+  expect(() => buildCampaignPayload(written(plan), wechat, record)).toThrow('mobile.camp.invalidTime')
+  vi.useRealTimers()
+})
+
+test('a greeting that writes itself doesn’t send messages that were left in its record', () => {
+  const record = { id: 7, holidayGreeting: { enabled: true }, messages: [message] }
+  const form = { ...campaignToForm(record), name: 'a', accountId: '902' }
+  expect(buildCampaignPayload(form, wechat, record).messages).toEqual([])
 })
 
 test('only what the form can hold is edited here', () => {

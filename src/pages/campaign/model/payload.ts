@@ -41,8 +41,12 @@ const storedParts = [
   ['endConditionDate'],
 ]
 
-/** A template may be stored beside the messages, which are none then. It is sent as one of them. */
-const isEmptyList = (stored: unknown) => Array.isArray(stored) && !stored.length
+/**
+ * A template may be stored beside the messages, which are none then. It is sent as one of them. And what writes its
+ * messages by itself sends none, whatever stands in the record.
+ */
+const isFilled = (one: UnknownRecord, name: string) =>
+  name in one && !(Array.isArray(one[name]) && !one[name].length)
 
 /**
  * Whoever corrects a name in New York, with an English app, changes neither the hour nor the words of a campaign that
@@ -53,7 +57,7 @@ function keepStored(body: UnknownRecord, untouched: UnknownRecord, record: Unkno
   const kept = storedParts
     .filter((part) => part.every(isUntouched))
     .flat()
-    .filter((name) => name in body && name in record && !isEmptyList(record[name]))
+    .filter((name) => isFilled(body, name) && isFilled(record, name))
   return { ...body, ...Object.fromEntries(kept.map((name) => [name, record[name]])) }
 }
 

@@ -57,12 +57,10 @@ const startOf = ({ timezone, scheduledDate: day, scheduledClock: clock }: Schedu
   momentIn(timezone, { day, clock })
 
 /** Whether it lies ahead, or belongs to a plan that has long begun and goes on as it is. */
-export function isStartSound(form: ScheduleFields, record: UnknownRecord): boolean {
+export function isStartSound(form: ScheduleFields, stored: ScheduleFields): boolean {
   const start = startOf(form).getTime()
   if (form.triggerType === 'immediate' || start > Date.now()) return true
-  return (
-    form.isRecurring && record.triggerType === 'periodic' && start === startOf(readSchedule(record)).getTime()
-  )
+  return form.isRecurring && stored.isRecurring && start === startOf(stored).getTime()
 }
 
 const repeats = ({ triggerType, isRecurring }: ScheduleFields) => triggerType === 'scheduled' && isRecurring
