@@ -177,3 +177,16 @@ test('Moments keep to the skill’s version that they were made with, until the 
     approvalToken: 'once-7',
   })
 })
+
+test('a skill that likes and comments isn’t left to write posts', async ({ page }) => {
+  await openSignedIn(page, '/pages/campaign/index?id=391&view=detail')
+  await press(page, 'Stop')
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  await press(page, 'Edit')
+  await expect(page.getByText(/^This plan is pinned to v1 /)).toBeVisible()
+  await page.getByRole('button', { name: /^Publish Moments/ }).click()
+  await field(page, 'Content brief').fill('One fabric a week')
+  await page.getByRole('checkbox', { name: /^I have read/ }).click()
+  await press(page, 'Confirm')
+  await expect(page.getByText(/^Select a published Skill version/)).toBeInViewport()
+})
