@@ -84,6 +84,25 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   expect((await writes(sandbox)).map(({ method }) => method)).toEqual(['PUT'])
 })
 
+test('what a colleague has corrected meanwhile isn’t undone before the user knows of it', async ({
+  page,
+  context,
+  sandbox,
+}) => {
+  const other = await context.newPage()
+  for (const window of [page, other]) await openCampaign(window, 394, 'edit')
+  await field(other, 'Message').fill('The workshop begins an hour later.')
+  await press(other, 'Confirm')
+  await expect(other).toHaveURL(/pages\/marketing/)
+
+  await field(page, 'Campaign name').fill('Workshop')
+  await press(page, 'Confirm')
+  await expect(page.getByText('This item changed. Refresh and retry.')).toBeVisible()
+  expect(await writes(sandbox)).toHaveLength(1)
+  await press(page, 'Confirm')
+  await expect(page).toHaveURL(/pages\/marketing/)
+})
+
 test('a page that was left asks nothing, and sends nothing', async ({ page, sandbox }) => {
   await openSignedIn(page, '/pages/marketing/index')
   await press(page, 'New campaign')

@@ -4,11 +4,14 @@ import { isRecord, type UnknownRecord } from '@/core/records'
 import { isUnconfirmed, readFirst, useWrite } from '@/core/useWrite'
 import { listCampaigns } from '@/domain/campaigns/list'
 import { campaignStatus } from '@/domain/campaigns/status'
+import { translateErrorKey } from '@/i18n/errors'
 import { translate } from '@/i18n/translate'
 import { useInFront } from '@/platform/pages'
 import { confirm, DismissedError } from '@/platform/prompts'
+import { mayBeEdited } from '../detail/actions'
 import type { CampaignEditor } from '../editor/useEditor'
 import { CampaignFieldError } from '../model/checks'
+import { campaignToForm } from '../model/form'
 import { buildCampaignPayload } from '../model/payload'
 import { needsRiskConsent } from '../model/sender'
 import { readCampaign } from './readCampaign'
@@ -26,6 +29,8 @@ export function useSaving(editor: CampaignEditor) {
   const isInFront = useInFront()
   /** The campaign that is written; none until a new one is known to exist. */
   let id = String(editor.record.id ?? '')
+  /** The stored campaign, as far as the user knows of it. */
+  let seen = editor.record
   /** What went out without a clear answer. The server may take longer over it than anybody waits. */
   let unanswered: UnknownRecord | undefined
 
@@ -33,6 +38,7 @@ export function useSaving(editor: CampaignEditor) {
     async (body: UnknownRecord) => {
       if (await readFirst(findLost(body))) return true
       await checkName(String(body.name))
+      await checkChanges()
       if (body.triggerType === 'immediate') await askToSend()
       // Whoever has left the page meanwhile hasn't agreed to anything.
       if (!isInFront()) throw new DismissedError()
@@ -57,6 +63,18 @@ export function useSaving(editor: CampaignEditor) {
     if (name === unanswered?.name) throw new Error('mobile.writeUnconfirmed')
     editor.problem = new CampaignFieldError('name', 'mobile.camp.duplicateName')
     throw new DismissedError()
+  }
+
+  /** A colleague's corrections aren't undone, and what he stopped doesn't go on, before the user has heard of it. */
+  async function checkChanges() {
+    // What has changed since a lost answer is most likely that which was sent.
+    if (!editor.record.id || unanswered) return
+    const now = await readFirst(readCampaign(id))
+    const [before, after] = [seen, now].map((one) =>
+      JSON.stringify([campaignStatus(one), campaignToForm(one)]),
+    )
+    seen = now
+    if (before !== after || !mayBeEdited(now)) throw new Error(translateErrorKey('errors.request.conflict'))
   }
 
   async function askToSend() {
