@@ -150,6 +150,11 @@ test('an invitation is only told as sent when it was', async ({ page }) => {
     Object.defineProperty(document, 'hidden', { value: false })
     document.dispatchEvent(new Event('visibilitychange'))
   })
+  // What never left the phone needs no look at the records.
+  await page.context().setOffline(true)
+  await press(page, 'Send invitation')
+  await expect(page.getByRole('alert')).toHaveText('Connection failed. Check your network.')
+  await page.context().setOffline(false)
   await press(page, 'Send invitation')
   await expect(page.getByText('Invitation sent')).toBeVisible()
   await expect(page.getByText('Total 35')).toBeVisible()

@@ -39,6 +39,10 @@ export class RequestError extends Error {
   }
 }
 
+/** The phone had no connection, or the request wasn't even begun. */
+export const hasNeverLeft = (failure: unknown): boolean =>
+  failure instanceof RequestError && !failure.requestDispatched
+
 const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408
 
 /** The caller gave up before anything was sent. */

@@ -1,7 +1,7 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
-import { RequestError } from '@/core/requestError'
+import { hasNeverLeft, RequestError } from '@/core/requestError'
 import { hasMessagingText } from '@/domain/channels/nativeTexts'
-import { hasNeverLeft, type SendOutcome } from '../rules/outcomes'
+import type { SendOutcome } from '../rules/outcomes'
 
 /** What became of a reply through the native customer service. Whatever isn't plain is unknown. */
 export interface NativeResult {

@@ -1,5 +1,5 @@
 import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
-import { RequestError } from '@/core/requestError'
+import { hasNeverLeft, RequestError } from '@/core/requestError'
 import { positiveId } from '@/domain/messages/message'
 
 /**
@@ -17,10 +17,6 @@ export function isPendingSendReply(answer: unknown): boolean {
   const { status, ID } = fields(fields(data).message)
   return (code === 0 || code === 200) && status === 'pending' && positiveId(ID) !== undefined
 }
-
-/** The phone had no connection, or the request wasn't even begun. */
-export const hasNeverLeft = (failure: unknown): boolean =>
-  failure instanceof RequestError && !failure.requestDispatched
 
 /** Whether a reply that failed may have been sent all the same. */
 export function isSendOutcomeUnknown(failure: unknown): boolean {

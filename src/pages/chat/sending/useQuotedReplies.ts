@@ -1,9 +1,10 @@
 import { watch } from 'vue'
 import { inboxApi, type SendMessageRequest } from '@/api/inbox'
+import { hasNeverLeft } from '@/core/requestError'
 import { getDeliveryStatus } from '@/domain/messages/delivery'
 import { extractSentMessageId } from '@/domain/messages/sendAnswer'
 import { randomUuid } from '@/platform/randomUuid'
-import { classifyQuoteSendOutcome, hasNeverLeft } from '../rules/outcomes'
+import { classifyQuoteSendOutcome } from '../rules/outcomes'
 import { type Chat, everything } from '../useChat'
 import { UnconfirmedDelivery } from './useDelivery'
 
