@@ -63,8 +63,15 @@ test('a phone’s account is connected anew by a code, which notices when it was
   await sandbox.errand('Scan')
   await expect(sheet).toContainText('Connected', { timeout: 30_000 })
   await expect(sheet.getByRole('img')).toHaveCount(0)
+
+  // Another code would end the connection, also when the phone loads the page anew.
+  const path = '/api/v1/chatChannel/getActivateInfo'
+  const codes = await sandbox.calls(path)
+  await page.reload()
+  await expect(sheet).toContainText('Connected')
   await press(page, 'Close')
   await expect(page.getByRole('button', { name: 'Reconnect' })).toHaveCount(0)
+  expect(await sandbox.calls(path)).toHaveLength(codes.length)
 })
 
 test('a shop whose setup was left unfinished is finished on its own page', async ({ page }) => {

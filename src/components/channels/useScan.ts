@@ -13,8 +13,9 @@ const pause = 8000
 /**
  * A code that links a phone's account to a channel, and the wait for somebody to scan it. Codes grow old, so there is a
  * new one whenever the page comes back, unless the last one was scanned meanwhile. `onLinked` is called once.
+ * `isAskedFor`: the user wants the first one also while the platform is about to take an account over.
  */
-export function useScan(channelId: string, onLinked: () => void) {
+export function useScan(channelId: string, onLinked: () => void, isAskedFor: boolean) {
   const code = useLoad(async (signal) => ({ picture: await fetchActivationQrCode(channelId, signal) }), {
     menu: 'channel',
   })
@@ -23,8 +24,9 @@ export function useScan(channelId: string, onLinked: () => void) {
   const activating = ref(false)
   let timer: ReturnType<typeof setInterval> | undefined
   let isLinked = false
-  /** The page was away since the code was made. */
-  let isOld = false
+  /** There is no code yet, or the page was away since it was made. */
+  let isDue = true
+  let mayInterrupt = isAskedFor
 
   async function check() {
     if (look.busy) return
@@ -38,9 +40,9 @@ export function useScan(channelId: string, onLinked: () => void) {
       rest()
       invalidateChannelSnapshot()
       onLinked()
-    } else if (isOld && !activating.value) {
-      // Only now: the server would begin another session in the place of one that was just linked.
-      isOld = false
+    } else if (isDue && (mayInterrupt || !activating.value)) {
+      // Only now: the server would begin another session in the place of one that is linked already.
+      isDue = false
       await code.load()
     }
   }
@@ -57,9 +59,9 @@ export function useScan(channelId: string, onLinked: () => void) {
   }
 
   begin()
-  void code.load()
   onPageShow(() => {
-    isOld = true
+    isDue = true
+    mayInterrupt = false
     begin()
   })
   onPageHide(rest)
