@@ -112,15 +112,35 @@ test('where roles decide nothing yet, a member becomes an admin by his account',
   sandbox,
 }) => {
   await openMembers(page, 'elaine.tan@kestwyn.example')
+  const choose = async (before: string, after: string) => {
+    await page.getByRole('button', { name: `Account type ${before}` }).click()
+    await page.getByRole('option', { name: after }).click()
+    await press(page, 'Confirm')
+  }
   await row(page, 'Joanne Lim').click()
-  await page.getByRole('button', { name: 'Account type Member' }).click()
-  await page.getByRole('option', { name: 'Admin' }).click()
-  await press(page, 'Confirm')
+  await choose('Member', 'Admin')
   await expectNoViolations(page)
+  // Done, but not confirmed: whoever thinks better of it takes the right away again.
+  await sandbox.fault({ method: 'PUT', path: '/api/user/user', after: true, status: 503 })
+  await press(page, 'Save member')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await choose('Admin', 'Member')
+  await press(page, 'Save member')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await row(page, 'Joanne Lim').click()
+  await choose('Member', 'Admin')
   await press(page, 'Save member')
   await expect(row(page, 'Joanne Lim')).toContainText('Admin')
+  // A new name alone leaves the rights to whoever changes them meanwhile.
+  await row(page, 'Joanne Lim').click()
+  await field(page, 'Name').fill('Joanne Lim-Tan')
+  await press(page, 'Save member')
+  await expect(row(page, 'Joanne Lim-Tan')).toContainText('Admin')
   const writes = (await sandbox.calls('/api/user/')).filter(({ method }) => method === 'PUT')
-  expect(writes.map(({ body }) => body)).toEqual([{ ID: 4100, name: 'Joanne Lim', type: 'manager' }])
+  expect(writes.map(({ body }) => body)).toEqual([
+    ...['manager', 'user', 'manager'].map((type) => ({ ID: 4100, name: 'Joanne Lim', type })),
+    { ID: 4100, name: 'Joanne Lim-Tan' },
+  ])
 })
 
 test('an invitation is only told as sent when it was', async ({ page }) => {
