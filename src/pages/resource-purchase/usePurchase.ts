@@ -159,7 +159,7 @@ export function usePurchase(type: ResourceType) {
     goToCheckout(async () => {
       const changed = await switchPaymentMethod(orderNo, visit.signal)
       // The address is told only once: also who has looked at his bills meanwhile needs it to go on.
-      if (order.value) place.value = { name: 'order', ...changed }
+      if (order.value?.orderNo === orderNo) place.value = { name: 'order', ...changed }
       return changed
     }),
   )
