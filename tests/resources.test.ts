@@ -22,6 +22,10 @@ test('a product keeps what the app can’t offer for it, and its list keeps its 
   await expectError(page, 'Enter a valid non-negative number')
   await field(page, 'Price').fill('12,3')
   await page.getByRole('checkbox', { name: 'Alipay' }).click()
+  // A colleague has described it meanwhile.
+  const newest = { ID: 700, name: 'Reading lamp', currency: 'SGD', price: 900, extraDescription: 'Dimmable' }
+  const body = { code: 0, data: { ...newest, paymentSupport: 'stripe,terminal' } }
+  await sandbox.fault({ method: 'GET', path: product, body })
   await press(page, 'Save')
   await expect(row(page, 'Reading lamp')).toContainText('SGD 12.3')
   const [write] = (await sandbox.calls(product)).filter(({ method }) => method === 'PUT')
@@ -30,6 +34,7 @@ test('a product keeps what the app can’t offer for it, and its list keeps its 
     price: 1230,
     currency: 'SGD',
     paymentSupport: 'stripe,alipay,terminal',
+    extraDescription: 'Dimmable',
   })
 })
 

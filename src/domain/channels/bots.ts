@@ -3,8 +3,9 @@ import { channelApi } from '@/api/channels'
 import { agentApi } from '@/api/knowledge/agents'
 import { isTrustedFileAddress } from '@/core/addresses'
 import { firstText, type UnknownRecord } from '@/core/records'
+import { readFirst } from '@/core/useWrite'
 import { resolveBotAvatar } from '../bots/avatars'
-import { channelRowId } from './record'
+import { loadChannel } from './load'
 
 /** A bot that can answer on a channel. */
 export interface BotOption {
@@ -43,12 +44,14 @@ export async function listBotOptions(): Promise<BotOption[]> {
 const isPicture = (address: string) =>
   /^(?:\/(?!\/)|data:image\/)/.test(address) || isTrustedFileAddress(address, '')
 
-/** Lets another bot answer; 0 for none. */
-export const bindChannelBot = (channel: UnknownRecord, botId: number): Promise<unknown> =>
-  channelApi.updateChannel({
-    ID: Number(channelRowId(channel)),
-    name: firstText(channel.name),
-    type: firstText(channel.type),
+/** Lets another bot answer; 0 for none. The name is written along, and a colleague may have changed it meanwhile. */
+export async function bindChannelBot(channelId: string, botId: number): Promise<void> {
+  const { name, type } = await readFirst(loadChannel(channelId))
+  await channelApi.updateChannel({
+    ID: Number(channelId),
+    name: firstText(name),
+    type: firstText(type),
     exaTenantBotType: 'durivev',
     exaTenantBotId: botId,
   })
+}

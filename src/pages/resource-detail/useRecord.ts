@@ -31,8 +31,11 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
   useUnsaved(() => form.isChanged)
 
   const updating = useWrite(
-    async (values: UnknownRecord) => {
-      if (record.value) await kind.update?.(record.value, values)
+    async (_: UnknownRecord) => {
+      // It is written whole, and a colleague may have changed the rest meanwhile, such as a price.
+      await stored.load()
+      if (stored.error) throw new Error(stored.error)
+      if (record.value) await kind.update?.(record.value, form.values)
       return true
     },
     { menu },

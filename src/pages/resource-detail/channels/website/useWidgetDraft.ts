@@ -22,6 +22,13 @@ export function useWidgetDraft(stored: WebsiteWidgetConfig) {
     draft,
     shown: computed(() => localizeWidgetConfig(draft, typed)),
     isChanged: computed(() => JSON.stringify(draft) !== kept.value),
+    /** The configuration that the server has by now, with what was changed here. */
+    mergeInto(newest: WebsiteWidgetConfig): WebsiteWidgetConfig {
+      const before = JSON.parse(kept.value) as Record<string, unknown>
+      const isNew = ([name, value]: [string, unknown]) =>
+        JSON.stringify(value) !== JSON.stringify(before[name])
+      return { ...newest, ...Object.fromEntries(Object.entries(draft).filter(isNew)) }
+    },
     markSaved: () => void (kept.value = JSON.stringify(draft)),
     change(changes: Partial<WebsiteWidgetConfig>) {
       Object.assign(draft, changes)
