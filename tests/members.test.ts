@@ -28,6 +28,17 @@ test('names don’t wait for roles and teams, and one that can’t be read spoil
   await expect(row(page, '4128')).toContainText('Service agent')
 })
 
+test('one more try brings back all that failed with the list', async ({ page, sandbox }) => {
+  const paths = ['/api/user/userList', '/api/user/assignableRoles', '/api/team/teamList']
+  for (const path of paths) await sandbox.fault({ path, status: 500 })
+  const failures = paths.map((path) => page.waitForResponse((reply) => reply.url().includes(path)))
+  await openSignedIn(page, '/pages/resource/index?resource=users')
+  await Promise.all(failures)
+  await press(page, 'Retry')
+  await expect(row(page, 'Joanne Lim')).toContainText('Showroom lead / Marketing')
+  await expect(row(page, 'Joanne Lim')).toContainText('Installation · My team')
+})
+
 test('only what was changed of a member is saved, and a failed step alone is repeated', async ({
   page,
   sandbox,

@@ -18,7 +18,7 @@ export function useMemberRoles(members: () => readonly Person[], menu: string) {
   const stored = useLoad(async () => (hasRoles() ? loadRoleCatalog() : []), { menu })
 
   const held = shallowReactive(new Map<number, readonly number[] | null>())
-  /** Who was asked for since the last refresh. */
+  /** Whose roles have come since the last refresh. */
   const read = new Set<number>()
   const reading = useTask(async (signal, asked: readonly Person[]) => {
     await inBatches(asked, async ({ id }) => {
@@ -27,13 +27,19 @@ export function useMemberRoles(members: () => readonly Person[], menu: string) {
       const roleIds = await asking.then(readRoleIds).catch(() => null)
       if (signal.aborted) return
       held.set(id, roleIds)
-      read.add(id)
+      if (roleIds) read.add(id)
     })
     return true
   })
-  watch(members, (list) => void (hasRoles() && reading.run(list.filter(({ id }) => !read.has(id)))), {
-    immediate: true,
-  })
+  watch(
+    members,
+    (list) => {
+      if (hasRoles()) void reading.run(list.filter(({ id }) => !read.has(id)))
+      // What kept the members away may have kept the catalogue away, too, and only their list offers another try.
+      if (stored.error) void stored.retry()
+    },
+    { immediate: true },
+  )
 
   watch(
     identityRevision,

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import { userApi } from '@/api/user'
 import { useMemberRoles } from '@/components/team/useMemberRoles'
 import { usePagedList } from '@/components/usePagedList'
@@ -41,6 +41,12 @@ export function useMembers(lastSeen: () => Member | undefined) {
       return names
     },
     { menu },
+  )
+
+  // The list has a button for another try, the teams have none.
+  watch(
+    () => members.list,
+    () => void (teams.error && teams.retry()),
   )
 
   async function refresh() {
