@@ -136,6 +136,10 @@ test('what runs is paused where it is looked at, and shows how it is set up with
   await expect(page.getByRole('button', { name: 'Resume' })).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
   await expectNoViolations(page)
+  await press(page, 'Edit')
+  await expect(field(page, 'Campaign name')).toBeEnabled()
+  await press(page, 'Back')
+  await expect(page.getByRole('button', { name: 'Resume' })).toBeVisible()
 })
 
 test('whoever watches a campaign sees it start, also on the way back from its plan', async ({
