@@ -192,15 +192,21 @@ test('the reader stays where he reads', async ({ page, sandbox }) => {
   expect(await top(page, first)).toBe(place)
 })
 
-test('what was changed on the page of the customer stands in the chat', async ({ page }) => {
+test('whoever comes back from the page of the customer sees what has changed', async ({ page, sandbox }) => {
   await openChat(page, 801)
   await expect(page.getByText('hana.sato@mail.example')).toBeVisible()
+  // A look whose answer got stuck keeps nothing back.
+  await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(1)
+  const { release } = await sandbox.fault({ path: '/api/chatMessage/chatMessageList', hold: true })
+  await sandbox.hearFrom(801, 'Hello?')
   await press(page, 'View details')
   await page.getByRole('textbox', { name: 'Email' }).fill('hana@norlavik.example')
   await press(page, 'Save')
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
   await page.goBack()
   await expect(page.getByText('hana@norlavik.example')).toBeVisible()
+  await expect(bubble(page, 'Hello?')).toBeVisible()
+  await release()
 })
 
 test('staff and bot take turns', async ({ page, sandbox }) => {

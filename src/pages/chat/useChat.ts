@@ -95,8 +95,9 @@ export function useChat(conversationId: number, onRead: () => void) {
         current = chat.opened ? wish : everything
         wish = undefined
         const answers = await reading.run(current)
-        if (!answers) return false
-        if (apply(answers)) wish ??= {}
+        // A look that was begun anew still has its wish.
+        if (!answers && !wish) return false
+        if (answers && apply(answers)) wish ??= {}
       }
       failures = 0
       chat.error = ''
@@ -207,7 +208,12 @@ export function useChat(conversationId: number, onRead: () => void) {
     clearTimeout(timer)
     failures = 0
   }
-  onPageShow(() => (visible = true))
+  onPageShow(() => {
+    visible = true
+    // An answer that was on its way when the phone went to sleep may never come.
+    if (running) wish = everything
+    reading.cancel()
+  })
   onPageHide(() => {
     visible = false
     stopWaiting()
