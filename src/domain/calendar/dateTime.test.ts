@@ -4,6 +4,8 @@ import { formatDateTime, rowCreatedTime } from './dateTime'
 it.each([
   [new Date(2024, 2, 5, 9, 7).toISOString(), '2024-03-05 09:07'],
   [new Date(2024, 11, 31, 23, 59).getTime(), '2024-12-31 23:59'],
+  [new Date(2024, 2, 5, 9, 7).getTime() / 1000, '2024-03-05 09:07'],
+  ['0001-01-01T00:00:00Z', '—'],
   [0, '—'],
   ['', '—'],
   [undefined, '—'],

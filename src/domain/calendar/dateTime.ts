@@ -8,11 +8,16 @@ const dayOf = (date: Date): string =>
 /** The time of day in the phone's time zone, as "09:07". */
 const clockOf = (date: Date): string => formatCalendarValue('time', [date.getHours(), date.getMinutes()])
 
+/** Servers count the time in seconds or in milliseconds. */
+export const toMilliseconds = (time: number): number => (time < 1e12 ? time * 1000 : time)
+
 /** "2024-03-05 09:07" in the phone's time zone; an em dash for none. What can't be read as a time stays as it is. */
 export function formatDateTime(value: unknown): string {
   if (!value) return '—'
-  const date = new Date(value as string | number)
-  return Number.isNaN(date.getTime()) ? firstText(value) : `${dayOf(date)} ${clockOf(date)}`
+  const date = new Date(typeof value === 'number' ? toMilliseconds(value) : (value as string))
+  if (Number.isNaN(date.getTime())) return firstText(value)
+  // Some servers write the beginning of the calendar for what has never happened.
+  return date.getFullYear() > 1 ? `${dayOf(date)} ${clockOf(date)}` : '—'
 }
 
 /** When a row came to be, whatever its service calls that. */

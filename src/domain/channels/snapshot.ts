@@ -6,6 +6,7 @@ import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/reco
 import { cancellation } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
+import { toMilliseconds } from '../calendar/dateTime'
 import { ListChangedError, mostChannels, readAllPages } from './allPages'
 import { channelBackendKey, listChannelTypes } from './catalog'
 import { listAllNativeConnections, nativeType } from './native'
@@ -137,7 +138,7 @@ function timeOf(channel: UnknownRecord): number {
     channel.type === nativeType
       ? channel.updatedAt
       : firstGiven(channelField(channel, 'createdAt'), channel.CreatedAt)
-  if (typeof time === 'number') return time < 1e12 ? time * 1000 : time
+  if (typeof time === 'number') return toMilliseconds(time)
   return Date.parse(firstText(time)) || 0
 }
 
