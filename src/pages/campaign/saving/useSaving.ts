@@ -29,8 +29,8 @@ export function useSaving(editor: CampaignEditor) {
   const isInFront = useInFront()
   /** The campaign that is written; none until a new one is known to exist. */
   let id = String(editor.record.id ?? '')
-  /** The stored campaign, as far as the user knows of it. */
-  let seen = editor.record
+  /** The user knows that the stored campaign isn't the one that he opened. Told again and again, he could never save. */
+  let isWarned = false
   /** What went out without a clear answer. The server may take longer over it than anybody waits. */
   let unanswered: UnknownRecord | undefined
 
@@ -70,11 +70,12 @@ export function useSaving(editor: CampaignEditor) {
     // What has changed since a lost answer is most likely that which was sent.
     if (!editor.record.id || unanswered) return
     const now = await readFirst(readCampaign(id))
-    const [before, after] = [seen, now].map((one) =>
+    const [before, after] = [editor.record, now].map((one) =>
       JSON.stringify([campaignStatus(one), campaignToForm(one)]),
     )
-    seen = now
-    if (before !== after || !mayBeEdited(now)) throw new Error(translateErrorKey('errors.request.conflict'))
+    if (mayBeEdited(now) && (before === after || isWarned)) return
+    isWarned = true
+    throw new Error(translateErrorKey('errors.request.conflict'))
   }
 
   async function askToSend() {
