@@ -160,6 +160,17 @@ test('a refusal tells why, and a draft outlives the app', async ({ page }) => {
   await expect(composer(page)).toHaveValue('')
 })
 
+test('what was sent from another tab waits nowhere to be sent again', async ({ page }) => {
+  await openChat(page, 801)
+  await composer(page).fill('They can be washed at 30 degrees')
+  const other = await page.context().newPage()
+  await openChat(other, 801)
+  await expect(composer(other)).toHaveValue('They can be washed at 30 degrees')
+  await press(other, 'Send')
+  await expect(composer(other)).toHaveValue('')
+  await expect(composer(page)).toHaveValue('')
+})
+
 test('the reader stays where he reads', async ({ page, sandbox }) => {
   await openChat(page, 815)
   const earlier = page.getByRole('button', { name: 'Earlier' })

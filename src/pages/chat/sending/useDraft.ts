@@ -2,7 +2,7 @@ import { computed, shallowReactive, shallowRef, watch } from 'vue'
 import { identityRevision } from '@/core/identityScope'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
-import { readStored, removeStored, writeStored } from '@/platform/storage'
+import { onStoredElsewhere, readStored, removeStored, writeStored } from '@/platform/storage'
 
 /** Where the draft of a conversation is kept. It names tenant and staff member: nobody else finds it. */
 export function draftKeyOf(conversationId: number): string {
@@ -65,9 +65,13 @@ export function useDraft(conversationId: number) {
   const key = shallowRef('')
   watch(
     identityRevision,
-    () => {
-      key.value = draftKeyOf(conversationId)
-      drafts.set(key.value, String(readStored(key.value) ?? ''))
+    (_now, _before, onCleanup) => {
+      const own = draftKeyOf(conversationId)
+      const read = () => drafts.set(own, String(readStored(own) ?? ''))
+      read()
+      key.value = own
+      // What was sent from another tab would wait here to be sent once more.
+      onCleanup(onStoredElsewhere(own, read))
     },
     { immediate: true, flush: 'sync' },
   )
