@@ -39,7 +39,8 @@ export class NetworkError extends Error {
 /** Aborting the signal fails the request with an "AbortError". */
 export async function sendHttp(request: HttpRequest): Promise<HttpReply> {
   return withTimeout(request, async (signal) => {
-    const reply = await fetchReply(request, signal)
+    // Data is always read anew. Else browsers let a read wait for an equal one that got stuck, up to 20 seconds.
+    const reply = await fetchReply(request, signal, 'no-store')
     // A refusal is told in words, also where a picture was asked for.
     const bytes = request.responseType === 'arraybuffer' && reply.ok
     const body = bytes ? await reply.arrayBuffer() : readBody(await reply.text())
@@ -124,10 +125,11 @@ function attachmentName(headers: Headers): string {
 async function fetchReply(
   { url, method = 'GET', headers = {}, body = null }: HttpRequest,
   signal?: AbortSignal,
+  cache: RequestCache = 'default',
 ): Promise<Response> {
   const wasOffline = isOffline()
   try {
-    return await fetch(url, { method, headers, body, signal: signal ?? null })
+    return await fetch(url, { method, headers, body, cache, signal: signal ?? null })
   } catch (error) {
     throw error instanceof TypeError ? new NetworkError(!wasOffline) : error
   }

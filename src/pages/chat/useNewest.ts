@@ -53,7 +53,11 @@ export function useNewest<Value extends object>(
   }
 
   const stop = () => clearTimeout(timer)
-  onPageHide(stop)
+  onPageHide(() => {
+    stop()
+    // It is read anew on return, and an answer that the phone has slept through may never come.
+    task.cancel()
+  })
   onScopeDispose(stop)
   watch(
     customerId,
