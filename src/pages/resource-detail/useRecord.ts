@@ -2,9 +2,10 @@ import { computed } from 'vue'
 import { useCreation } from '@/components/resources/useCreation'
 import { useForm } from '@/components/resources/useForm'
 import { useUnsaved } from '@/components/unsaved'
+import { OwnChanges } from '@/core/ownChanges'
 import type { UnknownRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
-import { useWrite } from '@/core/useWrite'
+import { readFirst, useWrite } from '@/core/useWrite'
 import type { ResourceKind } from '@/domain/resources/kinds/kind'
 import { onPageShow } from '@/platform/pages'
 
@@ -30,12 +31,13 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
   )
   useUnsaved(() => form.isChanged)
 
+  const changes = new OwnChanges()
   const updating = useWrite(
-    async (_: UnknownRecord) => {
-      // It is written whole, and a colleague may have changed the rest meanwhile, such as a price.
-      await stored.load()
-      if (stored.error) throw new Error(stored.error)
-      if (record.value) await kind.update?.(record.value, form.values)
+    async (values: UnknownRecord) => {
+      const before = record.value?.form
+      if (!before || !kind.read) return true
+      const newest = await readFirst(kind.read(id, parent))
+      await kind.update?.(newest, changes.mergeInto(newest.form, before, values))
       return true
     },
     { menu },

@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { OwnChanges } from '@/core/ownChanges'
 import { randomUuid } from '@/platform/randomUuid'
 import { mostQuestions, type WebsiteWidgetConfig } from './config'
 import { localizeWidgetConfig } from './defaults'
@@ -9,6 +10,7 @@ export function useWidgetDraft(stored: WebsiteWidgetConfig) {
   /** As the server has it. */
   const kept = ref(JSON.stringify(stored))
   const typed = reactive(new Set<string>())
+  const changes = new OwnChanges()
 
   /** Takes over a text that was typed. Typed back to what stood there, it is the stored one, in whatever language. */
   function own(text: string, find: (config: WebsiteWidgetConfig) => string | undefined) {
@@ -23,12 +25,8 @@ export function useWidgetDraft(stored: WebsiteWidgetConfig) {
     shown: computed(() => localizeWidgetConfig(draft, typed)),
     isChanged: computed(() => JSON.stringify(draft) !== kept.value),
     /** The configuration that the server has by now, with what was changed here. */
-    mergeInto(newest: WebsiteWidgetConfig): WebsiteWidgetConfig {
-      const before = JSON.parse(kept.value) as Record<string, unknown>
-      const isNew = ([name, value]: [string, unknown]) =>
-        JSON.stringify(value) !== JSON.stringify(before[name])
-      return { ...newest, ...Object.fromEntries(Object.entries(draft).filter(isNew)) }
-    },
+    mergeInto: (newest: WebsiteWidgetConfig) =>
+      changes.mergeInto(newest, JSON.parse(kept.value) as WebsiteWidgetConfig, draft),
     markSaved: () => void (kept.value = JSON.stringify(draft)),
     change(changes: Partial<WebsiteWidgetConfig>) {
       Object.assign(draft, changes)
