@@ -102,9 +102,12 @@ test('a new password takes the old one and a code', async ({ page, sandbox }) =>
   await press(page, 'Save')
   await expect(page.getByRole('dialog')).toHaveCount(0)
 
+  // In a tunnel, too.
+  await page.context().setOffline(true)
   await press(page, 'Log out')
   await press(page, 'Confirm')
-  await expect(page).toHaveURL(/#\/pages\/login\/index/)
+  await expect(field(page, 'Enter account')).toBeVisible()
+  await page.context().setOffline(false)
   const reply = await page.request.post('/api/user/login', {
     data: { phone: mia.email, password: 'cotton-77' },
     headers: { 'x-lang': 'en', 'product-code': 'Marvane' },
