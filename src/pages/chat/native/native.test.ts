@@ -97,6 +97,23 @@ it('gives up asking after half a minute, and begins again when there is reason t
   expect(ask).toHaveBeenCalledTimes(16)
 })
 
+it('keeps what another page of the chat has sent while this one waits for an answer', async () => {
+  let answer: (value: unknown) => void = () => {}
+  send.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  const left = open()
+  const sent = left.send('Hello')
+  const [operation] = pending()
+  send.mockRejectedValueOnce(new Error('lost'))
+  ask.mockRejectedValue(new Error('lost'))
+  const next = open()
+  await next.send('Hello')
+  await next.send('Are you there?')
+  expect(send).toHaveBeenCalledTimes(2)
+  answer({ code: 0, data: { status: 'success', operationId: operation?.operationId } })
+  await sent
+  expect(pending().map(({ body }) => body)).toEqual(['Are you there?'])
+})
+
 it('tells a plain refusal, and lets the text be sent anew', async () => {
   const native = open()
   send.mockResolvedValue({ code: 400, data: { errorCode: 'NATIVE_KF_WINDOW_EXPIRED' } })

@@ -42,19 +42,27 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId }:
   let visible = true
   let key = ''
 
-  /** Fails unless the list will be there after a restart. */
-  function keep(next: readonly NativeSendOperation[]) {
+  const without = (list: readonly NativeSendOperation[], { operationId }: NativeSendOperation) =>
+    list.filter((one) => one.operationId !== operationId)
+
+  /**
+   * Other pages and windows of the chat write into the same list, also while this page is left and waits for an answer.
+   * Fails unless the list will be there after a restart.
+   */
+  function change(edit: (stored: readonly NativeSendOperation[]) => readonly NativeSendOperation[]) {
+    const next = edit(readOperations(key))
     writeOperations(key, next)
     operations.value = next
   }
+  const keep = (operation: NativeSendOperation) =>
+    change((stored) => [...without(stored, operation), operation])
 
-  function forget({ operationId }: NativeSendOperation) {
-    const rest = operations.value.filter((one) => one.operationId !== operationId)
+  function forget(operation: NativeSendOperation) {
     try {
-      keep(rest)
+      change((stored) => without(stored, operation))
     } catch {
       // It is settled: a record that stays behind is settled again when it is next read.
-      operations.value = rest
+      operations.value = without(operations.value, operation)
     }
   }
 
@@ -90,7 +98,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId }:
       const body = text.trim()
       if (isFinal || known || !body || isTooLong(body)) continue
       try {
-        keep([...operations.value, { operationId, body }])
+        keep({ operationId, body })
       } catch {
         blocked.value = true
         error.value = translate('mobile.requestFailed')
@@ -152,7 +160,9 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId }:
   async function send(typed: string): Promise<void> {
     const body = typed.trim()
     if (!isEnabled() || sending.value || !body) return
-    if (!blocked.value) error.value = ''
+    error.value = ''
+    // Another window may have sent the same words a moment ago.
+    load()
     if (reconcile().has(body) || blocked.value) return
     const before = operations.value.find((one) => one.body === body)
     if (before) return ask(before)
@@ -164,7 +174,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId }:
     const operation = { operationId: randomUuid(), body }
     sending.value = true
     try {
-      keep([...operations.value, operation])
+      keep(operation)
     } catch {
       error.value = translate('mobile.requestFailed')
       sending.value = false
