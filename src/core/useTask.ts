@@ -34,7 +34,7 @@ export async function mayEnter(menu: string): Promise<boolean> {
 }
 
 /** Tells later whether the identity is still the one of now. */
-export function sameIdentity(within: TaskOptions['within']): () => boolean {
+export function sameIdentity(within?: TaskOptions['within']): () => boolean {
   const revision = identityRevision.value
   return () => within === 'page' || identityRevision.value === revision
 }

@@ -1,8 +1,10 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
+import { useUnsaved } from '@/components/unsaved'
 import { errorText } from '@/core/answers'
 import { uploadMultipart } from '@/core/multipart'
 import { isRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
+import { sameIdentity } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
 import { readUploadedAddress, renamePhoto } from '@/domain/attachments/upload'
 import type { ChatMessage } from '@/domain/messages/message'
@@ -45,7 +47,7 @@ const uploadTimeout = 300_000
 export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptions) {
   const draft = useDraft(chat.id)
   const quoted = shallowRef<ChatMessage>()
-  const replies = useDelivery(chat, () => staff().id)
+  const replies = useDelivery(chat, () => staff().id, true)
   const others = useDelivery(chat, () => staff().id)
   const quotedReplies = useQuotedReplies(chat)
   const native = useNativeSend({
@@ -64,7 +66,8 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   onPageShow(() => {
     const own = draft.own()
     const typed = draft.text.value.trim()
-    if (own.sentAfter !== undefined) replies.resume(typed, own.sentAfter, () => own.drop(typed))
+    const since = own.sentAfter(typed)
+    if (since !== undefined) replies.resume(typed, since, () => own.drop(typed))
   })
   watch(draft.text, (typed) => {
     if (typed) return
@@ -81,22 +84,23 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     }
     const { channelType, isGroup } = conversation()
     const { detail, messages } = chat.state
-    const isFirstTry = own.sentAfter === undefined
+    const since = own.sentAfter(typed)
+    if (since !== undefined) replies.resume(typed, since, finish)
     try {
       const quote = buildQuoteReference(target, messages, 'text', channelType, isGroup)
       const request = buildReplyPayload(typed, detail, messages, chat.id)
       const { replyToMessageId } = quote
-      own.sentAfter ??= replies.newestId()
+      if (since === undefined) own.mark(typed, replies.newestId())
       await own.leave(() =>
         replyToMessageId && isPersonalWechatChannel(channelType)
-          ? quotedReplies.send(request, replyToMessageId, finish)
+          ? quotedReplies.send(request, replyToMessageId, finish, () => replies.wasSent(typed))
           : replies.send({ ...request, ...quote }, typed, finish),
       )
     } catch (failure) {
-      if (isFirstTry && !(failure instanceof UnconfirmedDelivery)) {
+      if (since === undefined && !(failure instanceof UnconfirmedDelivery)) {
         // Nothing was sent for certain, so there is nothing to look for before the next try.
-        own.sentAfter = undefined
-        replies.forget()
+        own.unmark()
+        replies.forget(typed)
       }
       throw explain(failure)
     }
@@ -108,18 +112,23 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
 
   const file = useWrite(async (attachment: Attachment) => {
     const { picked, msgType } = attachment
+    const isSameUser = sameIdentity()
     attachment.content ??= msgType === 'image' ? await readPicture(picked) : picked
     // Choosing and uploading take a while: may the customer still be answered?
     await chat.catchUp({ detail: true })
-    if (!isOpen()) return { sent: false }
+    if (!isOpen()) throw new Error('mobile.sendFailed')
     attachment.address ??= await upload(attachment.content)
+    // Nothing goes out in the name of somebody who has signed in meanwhile.
+    if (!isSameUser()) return true
+    if (!isOpen()) throw new Error('mobile.sendFailed')
     const request = { conversationId: chat.id, content: attachment.address, msgType }
     await others.send(request, attachment.address, () => settle(attachment))
     void chat.catchUp(afterSending())
-    return { sent: true }
+    return true
   })
   /** What couldn't be sent: nobody has to say or photograph it again. */
   const unsent = shallowRef<readonly Attachment[]>([])
+  useUnsaved(() => unsent.value.length > 0)
   function settle(attachment: Attachment) {
     unsent.value = unsent.value.filter((one) => one !== attachment)
     if (!unsent.value.length) file.error = ''
@@ -134,7 +143,8 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
       const request = { conversationId: chat.id, content, msgType: 'template', template: filled } as const
       // The server stores it filled, so only the template's code is there again.
       const shown = `"templateCode":${JSON.stringify(filled.templateCode)}`
-      await others.send(request, shown, onArrival).catch((failure: unknown) => {
+      const key = shown + filled.templateParamsJson
+      await others.send(request, shown, onArrival, key).catch((failure: unknown) => {
         throw new Error(denialOf(failure) ?? errorText(failure), { cause: failure })
       })
       void chat.catchUp()
@@ -153,14 +163,14 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   }
 
   async function attach(attachment: Attachment): Promise<boolean> {
-    if (!isOpen() || !mayAttach()) return false
+    if (!mayAttach()) return false
     const { error } = file
-    const outcome = await file.run(attachment)
+    const isSent = await file.run(attachment)
     const waiting = unsent.value.filter((one) => one !== attachment)
-    unsent.value = outcome || !attachment.content ? waiting : [...waiting, attachment]
+    unsent.value = isSent || !attachment.content ? waiting : [...waiting, attachment]
     // That this one was sent doesn't change why the others weren't.
     if (waiting.length && !file.error) file.error = error
-    return outcome?.sent === true
+    return isSent === true
   }
 
   async function retryFiles(): Promise<boolean> {

@@ -3,6 +3,7 @@ import { inboxApi, type SendMessageRequest } from '@/api/inbox'
 import { isConversationCompleted } from '@/domain/conversations/item'
 import { getDeliveryStatus } from '@/domain/messages/delivery'
 import type { ChatMessage } from '@/domain/messages/message'
+import { extractSentMessageId } from '@/domain/messages/sendAnswer'
 import { translate } from '@/i18n/translate'
 import { isPendingSendReply, isSendOutcomeUnknown } from '../rules/outcomes'
 import { type Chat, everything } from '../useChat'
@@ -21,18 +22,24 @@ const oneLine = (text: string) => text.replace(/\s+/g, ' ')
 
 /**
  * Sends what the server gives no key for, never twice. After a lost answer the chat tells whether the message is there;
- * until then the same words go out again only when it is certain that they were never sent.
+ * until then the same words go out again only when it is certain that they were never sent. `isWords` is for what people
+ * type.
  */
-export function useDelivery(chat: Chat, staffId: () => number) {
+export function useDelivery(chat: Chat, staffId: () => number, isWords = false) {
   const open = new Map<string, OpenMessage>()
+  /** Messages whose sending was answered. Whoever writes the same words again means another one. */
+  const answered = new Set<number>()
   const { state } = chat
 
   const findCopy = ({ shown, since }: OpenMessage): ChatMessage | undefined =>
     state.messages.findLast(
-      ({ id, text, isUser, isRobot, senderManagerId }) =>
+      ({ id, text, type, isUser, isRobot, senderManagerId }) =>
         id > since &&
         !isUser &&
         !isRobot &&
+        // The address of a photo holds a short word by chance.
+        (!isWords || type === 'text') &&
+        !answered.has(id) &&
         oneLine(text).includes(oneLine(shown)) &&
         (!senderManagerId || senderManagerId === staffId()),
     )
@@ -51,28 +58,38 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     },
   )
 
+  /** Whether a try before has come through after all. Fails while nobody can tell. */
+  async function wasSent(key: string): Promise<boolean> {
+    const before = open.get(key)
+    if (!before) return false
+    if (!(await chat.catchUp(everything))) throw unconfirmed()
+    const copy = findCopy(before)
+    open.delete(key)
+    return copy !== undefined && getDeliveryStatus(copy) !== 'fail'
+  }
+
   const newestId = () => state.messages.reduce((newest, { id }) => Math.max(newest, id), 0)
 
   /**
-   * `shown` is what the chat will show of it. `onArrival` is called when it turns out later that a message whose outcome
-   * was uncertain has arrived. Fails with the text that tells what became of it.
+   * `shown` is what the chat will show of it, and `key` tells it from others that look the same there. `onArrival` is
+   * called when it turns out later that a message whose outcome was uncertain has arrived. Fails with the text that tells
+   * what became of it.
    */
-  async function send(request: SendMessageRequest, shown: string, onArrival: () => void): Promise<void> {
-    // Of a template, only the code is shown.
-    const key = request.msgType === 'template' ? request.content : shown
-    const before = open.get(key)
-    if (before) {
-      if (!(await chat.catchUp(everything))) throw unconfirmed()
-      const copy = findCopy(before)
-      open.delete(key)
-      if (copy && getDeliveryStatus(copy) !== 'fail') return
-    }
-
+  async function send(
+    request: SendMessageRequest,
+    shown: string,
+    onArrival: () => void,
+    key = shown,
+  ): Promise<void> {
+    if (await wasSent(key)) return
     const since = newestId()
     try {
       const answer = await inboxApi.sendMessage(request)
       // A template that was taken is on its way; its receipt shows in the chat.
-      if (request.msgType === 'template' || !isPendingSendReply(answer)) return
+      if (request.msgType === 'template' || !isPendingSendReply(answer)) {
+        answered.add(extractSentMessageId(answer) ?? 0)
+        return
+      }
     } catch (failure) {
       if (!isSendOutcomeUnknown(failure)) {
         await chat.catchUp({ detail: true })
@@ -86,15 +103,15 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     throw unconfirmed()
   }
 
-  /** Takes up a message whose page was left before its outcome was certain. */
+  /** Takes up a message that was sent in another way, or from a page that was left, before its outcome was certain. */
   function resume(shown: string, since: number, onArrival: () => void): void {
     if (!open.has(shown)) open.set(shown, { shown, since, onArrival })
   }
 
   /** Nobody wants to know any more: whoever sends the same words later means another message. */
-  const forget = () => open.clear()
+  const forget = (shown?: string) => void (shown === undefined ? open.clear() : open.delete(shown))
 
-  return { send, resume, forget, newestId }
+  return { send, wasSent, resume, forget, newestId }
 }
 
 export class UnconfirmedDelivery extends Error {}

@@ -26,8 +26,8 @@ function write(key: string, typed: string): void {
   if (drafts.get(key) === typed) return
   drafts.set(key, typed)
   // At once: the app may be closed in the next moment.
-  if (typed) writeStored(key, typed)
-  else removeStored(key)
+  if (typed) return writeStored(key, typed)
+  removeStored(key)
   removeStored(markOf(key))
 }
 
@@ -40,13 +40,16 @@ class OwnDraft {
     if (drafts.get(this.key)?.trim() === sent) write(this.key, '')
   }
 
-  /** The newest message of before the first try to send it. Missing when there was none. */
-  get sentAfter(): number | undefined {
-    const id = readStored(markOf(this.key))
-    return typeof id === 'number' ? id : undefined
+  /** The newest message of before these words may have gone out. Missing when they certainly haven't. */
+  sentAfter(typed: string): number | undefined {
+    const mark = readStored(markOf(this.key))
+    return isRecord(mark) && mark.typed === typed ? Number(mark.after) : undefined
   }
-  set sentAfter(id) {
-    writeStored(markOf(this.key), id)
+  mark(typed: string, after: number): void {
+    writeStored(markOf(this.key), { typed, after })
+  }
+  unmark(): void {
+    removeStored(markOf(this.key))
   }
 
   /** Shows it as being sent, on all pages of the conversation. */

@@ -43,10 +43,16 @@ export function useQuotedReplies(chat: Chat) {
     },
   )
 
-  async function send(request: SendMessageRequest, quotedId: number, onArrival: () => void): Promise<void> {
+  /** `wasSent` tells whether the words went out in another way, or from a page that was left. */
+  async function send(
+    request: SendMessageRequest,
+    quotedId: number,
+    onArrival: () => void,
+    wasSent: () => Promise<boolean>,
+  ): Promise<void> {
     const key = JSON.stringify([quotedId, request.content])
     const before = attempts.get(key)
-    if (before && hasArrived(before)) return void attempts.delete(key)
+    if (before ? hasArrived(before) : await wasSent()) return void attempts.delete(key)
     const attempt: Attempt = before?.operationId
       ? before
       : { ...before, operationId: randomUuid(), onArrival }
