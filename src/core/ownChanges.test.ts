@@ -11,4 +11,6 @@ it('what a colleague changed stays, and what was changed back after a failed try
   })
   // The failed try was carried out.
   expect(changes.mergeInto({ ...renamed, price: '12' }, before, { ...before })).toEqual(renamed)
+  changes.forget()
+  expect(changes.mergeInto({ ...renamed, price: '7' }, before, before)).toEqual({ ...renamed, price: '7' })
 })

@@ -18,4 +18,9 @@ export class OwnChanges {
     for (const [name, value] of fields) if (!isSame(value, old.get(name))) this.sent.add(name)
     return { ...newest, ...Object.fromEntries(fields.filter(([name]) => this.sent.has(name))) }
   }
+
+  /** All is saved: what a colleague changes from now on is his. */
+  forget(): void {
+    this.sent.clear()
+  }
 }

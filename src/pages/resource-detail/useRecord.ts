@@ -38,6 +38,7 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
       if (!before || !kind.read) return true
       const newest = await readFirst(kind.read(id, parent))
       await kind.update?.(newest, changes.mergeInto(newest.form, before, values))
+      changes.forget()
       return true
     },
     { menu },

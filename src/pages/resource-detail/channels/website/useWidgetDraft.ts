@@ -27,7 +27,10 @@ export function useWidgetDraft(stored: WebsiteWidgetConfig) {
     /** The configuration that the server has by now, with what was changed here. */
     mergeInto: (newest: WebsiteWidgetConfig) =>
       changes.mergeInto(newest, JSON.parse(kept.value) as WebsiteWidgetConfig, draft),
-    markSaved: () => void (kept.value = JSON.stringify(draft)),
+    markSaved() {
+      kept.value = JSON.stringify(draft)
+      changes.forget()
+    },
     change(changes: Partial<WebsiteWidgetConfig>) {
       Object.assign(draft, changes)
     },
