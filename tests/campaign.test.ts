@@ -99,7 +99,7 @@ test('what a colleague has corrected meanwhile isn’t undone before the user kn
   await press(page, 'Confirm')
   await expect(page.getByText('This item changed. Refresh and retry.')).toBeVisible()
   expect(await writes(sandbox)).toHaveLength(1)
-  await press(page, 'Confirm')
+  await pressByKey(page, 'Confirm')
   await expect(page).toHaveURL(/pages\/marketing/)
 })
 
