@@ -3,7 +3,15 @@ import { accessSync, constants, existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from '@playwright/test'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+// The first has no window to draw, and runs the flows in little more than half the time.
+const names = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+  'chrome',
+]
 
 /**
  * The Chromium that the flows run in: CHROMIUM_PATH, one on PATH, Playwright's own, which is downloaded when it is
@@ -38,7 +46,8 @@ function packaged() {
   if (process.getuid?.() !== 0 || !existsSync('/etc/debian_version')) return undefined
   console.log("The download failed: installing the distribution's package")
   attempt('apt-get', ['update'])
-  return attempt('apt-get', ['install', '-y', '--no-install-recommends', 'chromium']) ? onPath() : undefined
+  const install = (name) => attempt('apt-get', ['install', '-y', '--no-install-recommends', name])
+  return install('chromium-headless-shell') || install('chromium') ? onPath() : undefined
 }
 
 function attempt(command, words) {
