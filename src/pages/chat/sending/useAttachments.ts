@@ -1,0 +1,130 @@
+import { computed, type Ref, shallowRef, watch } from 'vue'
+import { useUnsaved } from '@/components/unsaved'
+import { uploadMultipart } from '@/core/multipart'
+import { isRecord } from '@/core/records'
+import { sameIdentity } from '@/core/useTask'
+import { useWrite } from '@/core/useWrite'
+import { readUploadedAddress, renamePhoto } from '@/domain/attachments/upload'
+import type { ChatMessage } from '@/domain/messages/message'
+import { translate } from '@/i18n/translate'
+import { readFileType } from '@/platform/fileType'
+import { shrinkPicture } from '@/platform/shrinkPicture'
+import type { Chat, Wish } from '../useChat'
+import type { useDelivery } from './useDelivery'
+
+interface Attachment {
+  msgType: 'image' | 'audio'
+  picked: File
+  /** As it is uploaded. */
+  content?: File
+  /** Where it lies since it was uploaded. */
+  address?: string
+}
+
+/** Large files on slow connections. */
+const uploadTimeout = 300_000
+
+interface AttachmentOptions {
+  chat: Chat
+  isOpen: () => boolean
+  delivery: ReturnType<typeof useDelivery>
+  quoted: Readonly<Ref<ChatMessage | undefined>>
+  /** What to read anew once something was sent. */
+  afterSending: () => Wish
+}
+
+/** Photos and voice messages on their way to the customer. */
+export function useAttachments({ chat, isOpen, delivery, quoted, afterSending }: AttachmentOptions) {
+  const file = useWrite(async (attachment: Attachment) => {
+    const { picked, msgType } = attachment
+    const isSameUser = sameIdentity()
+    attachment.content ??= msgType === 'image' ? await readPicture(picked) : picked
+    // Choosing and uploading take a while: may the customer still be answered?
+    await chat.catchUp({ detail: true })
+    if (!isOpen()) throw new Error('mobile.sendFailed')
+    attachment.address ??= await upload(attachment.content)
+    // Nothing goes out in the name of somebody who has signed in meanwhile.
+    if (!isSameUser()) return true
+    if (!isOpen()) throw new Error('mobile.sendFailed')
+    const request = { conversationId: chat.id, content: attachment.address, msgType }
+    await delivery.send(request, attachment.address, () => settle(attachment))
+    void chat.catchUp(afterSending())
+    return true
+  })
+  /** What couldn't be sent: nobody has to say or photograph it again. */
+  const unsent = shallowRef<readonly Attachment[]>([])
+  useUnsaved(() => unsent.value.length > 0)
+  function settle(attachment: Attachment) {
+    unsent.value = unsent.value.filter((one) => one !== attachment)
+    dropNotice()
+  }
+  /** What is said of files that still wait stays. */
+  function dropNotice() {
+    if (!unsent.value.length) file.error = ''
+  }
+
+  async function attach(attachment: Attachment): Promise<boolean> {
+    if (!mayAttach()) return false
+    const { error } = file
+    const isSent = await file.run(attachment)
+    const waiting = unsent.value.filter((one) => one !== attachment)
+    unsent.value = isSent || !attachment.content ? waiting : [...waiting, attachment]
+    // That this one was sent doesn't change why the others weren't.
+    if (waiting.length && !file.error) file.error = error
+    return isSent === true
+  }
+
+  async function retryFiles(): Promise<boolean> {
+    let isAnySent = false
+    for (const attachment of unsent.value) isAnySent = (await attach(attachment)) || isAnySent
+    return isAnySent
+  }
+
+  /** Quotes go with words alone. */
+  const quoteRule = () => translate('mobile.chatQuoteTextOnly')
+  function mayAttach(): boolean {
+    if (quoted.value) file.error = quoteRule()
+    return !quoted.value
+  }
+  watch(quoted, () => {
+    if (file.error === quoteRule()) file.error = ''
+  })
+
+  return {
+    file,
+    dropNotice,
+    mayAttach,
+    sendFile: (picked: File, msgType: Attachment['msgType']) => attach({ picked, msgType }),
+    /** Sends again what couldn't be sent. Missing when there is nothing. */
+    retryFiles: computed(() => (unsent.value.length ? retryFiles : undefined)),
+  }
+}
+
+const pictureLimits = { side: 2048, bytes: 5 * 1024 * 1024 }
+
+/** Small enough for a phone's connection, and of a kind that the customer's phone can show. */
+async function readPicture(picked: File): Promise<File> {
+  const picture = await shrinkPicture(picked, pictureLimits)
+  const type = await readFileType(picture)
+  if (!/^image\/(jpeg|png|gif|webp)$/.test(type)) throw new Error('mobile.camp.mediaInvalid')
+  return renamePhoto(picture)
+}
+
+async function upload(content: File): Promise<string> {
+  const address = readFileAddress(
+    await uploadMultipart('/api/file/upload', content, { timeout: uploadTimeout }),
+  )
+  if (!address) throw new Error('mobile.requestFailed')
+  return address
+}
+
+/** Uploads are answered in several shapes: a list, a list inside, one file, or its fields. */
+function readFileAddress(answer: unknown): string | undefined {
+  const fields = isRecord(answer) ? answer : {}
+  const list = Array.isArray(answer) ? answer : fields.files
+  const file: unknown = Array.isArray(list) ? list[0] : (fields.file ?? answer)
+  if (!isRecord(file)) return readUploadedAddress(file)
+  // Thumbnails have addresses, too.
+  const { url, fileUrl } = file
+  return readUploadedAddress({ data: { url, fileUrl, ...file } })
+}
