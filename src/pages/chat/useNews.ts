@@ -1,0 +1,78 @@
+import { useLiveSocket } from '@/components/useLiveSocket'
+import type { SocketFrame } from '@/core/messageSocket'
+import { isRecord } from '@/core/records'
+import { sessionStore } from '@/core/session'
+import { partOf } from '@/domain/conversations/item'
+import { isCustomerProfileEvent } from '@/domain/customers/contact'
+import { isCustomerAvatarEvent } from '@/domain/customers/photo'
+import { onPageHide, onPageShow } from '@/platform/pages'
+import type { Conversation } from './conversation'
+import { applyNativeStatusUpdate } from './native/statusUpdate'
+import { type Chat, everything } from './useChat'
+import type { useCustomer } from './useCustomer'
+
+interface NewsOptions {
+  chat: Chat
+  conversation: () => Conversation
+  customer: ReturnType<typeof useCustomer>
+  /** Looks what became of replies on native accounts. */
+  checkNative: () => unknown
+}
+
+/** What the server tells of the open chat and its customer by itself. */
+export function useNews({ chat, conversation, customer, checkNative }: NewsOptions) {
+  const { contact, avatar } = customer
+  /** When the socket was opened, right after the chat had been read. */
+  let listeningSince = 0
+  /** A socket that greets later leaves time for changes of which nobody heard. */
+  const promptly = 2000
+  const socket = useLiveSocket(hear, chat.id)
+
+  function hear({ type, content }: SocketFrame) {
+    const { isNative, availability, channelType, completed } = conversation()
+    if (type === 'auth_success') {
+      const isRead = Date.now() - listeningSince < promptly
+      if (!isRead || contact.error) void Promise.all([contact.load(), avatar.load()])
+      void chat.catchUp(isRead ? {} : everything).then(checkNative)
+    } else if (isCustomerProfileEvent(content, customer.id()) && type === 'customer_profile_updated') {
+      contact.hear(Number(isRecord(content) && content.profileVersion))
+      // The name stands in the conversation.
+      void chat.catchUp({ detail: true })
+    } else if (isCustomerAvatarEvent(content, customer.id()) && type === 'customer_avatar_changed') {
+      avatar.hear(Number(isRecord(content) && content.avatarVersion))
+    } else if (type === 'message_status_update') {
+      // Those of other chats are told as well, with each reply of a colleague.
+      const { conversationId = chat.id } = isRecord(content) ? content : {}
+      if (String(conversationId) !== String(chat.id)) return
+      const { user } = sessionStore
+      const tenantId = user?.tenantId ?? partOf({ ...user }, 'manager').tenantId
+      const messages = isNative && applyNativeStatusUpdate(chat.state.messages, content, chat.id, tenantId)
+      // The message may be on its way still, as it was before.
+      if (!messages) return void chat.catchUp({ receipts: true })
+      chat.state.messages = messages
+      void checkNative()
+    } else if (type === 'new_message') {
+      // A customer who writes again opens the window for replies, and perhaps a chat that was completed.
+      const opens =
+        completed ||
+        availability.windowExpired ||
+        chat.state.recordMissing ||
+        channelType === 'wechat_service_account'
+      void chat.catchUp(opens ? { detail: true } : {})
+    } else if (type === 'conversation_refresh') void chat.catchUp(everything)
+    else if (type === 'conversation_read') void chat.catchUp({ receipts: true })
+  }
+
+  let isShown = false
+  onPageShow(() => (isShown = true))
+  onPageHide(() => (isShown = false))
+
+  return {
+    /** From the first look on that succeeds. A socket that has given up is opened anew. */
+    listen() {
+      if (!isShown || socket.hears) return
+      listeningSince = Date.now()
+      socket.open()
+    },
+  }
+}
