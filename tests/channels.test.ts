@@ -98,11 +98,12 @@ test('a mailbox is connected once, whatever became of the answers and the first 
   await expect(sheet(page).getByText('Connected')).toBeVisible()
   await expectNoViolations(page)
   await press(sheet(page), 'Done')
-  await expect(card(page, 'samples@kestwyn.example')).toHaveCount(1)
-  await expect(card(page, 'samples@kestwyn.example')).toContainText('Normal')
+  // The first one was only found after its answer had got lost. It could be a colleague's, so it stays.
+  await expect(card(page, 'samples@kestwyn.example')).toHaveCount(2)
+  await expect(card(page, 'samples@kestwyn.example').filter({ hasText: 'Normal' })).toHaveCount(1)
 })
 
-test('a website has the name that was typed last, although a first one was made unseen', async ({
+test('whoever changes a name after a first website was made unseen hears of that one', async ({
   page,
   sandbox,
 }) => {
@@ -119,10 +120,12 @@ test('a website has the name that was typed last, although a first one was made 
   await expect(sheet(page).getByRole('alert')).toContainText('It may have been saved')
   await field(page, 'Website name').fill('Curtains')
   await press(sheet(page), 'Confirm')
+  await expect(sheet(page).getByRole('alert')).toContainText('what you sent before')
+  await press(sheet(page), 'Confirm')
   await expect(sheet(page).getByText('Channel created')).toBeVisible()
   await press(sheet(page), 'Close')
   await expect(card(page, 'Curtains')).toHaveCount(1)
-  await expect(card(page, 'Blinds')).toHaveCount(0)
+  await expect(card(page, 'Blinds')).toHaveCount(1)
 })
 
 test('keys that are shown once stay until they are put away', async ({ page, sandbox }) => {
@@ -149,7 +152,7 @@ test('keys that are shown once stay until they are put away', async ({ page, san
   await press(sheet(page), 'Copy · API Key')
   await press(sheet(page), 'Copy · Webhook Secret')
   await press(sheet(page), 'Done')
-  await expect(card(page, 'Orders')).toHaveCount(1)
+  await expect(card(page, 'Orders')).toHaveCount(2)
 })
 
 test('a phone is linked by its scan, and the list knows', async ({ page, sandbox }) => {

@@ -95,7 +95,7 @@ test('what is added is read by the platform, and shown in its new state', async 
   await expect(page.getByRole('alert')).toHaveText('Fill required fields')
   await field(page, 'Title').fill('Ironing')
   await field(page, 'Content').fill('On the reverse side.')
-  // It is saved, but nobody can tell. What is written meanwhile counts.
+  // It is saved, but nobody can tell.
   const texts = { method: 'POST', path: `${proxy}/knowledge-bases/kb-care/knowledge/manual` }
   const answer = await sandbox.fault({ ...texts, after: true, status: 504, hold: true })
   const sent = page.waitForRequest(`**${texts.path}`)
@@ -106,11 +106,10 @@ test('what is added is read by the platform, and shown in its new state', async 
   await expect(page.getByRole('alert')).toContainText('It may have been saved')
   await field(page, 'Content').fill('On the reverse side, while damp.')
   await press(page, 'Save draft')
-  await expect(row(page, 'Ironing')).toContainText(/Washing.*Draft/)
-  await expect(row(page, 'Ironing')).toHaveCount(1)
-  expect((await sandbox.calls(`${proxy}/knowledge/manual`)).at(-1)?.body).toMatchObject({
-    content: 'On the reverse side, while damp.',
-  })
+  await expect(page.getByRole('alert')).toContainText('what you sent before')
+  await press(page, 'Save draft')
+  await expect(row(page, 'Ironing')).toHaveCount(2)
+  await expect(row(page, 'Ironing').first()).toContainText(/Washing.*Draft/)
   await press(page, 'Washing')
   await page.getByRole('radio', { name: 'All files' }).click()
 
@@ -159,8 +158,8 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   const countReads = async () => (await sandbox.calls(`${proxy}/knowledge/doc-linen`)).length
   const before = await countReads()
   await press(page, 'Publish & process')
-  // First it looks whether the refused try was carried out, then for a colleague's changes.
-  await expect.poll(countReads).toBe(before + 2)
+  // One look tells what became of the refused try, and what a colleague has changed.
+  await expect.poll(countReads).toBe(before + 1)
   await sandbox.fault({ method: 'GET', path: `${proxy}/knowledge/doc-linen`, status: 503 })
   await release()
   await expect(page.getByRole('dialog')).toHaveCount(0)

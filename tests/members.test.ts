@@ -132,8 +132,13 @@ test('where roles decide nothing yet, a member becomes an admin by his account',
   await choose('Member', 'Admin')
   await expectNoViolations(page)
   // Done, but not confirmed: whoever thinks better of it takes the right away again.
-  await sandbox.fault({ method: 'PUT', path: '/api/user/user', after: true, status: 503 })
+  const path = '/api/user/user'
+  const answer = await sandbox.fault({ method: 'PUT', path, after: true, status: 503, hold: true })
+  const sent = page.waitForRequest((request) => request.method() === 'PUT')
   await press(page, 'Save member')
+  await sent
+  await sandbox.fault({ method: 'GET', path, status: 503 })
+  await answer.release()
   await expect(page.getByRole('alert')).toBeVisible()
   await choose('Admin', 'Member')
   await press(page, 'Save member')

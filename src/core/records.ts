@@ -10,3 +10,8 @@ export const firstGiven = (...values: unknown[]): unknown => values.find((value)
 /** The first value that isn't empty, as text. Records and lists are no text. */
 export const firstText = (...values: unknown[]): string =>
   values.map((value) => (typeof value === 'object' ? '' : String(value ?? ''))).find(Boolean) ?? ''
+
+/** Blanks around a text don't count: servers cut them off, and phones add one behind each word that they propose. */
+const contentOf = (value: unknown) => JSON.stringify(typeof value === 'string' ? value.trim() : (value ?? ''))
+export const isSame = (one: unknown, other: unknown): boolean =>
+  one === other || contentOf(one) === contentOf(other)

@@ -138,6 +138,7 @@ class RequestClient {
       return handleResponse(reply, { ...options, method }, token)
     } catch (error) {
       const failure = describeTransportFailure(error, signal)
+      failure.isRead = reads
       const wasRenewed = sessionStore.authRevision === authRevision && sessionStore.token !== token
       if (failure.statusCode === 401 && wasRenewed && reads) return this.request(path, options)
       if (options.showError && !options.suppressErrorLog) showToast(failure.message)

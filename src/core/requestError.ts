@@ -20,6 +20,8 @@ export class RequestError extends Error {
    * look at what stands on the server.
    */
   readonly isUnconfirmed: boolean
+  /** It would have changed nothing, so there is nothing to be looked for. */
+  isRead = false
   /** Set when the server answered, as are `status`, which is the same, and `data`, the reply's body. */
   readonly statusCode: number | undefined
   readonly status: number | undefined
@@ -48,6 +50,10 @@ const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 40
 /** The caller gave up before anything was sent. */
 export const cancellation = (marks: FailureMarks = {}) =>
   new RequestError(translate('mobile.cancelled'), { name: 'AbortError', ...marks })
+
+/** The server has made something, but didn't say what: it has to be looked for, as after a lost answer. */
+export const incompleteAnswer = () =>
+  new RequestError(translate('mobile.emptyResponse'), { requestDispatched: true })
 
 /** What a failure on the way to the server or back means to the user. */
 export function describeTransportFailure(error: unknown, signal?: AbortSignal): RequestError {

@@ -49,7 +49,7 @@ export interface Write<Arguments extends unknown[], Result extends Answer> {
  *   <p v-if="rename.error" class="field-error" role="alert">{{ rename.error }}</p>
  *
  * What must happen also after the page has gone (dropping a draft, say) belongs inside the write. A write in several
- * steps remembers what is done (`DoneSteps`); a record that must not exist twice is sent with a key (`BodyKey`).
+ * steps remembers what is done (`DoneSteps`). A record is changed by `useEdit` and made by `createOnce`.
  */
 export function useWrite<Arguments extends unknown[], Result extends Answer>(
   write: (...values: Arguments) => Promise<Result>,
@@ -115,17 +115,9 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
   return reactive({ busy, error, unconfirmed, run, drop })
 }
 
-export const isUnconfirmed = (failure: unknown): boolean =>
-  failure instanceof RequestError && failure.isUnconfirmed
+/** Whether something may have been changed on the server, although it failed. What is only read changes nothing. */
+export const isUnconfirmed = (failure: unknown): failure is RequestError =>
+  failure instanceof RequestError && failure.isUnconfirmed && !failure.isRead
 
 /** The user closed a picker or a question that the write was waiting for. */
 const isDismissal = (failure: unknown) => failure instanceof Error && failure.name === 'DismissedError'
-
-/**
- * For what a write reads, or clears away, before it sends anything: when that fails, nothing can have been carried out
- * that must not exist twice.
- */
-export const readFirst = <Result>(reading: Promise<Result>): Promise<Result> =>
-  reading.catch((failure: unknown) => {
-    throw new Error(errorText(failure), { cause: failure })
-  })

@@ -3,7 +3,7 @@ import { translate } from '@/i18n/translate'
 import type { ListPage } from '@/core/answers'
 import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
 import { goHttp, type RequestOptions } from '@/core/request'
-import { RequestError } from '@/core/requestError'
+import { incompleteAnswer, RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 
 /** The app reaches the knowledge platform through its own server, which passes on what stands below this path. */
@@ -74,8 +74,7 @@ const payloadOf = (reply: unknown): unknown =>
 export function readRecord(reply: unknown, none?: UnknownRecord): UnknownRecord {
   const payload = payloadOf(reply) ?? none
   // A write that is answered without its record may have been carried out all the same.
-  if (!isRecord(payload))
-    throw new RequestError(translate('mobile.emptyResponse'), { requestDispatched: true })
+  if (!isRecord(payload)) throw incompleteAnswer()
   return payload
 }
 

@@ -1,28 +1,26 @@
-import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
+import { computed, type MaybeRefOrGetter, nextTick, ref } from 'vue'
 import type { UnknownRecord } from '@/core/records'
+import { type Edit, type RecordAccess, useEdit } from '@/core/useEdit'
 import type { ResourceField } from '@/domain/resources/fields'
 import { findFormErrors } from '@/domain/resources/formErrors'
 
-/**
- * The values of a form for a record that may be read anew meanwhile: what the user has changed stays, the rest follows
- * the record. Errors show from the first try to send the form.
- */
-export function useForm(fields: () => readonly ResourceField[], stored: () => UnknownRecord) {
-  const changes = shallowRef<UnknownRecord>({})
-  const isTried = ref(false)
-
-  const values = computed({
-    get: () => ({ ...stored(), ...changes.value }),
-    set: (next: UnknownRecord) => {
-      const before = stored()
-      const isNew = ([key, value]: [string, unknown]) => String(value ?? '') !== String(before[key] ?? '')
-      changes.value = Object.fromEntries(Object.entries(next).filter(isNew))
-    },
-  })
-  const errors = computed(() => (isTried.value ? findFormErrors(fields(), values.value) : {}))
-  const isChanged = computed(() => Object.keys(changes.value).length > 0)
-
+export interface Form<Values extends object> extends Edit<Values> {
+  /** By field, from the first try to send the form on. */
+  readonly errors: Readonly<Record<string, string>>
   /** Whether all is filled in. If not, the first field to mend comes into view. */
+  check: (form: HTMLElement | null) => boolean
+}
+
+/** The values of a form that is drawn from fields. Those of a new record begin as `opened` says. */
+export function useForm<Values extends object>(
+  fields: () => readonly ResourceField[],
+  opened: MaybeRefOrGetter<Values>,
+  access?: RecordAccess<Values>,
+): Form<Values> {
+  const edit = useEdit(opened, access)
+  const isTried = ref(false)
+  const errors = computed(() => (isTried.value ? findFormErrors(fields(), edit.values as UnknownRecord) : {}))
+
   function check(form: HTMLElement | null): boolean {
     isTried.value = true
     if (!Object.keys(errors.value).length) {
@@ -34,10 +32,5 @@ export function useForm(fields: () => readonly ResourceField[], stored: () => Un
     return false
   }
 
-  const reset = () => {
-    changes.value = {}
-    isTried.value = false
-  }
-
-  return reactive({ values, errors, isChanged, check, reset })
+  return Object.assign(edit, { errors, check }) as unknown as Form<Values>
 }

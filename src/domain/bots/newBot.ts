@@ -2,7 +2,6 @@ import { agentApi } from '@/api/knowledge/agents'
 import { modelApi } from '@/api/knowledge/models'
 import { getIdentityScope } from '@/core/identityScope'
 import { isRecord, type UnknownRecord } from '@/core/records'
-import { readFirst } from '@/core/useWrite'
 import { ensureUserIdentity } from '@/core/userIdentity'
 import { translateErrorKey } from '@/i18n/errors'
 import { answeringModelId, pickModel } from '../knowledge/models'
@@ -113,7 +112,7 @@ export async function createSalesAgent(name: string, description = ''): Promise<
   await ensureUserIdentity()
   const scope = getIdentityScope()
   const [models, presets, retrieval] = await Promise.all([
-    readFirst(modelApi.listModels()),
+    modelApi.listModels(),
     // Bots do without them.
     modelApi.listAgentTypePresets().catch(() => []),
     modelApi.getTenantRetrievalConfig().catch(() => ({})),

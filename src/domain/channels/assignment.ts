@@ -51,7 +51,7 @@ function readLists(answer: unknown): Assigned {
   return { teams: read(teams), members: read(members) }
 }
 
-const readAssigned = async (id: number, signal: AbortSignal): Promise<Assigned> =>
+const readAssigned = async (id: number, signal?: AbortSignal): Promise<Assigned> =>
   readLists(await channelApi.getTeamChannel({ ID: id }, { signal }))
 
 const known = new WeakMap<UnknownRecord, Assigned>()
@@ -76,7 +76,7 @@ function readSummary({ assignmentSummary }: UnknownRecord): Assigned | undefined
 }
 
 /** Who can be chosen, and who is now. Whoever has left since can't be chosen any more. */
-export async function loadAssignment(id: number, signal: AbortSignal): Promise<AssignmentOptions> {
+export async function loadAssignment(id: number, signal?: AbortSignal): Promise<AssignmentOptions> {
   const [answer, assigned] = await Promise.all([
     channelApi.getAssignmentOptions({ signal }),
     readAssigned(id, signal),

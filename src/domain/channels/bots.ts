@@ -1,11 +1,8 @@
 import { botApi } from '@/api/bots'
-import { channelApi } from '@/api/channels'
 import { agentApi } from '@/api/knowledge/agents'
 import { isTrustedFileAddress } from '@/core/addresses'
 import { firstText, type UnknownRecord } from '@/core/records'
-import { readFirst } from '@/core/useWrite'
 import { resolveBotAvatar } from '../bots/avatars'
-import { loadChannel } from './load'
 
 /** A bot that can answer on a channel. */
 export interface BotOption {
@@ -43,15 +40,3 @@ export async function listBotOptions(): Promise<BotOption[]> {
 /** Anything else, such as the name of a built-in picture, is no address. */
 const isPicture = (address: string) =>
   /^(?:\/(?!\/)|data:image\/)/.test(address) || isTrustedFileAddress(address, '')
-
-/** Lets another bot answer; 0 for none. The name is written along, and a colleague may have changed it meanwhile. */
-export async function bindChannelBot(channelId: string, botId: number): Promise<void> {
-  const { name, type } = await readFirst(loadChannel(channelId))
-  await channelApi.updateChannel({
-    ID: Number(channelId),
-    name: firstText(name),
-    type: firstText(type),
-    exaTenantBotType: 'durivev',
-    exaTenantBotId: botId,
-  })
-}

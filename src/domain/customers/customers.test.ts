@@ -2,7 +2,7 @@ import { describe, expect, it, test } from 'vitest'
 import { serve, holdSession } from '@/core/testing'
 import { formatCustomerPhone, isCustomerProfileEvent, toCustomerContactSnapshot } from './contact'
 import { addNote, appendCustomerNote, hasBatchFailures } from './notes'
-import { buildBaseInfoPayload, mergeCustomerBaseInfo, readBaseInfoForm } from './record'
+import { mergeCustomerBaseInfo } from './record'
 import { customerPageUrl, sanitizeReturnTo } from './routes'
 
 describe('the record', () => {
@@ -18,20 +18,6 @@ describe('the record', () => {
     expect(customer).toEqual({ ID: 7, profileVersion: 0 })
     expect(() => mergeCustomerBaseInfo({}, [])).toThrow('mobile.emptyResponse')
     expect(() => mergeCustomerBaseInfo({}, { baseInfo: 'x' })).toThrow('mobile.emptyResponse')
-  })
-
-  it('sends the whole profile: an emptied field empty, the others as they stand', () => {
-    const current = mergeCustomerBaseInfo(
-      {},
-      { baseInfo: { firstName: 'Li', city: 'Ipoh', phoneCountry: '+65' } },
-    )
-    expect(buildBaseInfoPayload(7, { firstName: '' }, current)).toEqual({
-      ...readBaseInfoForm({}),
-      customerId: 7,
-      city: 'Ipoh',
-      phoneCountry: '65',
-    })
-    expect(() => buildBaseInfoPayload(0, {}, current)).toThrow('mobile.required')
   })
 })
 

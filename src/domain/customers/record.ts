@@ -1,4 +1,3 @@
-import type { CustomerBaseInfo } from '@/api/customers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 
 /** A customer as the server tells it, in lists and in the detail. */
@@ -51,14 +50,3 @@ export function mergeCustomerBaseInfo(detail: unknown, reply: unknown): Customer
 
 export const readBaseInfoForm = (customer: CustomerRecord): BaseInfoForm =>
   Object.fromEntries(baseInfoFields.map((name) => [name, String(customer[name] ?? '')])) as BaseInfoForm
-
-/** The whole profile, as the server wants it: what was edited, and the rest as it stands. */
-export function buildBaseInfoPayload(
-  customerId: number,
-  edited: Partial<BaseInfoForm>,
-  current: CustomerRecord,
-): CustomerBaseInfo {
-  if (!isCustomerId(customerId)) throw new Error('mobile.required')
-  const given = Object.entries(edited).filter(([, value]) => value !== undefined)
-  return { customerId, ...readBaseInfoForm({ ...current, ...Object.fromEntries(given) }) }
-}

@@ -44,6 +44,30 @@ export const documentTitle = ({ title, file_name, name }: UnknownRecord): string
 export const documentText = (document: UnknownRecord): string =>
   firstText(parseDocumentMetadata(document).content, document.manual_content, document.content)
 
+/** What is written of an online document, and changed. */
+export interface OnlineDocument {
+  id: string
+  title: string
+  content: string
+  /** The id of the first one; empty for none. */
+  category: string
+  categories: string[]
+  /** Empty until somebody has chosen how to save it. */
+  status: 'draft' | 'publish' | ''
+}
+
+export function readOnlineDocument(document: UnknownRecord): OnlineDocument {
+  const categories = documentCategoryIds(document)
+  return {
+    id: firstText(document.id),
+    title: documentTitle(document),
+    content: documentText(document),
+    category: categories[0] ?? '',
+    categories,
+    status: parseDocumentMetadata(document).status === 'draft' ? 'draft' : 'publish',
+  }
+}
+
 /** Written in the app, so that it can be edited here. */
 export const isOnlineDocument = ({ source, type, file_type, manual_content }: UnknownRecord): boolean =>
   [source, type, file_type].includes('manual') || firstText(manual_content) !== ''

@@ -1,7 +1,7 @@
 import { knowledgeBaseApi } from '@/api/knowledge/bases'
 import { modelApi } from '@/api/knowledge/models'
+import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import type { UnknownRecord } from '@/core/records'
-import { readFirst } from '@/core/useWrite'
 import { answeringModelId, defaultModelId } from './models'
 
 export interface KnowledgeBaseInput {
@@ -46,7 +46,9 @@ const documentBase = (modelId: string) => ({
 
 /** Makes a knowledge base that works with the platform's own models, and gives its record. */
 export async function createSalesKnowledgeBase(input: KnowledgeBaseInput): Promise<UnknownRecord> {
-  const models = await readFirst(modelApi.listModels())
+  const scope = getIdentityScope()
+  const models = await modelApi.listModels()
+  assertIdentityScope(scope)
   const modelId = answeringModelId(models)
   return knowledgeBaseApi.createKnowledgeBase({
     name: input.name.trim(),

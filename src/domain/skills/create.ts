@@ -6,38 +6,35 @@ import { readSkillList, type SkillItem } from './skill'
 import { skillText } from './texts'
 
 /** The id of a new skill. Without it nobody knows what came of the request. */
-function newId(answer: unknown): number {
+function readNew(answer: unknown): { id: number } {
   const { skill, skillId } = isRecord(answer) ? answer : {}
   const id = Number(skillId ?? (isRecord(skill) ? skill.id : 0))
   if (!(id > 0)) throw new Error('mobile.emptyResponse')
-  return id
+  return { id }
 }
-const checked = { check: (answer: unknown) => void newId(answer) }
+const checked = { check: (answer: unknown) => void readNew(answer) }
 
 /** The form must be trimmed. A second request with the same key and form gives the same skill. */
-export async function createBlankSkill(form: SkillForm, key: string): Promise<number> {
+export async function createBlankSkill(form: SkillForm, key: string): Promise<{ id: number }> {
   checkSkillName(form)
   const { name, description, category, mcpServices } = form
   const systemPrompt = buildSkillContent({ templateCode: '', contentFormat: '', content: '' }, form.prompt)
   const body = { name, description, category, systemPrompt, mcpServices }
-  return newId(await skillsApi.createBlank(body, `mobile-skill-${key}`, checked))
+  return readNew(await skillsApi.createBlank(body, `mobile-skill-${key}`, checked))
 }
 
 /** A skill with a name of its own; everything else is the template's. */
-export async function createFromTemplate(template: SkillItem, name: string): Promise<number> {
+export async function createFromTemplate(template: SkillItem, name: string): Promise<{ id: number }> {
   const { templateCode, description, content } = template
   checkSkillName({ name, description: '' })
   const own = templateCode === 'create-sales-lead' ? { scenarioCode: 'conversation-qualified' } : { content }
   const body = { templateCode, name, description: description.trim(), ...own }
-  return newId(await skillsApi.createFromTemplate(body, checked))
+  return readNew(await skillsApi.createFromTemplate(body, checked))
 }
 
-/** The tenant's skills of one family and name. */
-export async function findSkillIds(templateCode: string, name: string): Promise<number[]> {
+export async function listOwnSkills() {
   const { items } = readSkillList(await skillsApi.list({ source: 'custom' }))
-  return items.flatMap((skill) =>
-    skill.templateCode === templateCode && skill.name === name ? skill.skillId : [],
-  )
+  return items.map((skill) => ({ ...skill, id: skill.skillId }))
 }
 
 /** What the server says in a word of its own, in one that people understand. */

@@ -1,28 +1,8 @@
-import { effectScope, ref } from 'vue'
 import { describe, expect, it } from 'vitest'
 import { readIntent } from './intent/intent'
 import { layOutRadar } from './intent/radar'
 import { isEmail } from './profile/fields'
 import { describeRecord, isWantedDeal } from './records/records'
-import { useEdits } from './useEdits'
-
-it('keeps what was typed over newer values of the server, until it is saved', () => {
-  const server = ref({ city: 'Ipoh', name: 'Li' })
-  const edits = effectScope().run(() => useEdits(() => ({ ...server.value })))!
-  edits.set('city', 'Penang')
-  server.value = { city: 'Johor', name: 'Lin' }
-  expect(edits.form).toEqual({ city: 'Penang', name: 'Lin' })
-
-  const sent = edits.form
-  edits.set('name', 'Ling')
-  edits.settle(sent)
-  expect(edits.form).toEqual({ city: 'Penang', name: 'Ling' })
-  expect(edits.isChanged).toBe(true)
-  edits.settle(edits.form)
-  expect(edits.isChanged).toBe(false)
-  server.value = { city: 'Muar', name: 'Ling' }
-  expect(edits.form).toEqual({ city: 'Muar', name: 'Ling' })
-})
 
 it('tells a score of 0 from none', () => {
   const dimensions = [{ code: 'NEED_CLARITY', score: 0 }, { code: 'CLOSING_INTENT', score: null }, null]

@@ -1,11 +1,10 @@
 import { computed } from 'vue'
-import { useCreation } from '@/components/resources/useCreation'
+import { useRecordCreation } from '@/components/resources/useRecordCreation'
 import { useForm } from '@/components/resources/useForm'
 import { useUnsaved } from '@/components/unsaved'
-import { OwnChanges } from '@/core/ownChanges'
 import type { UnknownRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
-import { readFirst, useWrite } from '@/core/useWrite'
+import { useWrite } from '@/core/useWrite'
 import type { ResourceKind } from '@/domain/resources/kinds/kind'
 import { onPageShow } from '@/platform/pages'
 
@@ -25,25 +24,16 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
 
   const record = computed(() => stored.answer?.record)
   const fields = computed(() => kind.fields?.(record.value) ?? [])
-  const form = useForm(
+  const form = useForm<UnknownRecord>(
     () => fields.value,
     () => record.value?.form ?? kind.blank ?? {},
+    {
+      read: async () => (await kind.read!(id, parent)).form,
+      write: (edited) => kind.update!(id, edited),
+    },
   )
   useUnsaved(() => form.isChanged)
-
-  const changes = new OwnChanges()
-  const updating = useWrite(
-    async (values: UnknownRecord) => {
-      const before = record.value?.form
-      if (!before || !kind.read) return true
-      const newest = await readFirst(kind.read(id, parent))
-      await kind.update?.(newest, changes.mergeInto(newest.form, before, values))
-      changes.forget()
-      return true
-    },
-    { menu },
-  )
-  const saving = id ? updating : useCreation(kind, parent)
+  const saving = id ? useWrite(() => form.save(), { menu }) : useRecordCreation(kind, parent)
   const turning = useWrite(
     async () => {
       if (record.value) await kind.turn?.(record.value)

@@ -1,17 +1,12 @@
 import { channelApi } from '@/api/channels'
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
-import { readFirst, useWrite } from '@/core/useWrite'
+import { type Created, createOnce } from '@/core/createOnce'
+import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { incompleteAnswer } from '@/core/requestError'
+import { useWrite } from '@/core/useWrite'
+import { channelAccountLabel } from '@/domain/channels/account'
 import { channelRowId } from '@/domain/channels/record'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
-import { createOnce } from '@/domain/resources/createOnce'
-import { typedText } from '@/domain/resources/kinds/kind'
-
-/** A channel that was just made. */
-export interface NewChannel {
-  id: string
-  /** What the server said about it. Empty when the channel was found after its answer had got lost. */
-  answer: UnknownRecord
-}
+import { classifyChannelStatus } from '@/domain/channels/status'
 
 /** The id stands under many names, and at several depths. */
 function readId(answer: unknown): string {
@@ -22,52 +17,52 @@ function readId(answer: unknown): string {
   return /^[1-9]\d*$/.test(String(found)) ? String(found) : ''
 }
 
-/** It may be gone already: somebody else deleted it, or the answer to the try before got lost. */
-async function remove(type: string, channelId: string): Promise<void> {
-  try {
-    await channelApi.deleteChannel({ channelId }, { showMsg: false })
-  } catch (error) {
-    const rows = await listChannelsOfKind(type)
-    if (rows.some((row) => channelRowId(row) === channelId)) throw error
-  }
-}
-
 /**
- * Makes a channel at most once. Its secrets can't be changed afterwards: when they turn out to be wrong, or were changed
- * after an answer got lost, the next run puts another channel in the place of the unfinished one.
+ * Makes the channel of a wizard. Whoever comes back to the form because it couldn't be connected, and changes nothing, goes
+ * on with the same one. Its secrets can't be changed, so with others a new channel takes its place. One that works by now
+ * stays, as does one that was only found after a lost answer: it could be a colleague's.
  */
-export function useCreation(type: string, create: (form: UnknownRecord) => Promise<unknown>) {
-  let unfinished = ''
-  let answer: unknown
-  const once = createOnce(
+export function useChannelCreation(type: string, send: (form: UnknownRecord) => Promise<unknown>) {
+  let last: (Created & { content: string }) | undefined
+
+  const create = createOnce(
     async (form: UnknownRecord) => {
-      answer = undefined
-      answer = await create(form)
-      return { id: readId(answer) }
+      const answer = await send(form)
+      const id = readId(answer)
+      if (!id) throw incompleteAnswer()
+      return { ...(isRecord(answer) && answer), id }
     },
-    async (form) => {
-      const name = typedText(form.name)
-      const rows = await listChannelsOfKind(type)
-      return rows.filter((row) => row.name === name).map((row) => ({ id: channelRowId(row) }))
-    },
-    (id) => (unfinished = id),
+    async () => (await listChannelsOfKind(type)).map(describe),
   )
-  async function find(form: UnknownRecord): Promise<NewChannel | undefined> {
-    const found = await once.findLost(form)
-    return found && found.id !== unfinished ? { id: found.id, answer: {} } : undefined
+
+  /** The form of a channel, as far as it is shown. */
+  function describe(row: UnknownRecord) {
+    const emailAddress = type === 'email' && channelAccountLabel(row)
+    const { name, description } = row
+    return {
+      id: channelRowId(row),
+      name,
+      description: firstText(description),
+      ...(emailAddress && { emailAddress }),
+    }
   }
 
-  const creating = useWrite(
-    async (form: UnknownRecord): Promise<NewChannel> => {
-      if (unfinished) await readFirst(remove(type, unfinished))
-      unfinished = ''
-      const { id } = await once.write(form)
-      const made = id ? { id, answer: isRecord(answer) ? answer : {} } : await find(form)
-      if (!made) throw new Error('mobile.emptyResponse')
-      return made
+  async function clearAway(id: string) {
+    const row = (await listChannelsOfKind(type)).find((one) => channelRowId(one) === id)
+    if (row && classifyChannelStatus(row).key !== 'active')
+      await channelApi.deleteChannel({ channelId: id }, { showMsg: false })
+  }
+
+  return useWrite(
+    async (form: UnknownRecord): Promise<Created> => {
+      const content = JSON.stringify(form)
+      // The keys of an API channel are told only once.
+      if (last?.content === content && type !== 'api') return last
+      if (last?.answer) await clearAway(last.id)
+      last = undefined
+      last = { ...(await create(form)), content }
+      return last
     },
-    { menu: 'channels', findLost: find },
+    { menu: 'channels' },
   )
-  const replace = (id: string) => (unfinished = id)
-  return { creating, replace }
 }

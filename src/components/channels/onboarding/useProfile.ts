@@ -1,20 +1,21 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { channelApi } from '@/api/channels'
 import { useForm } from '@/components/resources/useForm'
+import type { UnknownRecord } from '@/core/records'
 import { useWrite } from '@/core/useWrite'
-import { useCreation } from './creation'
+import { useChannelCreation } from './creation'
 import { profileFields, profileOf } from './forms'
 
 /** The first step of the kinds whose channel is there before it is connected. Whoever comes back to it renames it. */
 export function useProfile(type: string) {
   const fields = profileFields[type] ?? []
-  const blank = {}
-  const form = useForm(
-    () => fields,
-    () => blank,
+  const form = useForm<UnknownRecord>(() => fields, {})
+  const creating = useChannelCreation(type, (values) =>
+    channelApi.createChannel({ type, ...profileOf(values) }),
   )
-  const { creating } = useCreation(type, (values) => channelApi.createChannel({ type, ...profileOf(values) }))
   const id = ref('')
+  /** One that was only found after a lost answer could be a colleague's: it isn't renamed. */
+  let isOwn = false
   const stored = shallowRef('')
 
   const writing = useWrite(async () => {
@@ -27,10 +28,17 @@ export function useProfile(type: string) {
   async function save(body: HTMLElement | null): Promise<boolean> {
     if (!form.check(body)) return false
     const sent = current()
-    if (!id.value) id.value = (await creating.run(form.values))?.id ?? ''
-    else if (stored.value !== sent && !(await writing.run())) return false
-    if (id.value) stored.value = sent
-    return Boolean(id.value)
+    if (stored.value === sent) return true
+    if (isOwn) {
+      if (!(await writing.run())) return false
+    } else {
+      const made = await creating.run({ ...form.values })
+      if (!made) return false
+      id.value = made.id
+      isOwn = made.answer !== undefined
+    }
+    stored.value = sent
+    return true
   }
 
   return reactive({

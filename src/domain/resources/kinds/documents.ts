@@ -1,4 +1,5 @@
 import { documentApi, type ManualDocument } from '@/api/knowledge/documents'
+import { inBatches } from '@/core/inBatches'
 import { firstText, type UnknownRecord } from '@/core/records'
 import { rowCreatedTime } from '@/domain/calendar/dateTime'
 import {
@@ -6,6 +7,7 @@ import {
   documentStatusLabel,
   documentTitle,
   formatFileSize,
+  readOnlineDocument,
 } from '@/domain/knowledge/document'
 import { type ResourceKind, type ResourceRow, typedText } from './kind'
 
@@ -41,5 +43,13 @@ export const documents: ResourceKind = {
     return { list: list.map(readDocument), total }
   },
   create: (form, baseId) => documentApi.createManualKnowledge(baseId, toBody(form)),
-  update: ({ id }, form) => documentApi.updateManualKnowledge(id, { tag_ids: [], ...toBody(form) }),
+  findLike: async ({ name }, baseId) => {
+    const title = typedText(name)
+    const query = { page: 1, page_size: pageSize, keyword: title }
+    const { list } = await documentApi.listKnowledgeFiles(baseId, query)
+    const like = list.filter((one) => documentTitle(one) === title)
+    // Their texts stand in no list.
+    const documents = await inBatches(like, ({ id }) => documentApi.getKnowledgeDetails(firstText(id)))
+    return documents.map(readOnlineDocument).map((one) => ({ ...one, name: one.title }))
+  },
 }

@@ -60,7 +60,9 @@ export interface ResourceKind {
   /** What the form of a new record begins with. */
   blank?: UnknownRecord
   create?: (form: UnknownRecord, parent: string) => Promise<unknown>
-  update?: (record: Pick<ResourceRecord, 'id'>, form: UnknownRecord) => Promise<unknown>
+  /** The records of a new one's name, with what stands in their forms. */
+  findLike?: (form: UnknownRecord, parent: string) => Promise<(UnknownRecord & { id: string })[]>
+  update?: (id: string, form: UnknownRecord) => Promise<unknown>
   turn?: (record: ResourceRecord) => Promise<unknown>
   remove?: (record: ResourceRecord) => Promise<unknown>
 }

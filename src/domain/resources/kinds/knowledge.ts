@@ -59,6 +59,11 @@ export const knowledge = {
       description: typedText(description),
       type: type === 'qa' ? 'qa' : 'document',
     }),
-  update: ({ id }, { name, description }: UnknownRecord) =>
-    knowledgeBaseApi.updateKnowledgeBase(id, { name: typedText(name), description: typedText(description) }),
+  findLike: async () =>
+    (await knowledgeBaseApi.listKnowledgeBases()).map(({ id, name, description, type }) => ({
+      id: firstText(id),
+      name,
+      description,
+      type: type === 'faq' ? 'qa' : 'document',
+    })),
 } satisfies ResourceKind

@@ -63,7 +63,11 @@ export const labels: ResourceKind = {
   fields: () => [nameField, { key: 'alias', label: 'mobile.resourceAlias', max: 100 }, descriptionField],
   blank: {},
   create: (form, groupCode) => tagApi.createManagedTag({ ...toBody(form), groupCode }),
-  update: ({ id }, form) => tagApi.updateManagedTag(Number(id), toBody(form)),
+  findLike: async ({ name }, groupCode) => {
+    const tags = await loadAllGroupTags(tagApi, groupCode, { keyword: typedText(name) })
+    return tags.map(toRecord).map(({ id, form }) => ({ ...form, id }))
+  },
+  update: (id, form) => tagApi.updateManagedTag(Number(id), toBody(form)),
   turn: ({ id, isOn }) => tagApi.updateManagedTagStatus(Number(id), { status: isOn ? 2 : 1 }),
   remove: ({ id }) => tagApi.deleteLabel({ id: Number(id) }),
 }

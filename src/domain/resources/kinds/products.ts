@@ -126,6 +126,14 @@ export const products: ResourceKind = {
   blank: { type: 4, currency: 'USD', paymentMethods: ['stripe'], enable: 1 },
   create: (form) =>
     productApi.createProduct({ ...toProduct(form), code: typedText(form.code), type: form.type }),
-  update: ({ id }, form) => productApi.updateProduct({ ...toProduct(form), id: Number(id) }),
+  findLike: async ({ name, price }) => {
+    const { list } = toListPage(await productApi.getProductList({ page: 1, pageSize, name: typedText(name) }))
+    return list.map(readProduct).map(({ id, form }) => {
+      // Typed as 20.50, it reads 20.5.
+      const isSamePrice = toHundredths(price) === toHundredths(form.price)
+      return { ...form, id, ...(isSamePrice && { price }) }
+    })
+  },
+  update: (id, form) => productApi.updateProduct({ ...toProduct(form), id: Number(id) }),
   remove: ({ id }) => productApi.deleteProduct(Number(id)),
 }

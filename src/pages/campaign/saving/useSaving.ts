@@ -1,7 +1,7 @@
 import { marketingApi } from '@/api/marketing'
 import { unwrapData } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
-import { isUnconfirmed, readFirst, useWrite } from '@/core/useWrite'
+import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { listCampaigns } from '@/domain/campaigns/list'
 import { campaignStatus } from '@/domain/campaigns/status'
 import { translateErrorKey } from '@/i18n/errors'
@@ -21,6 +21,9 @@ import './texts'
 const contentOf = (body: UnknownRecord) =>
   JSON.stringify(body.periodType === 'minute' ? { ...body, scheduledTime: '' } : body)
 
+const isAlike = (one: UnknownRecord, other: UnknownRecord) =>
+  JSON.stringify(campaignToForm(one)) === JSON.stringify(campaignToForm(other))
+
 /**
  * Stores the campaign that the editor holds. What it sends can't be taken back: so it never sends twice, and asks before
  * it sends at once.
@@ -36,7 +39,7 @@ export function useSaving(editor: CampaignEditor) {
 
   const saving = useWrite(
     async (body: UnknownRecord) => {
-      if (await readFirst(findLost(body))) return true
+      if (await findLost(body)) return true
       await checkName(String(body.name))
       await checkChanges()
       if (body.triggerType === 'immediate') await askToSend()
@@ -55,9 +58,7 @@ export function useSaving(editor: CampaignEditor) {
   )
 
   async function checkName(name: string) {
-    const answer = unwrapData(
-      await readFirst(marketingApi.checkCampaignName(name, id ? { excludeId: id } : {})),
-    )
+    const answer = unwrapData(await marketingApi.checkCampaignName(name, id ? { excludeId: id } : {}))
     if (!isRecord(answer) || answer.available !== false) return
     // It seems to be this very campaign that has it, though nobody can find it yet.
     if (name === unanswered?.name) throw new Error('mobile.writeUnconfirmed')
@@ -69,11 +70,9 @@ export function useSaving(editor: CampaignEditor) {
   async function checkChanges() {
     // What has changed since a lost answer is most likely that which was sent.
     if (!editor.record.id || unanswered) return
-    const now = await readFirst(readCampaign(id))
-    const [before, after] = [editor.record, now].map((one) =>
-      JSON.stringify([campaignStatus(one), campaignToForm(one)]),
-    )
-    if (mayBeEdited(now) && (before === after || isWarned)) return
+    const now = await readCampaign(id)
+    const isUnchanged = campaignStatus(editor.record) === campaignStatus(now) && isAlike(editor.record, now)
+    if (mayBeEdited(now) && (isUnchanged || isWarned)) return
     isWarned = true
     throw new Error(translateErrorKey('errors.request.conflict'))
   }
@@ -90,7 +89,7 @@ export function useSaving(editor: CampaignEditor) {
     if (!isAgreed) throw new DismissedError()
   }
 
-  /** Nobody else has the name, so a campaign that has it is the one whose answer was lost. */
+  /** Nobody else has the name, but a colleague may have taken it since: then the campaign holds something else. */
   async function findLost(body: UnknownRecord): Promise<true | undefined> {
     if (!unanswered) return undefined
     const { name, triggerType } = unanswered
@@ -102,7 +101,7 @@ export function useSaving(editor: CampaignEditor) {
     } else {
       const { list } = await listCampaigns({ name: String(name) })
       const found = list.find((one) => one.name === name)
-      if (!found) return undefined
+      if (!found || !isAlike(await readCampaign(String(found.id)), unanswered)) return undefined
       id = String(found.id)
     }
     // What was changed since then belongs into the same campaign.

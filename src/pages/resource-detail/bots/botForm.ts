@@ -5,7 +5,7 @@ import { defaultKnowledgeTools } from '@/domain/bots/newBot'
 export type AgentMode = 'quick-answer' | 'smart-reasoning'
 export type KnowledgeScope = 'all' | 'selected' | 'none'
 
-/** What the staff change of a bot. The rest of its settings belongs to the platform. */
+/** What the staff change of a bot. */
 export interface BotForm {
   name: string
   description: string
@@ -16,16 +16,9 @@ export interface BotForm {
   kb_selection_mode: KnowledgeScope
   knowledge_bases: string[]
   allowed_tools: string[]
+  /** All settings as they are stored. The rest of them belongs to the platform. */
+  config: UnknownRecord
 }
-
-const configKeys = [
-  'agent_mode',
-  'model_id',
-  'system_prompt',
-  'kb_selection_mode',
-  'knowledge_bases',
-  'allowed_tools',
-] as const
 
 const wikiTools = [
   'wiki_search',
@@ -56,7 +49,7 @@ const texts = (value: unknown) => (Array.isArray(value) ? value.map(String) : []
 
 export function readForm(agent: UnknownRecord): BotForm {
   const config = configOf(agent)
-  const isQuick = config.agent_mode === 'quick-answer' || !isRecord(agent.config)
+  const isQuick = config.agent_mode === 'quick-answer' || !Object.keys(config).length
   const scope = config.kb_selection_mode
   return {
     name: firstText(agent.name),
@@ -68,44 +61,35 @@ export function readForm(agent: UnknownRecord): BotForm {
     kb_selection_mode: scope === 'selected' || scope === 'none' ? scope : 'all',
     knowledge_bases: texts(config.knowledge_bases),
     allowed_tools: texts(config.allowed_tools),
+    config,
   }
 }
 
 /** Knowledge that no tool can read would be of no use, so that a bot that gets its first gets the tools, too. */
 export function chooseScope(form: BotForm, scope: KnowledgeScope): void {
   const isFirst = form.kb_selection_mode === 'none' && scope !== 'none'
-  if (isFirst && !form.allowed_tools.some(isKnowledgeTool)) form.allowed_tools.push(...defaultKnowledgeTools)
+  if (isFirst && !form.allowed_tools.some(isKnowledgeTool))
+    form.allowed_tools = [...form.allowed_tools, ...defaultKnowledgeTools]
   form.kb_selection_mode = scope
 }
 
-/**
- * What to write: the bot as it stands on the server, with what was changed here since `last`, when it was received. So
- * nobody's changes are undone who worked on it meanwhile.
- */
-export function mergeBot(fresh: UnknownRecord, last: UnknownRecord, form: BotForm): AgentBody {
-  const [stored, received] = [readForm(fresh), readForm(last)]
-  const pick = <Key extends keyof BotForm>(key: Key): BotForm[Key] =>
-    JSON.stringify(form[key]) === JSON.stringify(received[key]) ? stored[key] : form[key]
-
-  const chosen = Object.fromEntries(configKeys.map((key) => [key, pick(key)])) as Pick<
-    BotForm,
-    (typeof configKeys)[number]
-  >
-  const config: UnknownRecord = { ...configOf(fresh), ...chosen }
+/** The bot as it is written: whole, with settings that fit each other. */
+export function toAgentBody({ name, description, avatar, config: stored, ...chosen }: BotForm): AgentBody {
+  const config: UnknownRecord = { ...stored, ...chosen }
   let tools = chosen.allowed_tools
   if (chosen.agent_mode === 'quick-answer') {
     config.max_iterations = 1
     tools = []
-  } else if (stored.agent_mode === 'quick-answer') {
+  } else if (readForm({ config: stored }).agent_mode === 'quick-answer') {
     config.max_iterations = 10
     if (!tools.length) tools = [...defaultKnowledgeTools]
   }
   if (chosen.kb_selection_mode === 'none') tools = tools.filter((tool) => !isKnowledgeTool(tool))
   if (chosen.kb_selection_mode !== 'selected') config.knowledge_bases = []
   return {
-    name: pick('name').trim(),
-    description: pick('description').trim(),
-    avatar: pick('avatar'),
+    name: name.trim(),
+    description: description.trim(),
+    avatar,
     config: { ...config, allowed_tools: tools },
   }
 }

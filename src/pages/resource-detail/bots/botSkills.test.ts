@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { holdSession, serve } from '@/core/testing'
-import { followColleagues, type OfferedSkill, toggleSkill, writeBotSkills } from './botSkills'
+import { type OfferedSkill, toggleSkill, writeBoundSkills } from './botSkills'
 
 vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
 
@@ -25,18 +25,10 @@ test.each<[string, number[], number, number[], boolean]>([
   expect(toggleSkill(keys(...chosen), keys(tapped)[0]!, offered)).toEqual({ keys: keys(...result), replaces })
 })
 
-test('skills that a colleague gave the bot meanwhile stay', async () => {
+test('a skill that was given takes the place of one of its family, which a colleague gave meanwhile', async () => {
   holdSession('token-1')
-  const items = [1, 9].map((skillId) => ({ resourceType: 'tenant_skill', skillId }))
-  const calls = await serve({ body: { code: 0, data: { tenantBotId: 5, items } } })
-  await writeBotSkills({ tenantBotId: 5, offered, bound: keys(1, 3) }, keys(3, 4))
-  const { body } = calls.at(-1)!
-  expect(
-    (JSON.parse(body.toString()) as { items: OfferedSkill[] }).items.map(({ skillId }) => skillId),
-  ).toEqual([9, 4])
-})
-
-test('a choice stands while a colleague gives and takes other skills', () => {
-  // Of 1 and 3, the user has taken 1 and given 4; the colleague has taken 3 and given 9.
-  expect(followColleagues(keys(3, 4), keys(1, 3), keys(1, 9))).toEqual(keys(4, 9))
+  const calls = await serve({ body: { code: 0, data: { tenantBotId: 5, items: [] } } })
+  await writeBoundSkills({ tenantBotId: 5, offered, bound: keys(3) }, keys(1, 2, 9), keys(2))
+  const { items } = JSON.parse(String(calls[0]?.body)) as { items: unknown }
+  expect(items).toEqual([2, 9].map((skillId) => ({ resourceType: 'tenant_skill', skillId })))
 })

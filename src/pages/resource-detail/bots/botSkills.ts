@@ -19,7 +19,7 @@ export interface BotSkills {
   tenantBotId: number
   offered: readonly OfferedSkill[]
   /** Keys of those that the bot has. */
-  bound: readonly string[]
+  bound: string[]
 }
 
 const keyOf = ({ resourceType, skillId }: SkillReference) => `${resourceType}:${skillId}`
@@ -63,31 +63,29 @@ function readBinding({ resourceType, skillId, templateCode, syncStatus }: Unknow
   return [{ ...reference, key: keyOf(reference), family, name: family, description: '', syncStatus: status }]
 }
 
-/** Gives and takes what was changed here, and leaves alone what a colleague has changed meanwhile. */
-export async function writeBotSkills(
-  { tenantBotId, offered, bound }: BotSkills,
-  chosen: readonly string[],
-): Promise<void> {
-  const stored = readBindings(await skillsApi.getAgentBindings(tenantBotId), tenantBotId)
-  const added = offered.filter(({ key }) => chosen.includes(key) && !bound.includes(key))
-  const isReplaced = ({ family }: OfferedSkill) => added.some((skill) => family && skill.family === family)
-  const isTaken = ({ key }: OfferedSkill) => bound.includes(key) && !chosen.includes(key)
-  const kept = stored.filter(
-    (skill) => !added.some(({ key }) => key === skill.key) && !isReplaced(skill) && !isTaken(skill),
-  )
-  const items = [...kept, ...added].map(({ resourceType, skillId }) => ({ resourceType, skillId }))
-  readBindings(await skillsApi.replaceAgentBindings({ tenantBotId, items }), tenantBotId)
+export async function readBoundSkills(tenantBotId: number): Promise<string[]> {
+  const items = readBindings(await skillsApi.getAgentBindings(tenantBotId), tenantBotId)
+  return items.map(({ key }) => key)
 }
 
-/** The user's choice among skills that were read again: what a colleague gave or took meanwhile is taken over. */
-export const followColleagues = (
-  chosen: readonly string[],
-  before: readonly string[],
-  now: readonly string[],
-): readonly string[] => [
-  ...chosen.filter((key) => now.includes(key) || !before.includes(key)),
-  ...now.filter((key) => !before.includes(key) && !chosen.includes(key)),
-]
+/** Of a family, a skill that was given here takes the place of one that a colleague gave meanwhile. */
+export async function writeBoundSkills(
+  { tenantBotId, offered, bound }: BotSkills,
+  edited: readonly string[],
+  chosen: readonly string[] = [],
+): Promise<void> {
+  const familyOf = (key: string) => offered.find((skill) => skill.key === key)?.family
+  const added = chosen.filter((key) => !bound.includes(key))
+  const isReplaced = (key: string) =>
+    !added.includes(key) && added.some((one) => familyOf(one) && familyOf(one) === familyOf(key))
+  const items = edited
+    .filter((key) => !isReplaced(key))
+    .map((key) => {
+      const [resourceType, skillId] = key.split(':')
+      return { resourceType: resourceType as SkillReference['resourceType'], skillId: Number(skillId) }
+    })
+  readBindings(await skillsApi.replaceAgentBindings({ tenantBotId, items }), tenantBotId)
+}
 
 /**
  * The keys after a tap on a skill: it goes, or comes and takes the place of the one of its family. `replaces` tells

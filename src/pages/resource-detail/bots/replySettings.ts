@@ -1,11 +1,10 @@
 import { botApi, type ReplySettings } from '@/api/bots'
 import { isRecord } from '@/core/records'
+import { incompleteAnswer } from '@/core/requestError'
 import { translate } from '@/i18n/translate'
 import './texts'
 
 const replyFlags = ['enableParagraphSplit', 'enableInputMerge', 'enableWebSearch'] as const
-
-export type ReplyChanges = Partial<ReplySettings>
 
 interface StoredReplySettings extends ReplySettings {
   /** Whether the bot searches the web indeed: without a provider the setting has no effect. */
@@ -22,16 +21,19 @@ export async function readReplySettings(agentId: string): Promise<StoredReplySet
 }
 
 /** The server may take a change without following it, so that it counts only once it has been read back. */
-export async function writeReplySettings(agentId: string, changes: ReplyChanges): Promise<void> {
-  const before = await readReplySettings(agentId)
-  const wanted = { ...before, ...changes }
+export async function writeReplySettings(
+  agentId: string,
+  wanted: ReplySettings,
+  changes: Partial<ReplySettings>,
+): Promise<void> {
   const { enableParagraphSplit, enableInputMerge, enableWebSearch } = wanted
   await botApi.saveDurivevReplySettings(agentId, { enableParagraphSplit, enableInputMerge, enableWebSearch })
-  const after = await readReplySettings(agentId)
-  const isSwitched = before.enableWebSearch !== enableWebSearch
+  const after = await readReplySettings(agentId).catch(() => {
+    throw incompleteAnswer()
+  })
   const isDone =
     replyFlags.every((flag) => after[flag] === wanted[flag]) &&
-    (!isSwitched || after.effectiveWebSearch === enableWebSearch)
+    (changes.enableWebSearch === undefined || after.effectiveWebSearch === enableWebSearch)
   if (!isDone) throw new RepliesInDoubt(translate('mobile.botEditor.repliesInDoubt'))
 }
 

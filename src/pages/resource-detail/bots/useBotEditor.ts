@@ -1,4 +1,5 @@
 import { computed, inject, type InjectionKey, provide, reactive, ref, shallowRef, watch } from 'vue'
+import type { ReplySettings } from '@/api/bots'
 import { channelApi } from '@/api/channels'
 import { agentApi } from '@/api/knowledge/agents'
 import { knowledgeBaseApi } from '@/api/knowledge/bases'
@@ -7,23 +8,23 @@ import '@/components/forms/texts'
 import { useUnsaved } from '@/components/unsaved'
 import { canAccess } from '@/core/access'
 import { errorText } from '@/core/answers'
-import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
+import { createOnce } from '@/core/createOnce'
+import { getIdentityScope } from '@/core/identityScope'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
+import { useEdit } from '@/core/useEdit'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 import { createSalesAgent } from '@/domain/bots/newBot'
 import { readAllPages } from '@/domain/channels/allPages'
 import { channelBotId } from '@/domain/channels/record'
 import { pickModel, readRerankModelId } from '@/domain/knowledge/models'
-import { createOnce } from '@/domain/resources/createOnce'
 import { translate } from '@/i18n/translate'
 import { onPageShow } from '@/platform/pages'
-import { DismissedError } from '@/platform/prompts'
 import { uploadBotAvatar } from './botAvatar'
-import { type BotForm, mergeBot, needsRerankModel, readForm } from './botForm'
-import { followColleagues, readBotSkills, writeBotSkills } from './botSkills'
-import { readReplySettings, RepliesInDoubt, type ReplyChanges, writeReplySettings } from './replySettings'
+import { type BotForm, needsRerankModel, readForm, toAgentBody } from './botForm'
+import { readBotSkills, readBoundSkills, writeBoundSkills } from './botSkills'
+import { readReplySettings, RepliesInDoubt, writeReplySettings } from './replySettings'
 import { defaultPrompts } from './texts'
 
 const menu = 'bots'
@@ -46,9 +47,6 @@ export function useBotEditor() {
   return editor
 }
 
-/** As the platform makes a new bot, whatever was chosen for it here. */
-const madeBot: UnknownRecord = { config: { agent_mode: 'smart-reasoning' } }
-
 /**
  * A bot that is made or changed. Three places keep it: the knowledge platform the bot itself, the server how its replies
  * are delivered, and the skills what it can do besides.
@@ -56,16 +54,10 @@ const madeBot: UnknownRecord = { config: { agent_mode: 'smart-reasoning' } }
 function createEditor(agent: UnknownRecord, startStep: number) {
   const step = ref(startStep)
   const id = ref(firstText(agent.id))
-  /** The bot as it was last received. What differs from it was changed here. */
-  const last = shallowRef(agent.id ? agent : madeBot)
-  const form = reactive(readForm(agent))
-  /** The form as long as there is nothing to save. */
-  const untouched = ref<BotForm>(readForm(agent))
-  const replyChanges = ref<ReplyChanges>({})
+  /** The bot as it was last received. */
+  const last = shallowRef(agent)
   /** The server did otherwise than it was asked to, so that nothing is switched before a new look. */
   const repliesInDoubt = ref(false)
-  /** Keys. Missing while the bot has the skills that are ticked. */
-  const chosenSkills = shallowRef<readonly string[]>()
   /** What the persona is written from. */
   const wishes = ref({ requirements: '', style: 'professional' })
 
@@ -105,45 +97,41 @@ function createEditor(agent: UnknownRecord, startStep: number) {
 
   void refresh()
   onPageShow(refresh)
-  watch(
-    () => skills.answer,
-    (now, before) => {
-      if (!chosenSkills.value || !now || !before) return
-      chosenSkills.value = followColleagues(chosenSkills.value, before.bound, now.bound)
-    },
-  )
   // The platform's own skills have a name in each language.
   watch(
     () => sessionStore.locale,
     () => id.value && loadSkills(),
   )
 
-  // A bot that nobody described yet speaks the language of whoever sets it up.
-  function followLanguage() {
-    if (agent.is_builtin) return
-    const isPlain = defaultPrompts.includes(form.system_prompt) || (!id.value && !form.system_prompt.trim())
-    if (isPlain) form.system_prompt = translate('mobile.botEditor.defaultPrompt')
+  /** A new bot begins with these, and one that nobody described yet speaks the language of whoever sets it up. */
+  function propose(stored: BotForm): BotForm {
+    const isPlain = !agent.is_builtin && (!agent.id || defaultPrompts.includes(stored.system_prompt))
+    const described = isPlain
+      ? { ...stored, system_prompt: translate('mobile.botEditor.defaultPrompt') }
+      : stored
+    if (agent.id) return described
+    const model = firstText(pickModel(models.answer ?? [], 'KnowledgeQA')?.id, stored.model_id)
+    return { ...described, agent_mode: 'quick-answer', model_id: model }
   }
-  followLanguage()
-  untouched.value.system_prompt = form.system_prompt
-  watch(
-    () => sessionStore.locale,
-    () => {
-      const isOurs = !id.value && form.system_prompt === untouched.value.system_prompt
-      followLanguage()
-      // Nobody typed it, so there is nothing to lose.
-      if (isOurs) untouched.value.system_prompt = form.system_prompt
+  let newest = agent
+  const edit = useEdit(() => propose(readForm(last.value)), {
+    read: async () => propose(readForm((newest = await agentApi.getAgent(id.value)))),
+    write: async (edited) => {
+      const body = toAgentBody(edited)
+      if (needsRerankModel(body.config)) body.config.rerank_model_id = await readRerankModelId()
+      newest = await agentApi.updateAgent(id.value, body)
     },
-  )
+  })
+  const form = edit.values
 
-  watch(
-    () => models.answer,
-    (offered = []) => {
-      if (agent.id || form.model_id) return
-      form.model_id = firstText(pickModel(offered, 'KnowledgeQA')?.id)
-      untouched.value.model_id = form.model_id
-    },
-  )
+  const replyEdit = useEdit((): Partial<ReplySettings> => replies.answer ?? {}, {
+    read: () => readReplySettings(id.value),
+    write: (edited, changes) => writeReplySettings(id.value, edited as ReplySettings, changes),
+  })
+  const skillEdit = useEdit(() => ({ bound: skills.answer?.bound ?? [] }), {
+    read: async () => ({ bound: await readBoundSkills(skills.answer!.tenantBotId) }),
+    write: (edited, changes) => writeBoundSkills(skills.answer!, edited.bound, changes.bound),
+  })
 
   /** Also of a model that is no longer offered. Before the names are there, its id would only flash up. */
   const modelName = computed(() =>
@@ -152,33 +140,31 @@ function createEditor(agent: UnknownRecord, startStep: number) {
       : firstText(models.answer?.find((model) => model.id === form.model_id)?.name, form.model_id),
   )
 
-  const isChanged = computed(
-    () =>
-      JSON.stringify(form) !== JSON.stringify(untouched.value) ||
-      Object.keys(replyChanges.value).length > 0 ||
-      chosenSkills.value !== undefined,
-  )
+  const isChanged = computed(() => edit.isChanged || replyEdit.isChanged || skillEdit.isChanged)
   useUnsaved(() => isChanged.value)
 
   const editable = computed(() => canAccess('bots') && !last.value.is_builtin)
 
   // ---- Saving ----
 
-  const creation = createOnce(
-    ({ name, description }: BotForm) => createSalesAgent(name, description.trim()),
-    async ({ name }) => {
-      const bots = await agentApi.listAgents()
-      return bots.filter((bot) => bot.name === name.trim()).map((bot) => ({ id: firstText(bot.id) }))
-    },
+  const create = createOnce(
+    ({ name, description }: Pick<BotForm, 'name' | 'description' | 'system_prompt'>) =>
+      createSalesAgent(name, description),
+    async () =>
+      (await agentApi.listAgents()).map((bot) => ({
+        id: firstText(bot.id),
+        name: bot.name,
+        description: bot.description,
+        system_prompt: readForm(bot).system_prompt,
+      })),
   )
-  const creating = useWrite(creation.write, { findLost: creation.findLost })
 
   function findProblem(): string {
     const { name, system_prompt: prompt, model_id: modelId } = form
     if (!name.trim()) return 'mobile.botEditor.nameRequired'
     if (step.value && !prompt.trim()) return 'mobile.botEditor.promptRequired'
     // Cut off, a pasted one would lose its last rules.
-    const isTooLong = prompt !== untouched.value.system_prompt && Array.from(prompt).length > longestPrompt
+    const isTooLong = prompt !== readForm(last.value).system_prompt && [...prompt].length > longestPrompt
     if (isTooLong) return translate('mobile.textTooLong', { limit: longestPrompt })
     if (id.value && !modelId) return 'mobile.botEditor.modelRequired'
     return id.value && step.value && !replies.answer ? 'mobile.botEditor.repliesNotLoaded' : ''
@@ -190,21 +176,19 @@ function createEditor(agent: UnknownRecord, startStep: number) {
       if (problem) throw new Error(problem)
       const scope = getIdentityScope()
       let isPartial = false
-      /** What was read for one user is never written for another. */
-      const run = async <Result>(request: Promise<Result>): Promise<Result> => {
-        const result = await request
-        assertIdentityScope(scope)
-        return result
-      }
       try {
         if (!id.value) {
-          await run(create())
+          const { name, description } = form
+          // One that somebody has written in by now is a colleague's.
+          const wanted = { name: name.trim(), description: description.trim(), system_prompt: '' }
+          id.value = (await create(wanted)).id
           isPartial = true
         }
-        await saveAgent(run)
+        await edit.save(scope)
+        last.value = newest
         isPartial = true
-        if (Object.keys(replyChanges.value).length) await run(saveReplies())
-        if (chosenSkills.value) await run(saveSkills(chosenSkills.value))
+        if (replyEdit.isChanged) await saveReplies(scope)
+        if (skillEdit.isChanged) await saveSkills(scope)
       } catch (failure) {
         if (!isPartial) throw failure
         // A bot that exists by now has settings, too, without which the next steps can't be saved.
@@ -218,41 +202,23 @@ function createEditor(agent: UnknownRecord, startStep: number) {
     { menu },
   )
 
-  async function create() {
-    const made = await creating.run({ ...form })
-    // Whoever waited for it has left, unless it says why.
-    if (!made) throw creating.error ? new Error(creating.error) : new DismissedError()
-    id.value = made.id
-  }
-
-  async function saveAgent(run: <Result>(request: Promise<Result>) => Promise<Result>) {
-    const fresh = await run(agentApi.getAgent(id.value))
-    const body = mergeBot(fresh, last.value, form)
-    if (needsRerankModel(body.config)) body.config.rerank_model_id = await run(readRerankModelId())
-    last.value = await run(agentApi.updateAgent(id.value, body))
-    Object.assign(form, readForm(last.value))
-    untouched.value = readForm(last.value)
-  }
-
-  async function saveReplies() {
+  async function saveReplies(scope: string) {
     try {
-      await writeReplySettings(id.value, replyChanges.value)
+      await replyEdit.save(scope)
     } catch (failure) {
       if (failure instanceof RepliesInDoubt) {
         repliesInDoubt.value = true
-        replyChanges.value = {}
+        replyEdit.reset()
       }
       throw failure
     }
     await replies.load()
-    if (!replies.error) replyChanges.value = {}
   }
 
-  async function saveSkills(chosen: readonly string[]) {
+  async function saveSkills(scope: string) {
     if (!skills.answer?.tenantBotId) throw new Error('mobile.botEditor.skillsUnavailable')
-    await writeBotSkills(skills.answer, chosen)
+    await skillEdit.save(scope)
     await skills.load()
-    if (!skills.error) chosenSkills.value = undefined
   }
 
   const uploading = useWrite(uploadBotAvatar, { menu })
@@ -266,10 +232,10 @@ function createEditor(agent: UnknownRecord, startStep: number) {
     modelName,
     bases,
     replies,
-    replyChanges,
+    replySettings: replyEdit.values,
     repliesInDoubt,
     skills,
-    chosenSkills,
+    chosenSkills: skillEdit.values,
     wishes,
     channels,
     isChanged,

@@ -1,23 +1,18 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import { useLoad } from '@/core/useLoad'
 import { readCategories } from '@/domain/knowledge/categories'
+import type { OnlineDocument } from '@/domain/knowledge/document'
 import { translate } from '@/i18n/translate'
 import './texts'
-
-export interface DocumentForm {
-  title: string
-  content: string
-  /** The id of one; empty for none. */
-  category: string
-}
 
 export const longestTitle = 120
 const longestText = 50_000
 
 /** A text for a knowledge base, its title and its category. */
-export function useDocumentForm(baseId: string, begin: DocumentForm) {
-  const values = ref({ ...begin })
-
+export function useDocumentForm(
+  baseId: string,
+  values: Pick<OnlineDocument, 'title' | 'content' | 'category'>,
+) {
   const categories = useLoad(
     (signal) => {
       if (!baseId) throw new Error('mobile.emptyResponse')
@@ -33,17 +28,17 @@ export function useDocumentForm(baseId: string, begin: DocumentForm) {
 
   /** Whether title and category can be saved. */
   const isNamed = computed(() => {
-    const { title, category } = values.value
+    const { title, category } = values
     const length = Array.from(title.trim()).length
     return length > 0 && length <= longestTitle && options.value.some(({ value }) => value === category)
   })
 
   /** Why it can't be saved; empty when it can. */
   function findProblem(): string {
-    const { content } = values.value
+    const { content } = values
     if (!isNamed.value || !content.trim()) return 'mobile.required'
     return content.length > longestText ? translate('mobile.textTooLong', { limit: longestText }) : ''
   }
 
-  return reactive({ values, categories, options, isNamed, findProblem })
+  return reactive({ categories, options, isNamed, findProblem })
 }

@@ -1,16 +1,14 @@
-import { computed, reactive, ref } from 'vue'
-import { OwnChanges } from '@/core/ownChanges'
+import { computed, reactive } from 'vue'
+import { type RecordAccess, useEdit } from '@/core/useEdit'
 import { randomUuid } from '@/platform/randomUuid'
 import { mostQuestions, type WebsiteWidgetConfig } from './config'
 import { localizeWidgetConfig } from './defaults'
 
 /** What the user makes of a widget. Whatever he leaves alone is sent as it was stored. */
-export function useWidgetDraft(stored: WebsiteWidgetConfig) {
-  const draft = reactive(structuredClone(stored))
-  /** As the server has it. */
-  const kept = ref(JSON.stringify(stored))
+export function useWidgetDraft(stored: WebsiteWidgetConfig, access?: RecordAccess<WebsiteWidgetConfig>) {
+  const edit = useEdit(stored, access)
+  const draft = edit.values
   const typed = reactive(new Set<string>())
-  const changes = new OwnChanges()
 
   /** Takes over a text that was typed. Typed back to what stood there, it is the stored one, in whatever language. */
   function own(text: string, find: (config: WebsiteWidgetConfig) => string | undefined) {
@@ -23,14 +21,8 @@ export function useWidgetDraft(stored: WebsiteWidgetConfig) {
     /** As it is stored. */
     draft,
     shown: computed(() => localizeWidgetConfig(draft, typed)),
-    isChanged: computed(() => JSON.stringify(draft) !== kept.value),
-    /** The configuration that the server has by now, with what was changed here. */
-    mergeInto: (newest: WebsiteWidgetConfig) =>
-      changes.mergeInto(newest, JSON.parse(kept.value) as WebsiteWidgetConfig, draft),
-    markSaved() {
-      kept.value = JSON.stringify(draft)
-      changes.forget()
-    },
+    isChanged: computed(() => edit.isChanged),
+    save: edit.save,
     change(changes: Partial<WebsiteWidgetConfig>) {
       Object.assign(draft, changes)
     },
@@ -38,17 +30,20 @@ export function useWidgetDraft(stored: WebsiteWidgetConfig) {
       Object.assign(draft, { [field]: own(text, (config) => config[field]) })
     },
     writeQuestion(at: number, text: string) {
-      const question = draft.fallbackQuestions[at]
-      const find = ({ fallbackQuestions: all }: WebsiteWidgetConfig) =>
-        all.find(({ id }) => id === question?.id)?.text
-      if (question) question.text = own(text, find) ?? ''
+      const id = draft.fallbackQuestions[at]?.id
+      const find = ({ fallbackQuestions: all }: WebsiteWidgetConfig) => all.find((one) => one.id === id)?.text
+      const typedText = own(text, find) ?? ''
+      draft.fallbackQuestions = draft.fallbackQuestions.map((one) =>
+        one.id === id ? { ...one, text: typedText } : one,
+      )
     },
     addQuestion() {
+      const question = { id: `mobile-${randomUuid()}`, text: '', action: '' } as const
       if (draft.fallbackQuestions.length < mostQuestions)
-        draft.fallbackQuestions.push({ id: `mobile-${randomUuid()}`, text: '', action: '' })
+        draft.fallbackQuestions = [...draft.fallbackQuestions, question]
     },
     removeQuestion(at: number) {
-      draft.fallbackQuestions.splice(at, 1)
+      draft.fallbackQuestions = draft.fallbackQuestions.filter((_, index) => index !== at)
     },
   })
 }

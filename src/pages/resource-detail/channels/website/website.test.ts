@@ -44,9 +44,6 @@ describe('a widget that a colleague with another language edits', () => {
       ],
       position: 'left',
     })
-    // What somebody else has changed since stays.
-    const newest = readWidgetConfig({ ...stored, position: 'right', themeColor: '#000000' })
-    expect(widget.mergeInto(newest)).toEqual({ ...widget.draft, position: 'right' })
   })
 
   it('keeps them also where he typed something and took it back', () => {

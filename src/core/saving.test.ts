@@ -1,0 +1,182 @@
+import { expect, test } from 'vitest'
+import { translate } from '@/i18n/translate'
+import { createOnce } from './createOnce'
+import { RequestError } from './requestError'
+import { useEdit } from './useEdit'
+
+/** In a tunnel a write is carried out, but neither its answer arrives nor can anything be read afterwards. */
+type Line = 'good' | 'refused' | 'request lost' | 'answer lost' | 'tunnel' | 'offline'
+
+const lost = (isRead: boolean) =>
+  Object.assign(new RequestError('Connection failed', { requestDispatched: true }), { isRead })
+
+/** Answers like a server at the end of a line that may be bad. */
+function openLine() {
+  const state = { line: 'good' as Line, writes: 0 }
+  const read = async <Answer>(answer: () => Answer) => {
+    if (state.line === 'offline') throw lost(true)
+    return Promise.resolve(answer())
+  }
+  const write = async <Answer>(run: () => Answer) => {
+    state.writes++
+    if (state.line === 'refused')
+      throw new RequestError('Refused', { requestDispatched: true, statusCode: 400 })
+    const answer = state.line === 'request lost' ? undefined : run()
+    if (state.line === 'good') return Promise.resolve(answer)
+    if (state.line === 'tunnel') state.line = 'offline'
+    throw lost(false)
+  }
+  return { state, read, write }
+}
+
+interface Team {
+  name: string
+  note: string
+  members: number[]
+}
+interface Save {
+  typed?: Partial<Team>
+  /** What somebody else has saved since the form was read. */
+  colleague?: Partial<Team>
+  line?: Line
+  fails?: string
+}
+
+test.each<[string, Save[], after: Partial<Team>, writes: number]>([
+  [
+    'what a colleague changed stays',
+    [{ typed: { name: 'B' }, colleague: { note: 'theirs' } }],
+    { name: 'B', note: 'theirs' },
+    1,
+  ],
+  [
+    'of two changes to one field the later counts',
+    [{ typed: { name: 'B' }, colleague: { name: 'C' } }],
+    { name: 'B' },
+    1,
+  ],
+  [
+    'a text that both have written at is replaced only after it was told',
+    [{ typed: { note: 'mine' }, colleague: { note: 'theirs' }, fails: 'This item changed' }, {}],
+    { note: 'mine' },
+    1,
+  ],
+  [
+    'of a set, only the members that were given and taken here change',
+    [{ typed: { members: [1, 2, 4] }, colleague: { members: [2, 3, 9] } }],
+    { members: [2, 9, 4] },
+    1,
+  ],
+  [
+    'a lost answer is no trouble when the record holds what was sent',
+    [{ typed: { name: 'B' }, line: 'answer lost' }],
+    { name: 'B' },
+    1,
+  ],
+  [
+    'what was carried out in a tunnel isn’t sent again',
+    [{ typed: { name: 'B' }, line: 'tunnel', fails: 'Connection' }, {}],
+    { name: 'B' },
+    1,
+  ],
+  [
+    'what was carried out in a tunnel is sent again once it was changed back',
+    [
+      { typed: { name: 'B', members: [1, 2, 4] }, line: 'tunnel', fails: 'Connection' },
+      { typed: { name: 'A', members: [1, 2, 3] } },
+    ],
+    { name: 'A', members: [1, 2, 3] },
+    2,
+  ],
+  [
+    'what was refused and changed back is free for a colleague',
+    [
+      { typed: { name: 'B' }, line: 'refused', fails: 'Refused' },
+      { typed: { name: 'A', note: 'mine' }, colleague: { name: 'C' } },
+    ],
+    { name: 'C', note: 'mine' },
+    2,
+  ],
+  [
+    'what was saved is free for a colleague',
+    [{ typed: { name: 'B' } }, { typed: { note: 'mine' }, colleague: { name: 'C' } }],
+    { name: 'C', note: 'mine' },
+    2,
+  ],
+  [
+    'nothing is sent while the record can’t be read',
+    [{ typed: { name: 'B' }, line: 'offline', fails: 'Connection' }],
+    { name: 'A' },
+    0,
+  ],
+])('%s', async (_, saves, after, writes) => {
+  const { state, read, write } = openLine()
+  let record: Team = { name: 'A', note: '', members: [1, 2, 3] }
+  const edit = useEdit(record, {
+    read: () => read(() => record),
+    write: (edited) => write(() => (record = edited)),
+    shared: ['note'],
+  })
+  for (const { typed, colleague, line = 'good', fails } of saves) {
+    Object.assign(edit.values, typed)
+    record = { ...record, ...colleague }
+    state.line = line
+    const saving = edit.save()
+    if (fails) await expect(saving).rejects.toThrow(fails)
+    else await saving
+    expect(edit.isChanged).toBe(fails !== undefined)
+  }
+  expect(record).toMatchObject(after)
+  expect(state.writes).toBe(writes)
+})
+
+interface Creation {
+  sent: { name: string; note: string }
+  line?: Line
+  fails?: 'writeUnconfirmed' | 'savedBefore'
+  /** What somebody else makes before the next try. */
+  colleague?: Creation['sent']
+}
+const mine = { name: 'Weekend', note: 'mine' }
+const theirs = { name: 'Weekend', note: 'theirs' }
+const fairs = { name: 'Fairs', note: 'mine' }
+
+test.each<[string, Creation[], after: Creation['sent'][]]>([
+  ['a record whose answer was lost isn’t made twice', [{ sent: mine, line: 'answer lost' }], [mine]],
+  ['nor after a tunnel', [{ sent: mine, line: 'tunnel', fails: 'writeUnconfirmed' }, { sent: mine }], [mine]],
+  [
+    'a colleague’s record that only looks alike isn’t taken for it',
+    [{ sent: mine, line: 'request lost', fails: 'writeUnconfirmed', colleague: theirs }, { sent: mine }],
+    [theirs, mine],
+  ],
+  [
+    'after a change one is told of the lost record before another is made',
+    [
+      { sent: mine, line: 'tunnel', fails: 'writeUnconfirmed' },
+      { sent: fairs, fails: 'savedBefore' },
+      { sent: fairs },
+    ],
+    [mine, fairs],
+  ],
+  [
+    'two of the same can be made on purpose, and the older one isn’t taken for the newer',
+    [{ sent: mine }, { sent: mine, line: 'request lost', fails: 'writeUnconfirmed' }, { sent: mine }],
+    [mine, mine],
+  ],
+])('%s', async (_, tries, after) => {
+  const { state, read, write } = openLine()
+  const records: (Creation['sent'] & { id: number })[] = []
+  const add = (sent: Creation['sent']) => records[records.push({ ...sent, id: records.length + 1 }) - 1]
+  const create = createOnce(
+    (sent: Creation['sent']) => write(() => add(sent)),
+    () => read(() => records),
+  )
+  for (const { sent, line = 'good', fails, colleague } of tries) {
+    state.line = line
+    const creating = create(sent)
+    if (fails) await expect(creating).rejects.toThrow(translate(`mobile.${fails}`))
+    else expect(records[Number((await creating).id) - 1]).toMatchObject(sent)
+    if (colleague) add(colleague)
+  }
+  expect(records).toMatchObject(after)
+})
