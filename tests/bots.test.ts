@@ -174,12 +174,8 @@ test('a bot is tried out as it was saved, also after an answer has failed', asyn
 
   const answers = page.locator('.bubble.is-ai')
   await ask('Take your time')
-  // Right after Send, a tap on Stop counts as a double tap.
-  await expect(async () => {
-    const stop = page.getByRole('button', { name: 'Stop' })
-    if (await stop.isVisible()) await stop.click({ timeout: 1000 })
-    await expect(field(page, 'Test question')).toBeEnabled({ timeout: 1000 })
-  }).toPass()
+  await press(page, 'Stop')
+  await expect(field(page, 'Test question')).toBeEnabled()
   await ask('How do I wash linen curtains?')
   await expect(answers.last()).toHaveText(/^Wash linen curtains at 30 °C.*creases\.$/)
   await expect(answers.nth(1)).not.toContainText('A colleague')

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press, pressByKey, pressToClose } from './signIn'
+import { field, press, pressToClose } from './signIn'
 
 const choose = async (page: Page, kind: RegExp, account: string) => {
   await page.getByRole('button', { name: kind }).click()
@@ -30,18 +30,18 @@ test('a campaign is written between two customers, and nothing half-written is l
   await expect(page.getByRole('radio', { name: 'Instagram' })).toBeChecked()
   await choose(page, /^WhatsApp \d/, 'Kestwyn Singapore')
 
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await expect(field(page, 'Campaign name')).toBeFocused()
   await field(page, 'Campaign name').fill('Morning fabric of the day')
   await field(page, 'Message').fill('Linen is here.')
   await expectNoViolations(page)
   await page.goBack()
   await press(page, 'Keep editing')
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await expect(page.getByText('This campaign name is already in use')).toBeVisible()
 
   await field(page, 'Campaign name').fill('Linen in December')
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   const question = page.getByRole('alertdialog')
   await expect(question).toContainText('Saving will send these messages')
   await press(question, 'Cancel')
@@ -52,7 +52,7 @@ test('a campaign is written between two customers, and nothing half-written is l
   const picture = await page.screenshot({ type: 'jpeg' })
   await (await choosing).setFiles({ name: 'linen.jpg', mimeType: 'image/jpeg', buffer: picture })
   await expect(page.getByRole('button', { name: 'Remove message' })).toHaveCount(2)
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await press(question, 'Confirm')
   await expect(card(page, 'Linen in December')).toContainText('Running')
 })
@@ -70,14 +70,14 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   const listing = '/api/v1/marketing/campaigns'
   await sandbox.fault({ path: listing, cut: true })
   await sandbox.fault({ path: listing, times: 2, status: 200, body: { code: 0, data: { campaigns: [] } } })
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(page.getByText('No confirmation arrived')).toBeVisible()
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await expect.poll(async () => (await sandbox.calls(`${listing}/name-check`)).length).toBe(2)
   await expect(page.getByText('No confirmation arrived')).toBeVisible()
   await field(page, 'Campaign name').fill('Linen twice')
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(page.getByText('A campaign can’t be edited while it runs.')).toBeVisible()
   // The one whose answer was cut off isn't in the log.
@@ -99,7 +99,7 @@ test('what a colleague has corrected meanwhile isn’t undone before the user kn
   await press(page, 'Confirm')
   await expect(page.getByText('This item changed. Refresh and retry.')).toBeVisible()
   expect(await writes(sandbox)).toHaveLength(1)
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await expect(page).toHaveURL(/pages\/marketing/)
 })
 
@@ -110,7 +110,7 @@ test('a page that was left asks nothing, and sends nothing', async ({ page, sand
   await field(page, 'Campaign name').fill('Never mind')
   await field(page, 'Message').fill('Linen is here.')
   const check = await sandbox.fault({ path: '/api/v1/marketing/campaigns/name-check', hold: true })
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await expect(page.getByRole('button', { name: 'Confirm' })).toBeDisabled()
   await press(page, 'Back')
   await press(page, 'Discard changes')
@@ -172,7 +172,7 @@ test('a plan is only looked at, and whoever goes back finds the campaign again',
   await press(page, 'Back')
   await press(page, 'Edit')
   await field(page, 'Minimum').fill('5')
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await expect(page.getByText('Use 10–120 seconds')).toBeInViewport()
   await press(page, 'Cancel')
   await press(page, 'Discard changes')
@@ -226,7 +226,7 @@ test('an approved template is filled for each customer, and tells its price befo
   await field(page, 'Campaign name').fill('Ready for pickup')
   await page.getByRole('radio', { name: 'Template' }).click()
   await expect(page.getByRole('searchbox')).toBeVisible()
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await expect(page.getByRole('alert').filter({ hasText: 'Fill required fields' })).toBeInViewport()
   await page.getByRole('searchbox').fill('order')
   await page.getByRole('button', { name: /^Choose approved/ }).click()
@@ -252,7 +252,7 @@ test('an approved template is filled for each customer, and tells its price befo
   await press(page, 'Estimate cost')
   await expect(page.getByText(/^Est. cost: \d\.\d\d points$/)).toBeVisible()
   await expectNoViolations(page)
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(page).toHaveURL(/pages\/marketing/)
   const [{ body }] = (await writes(sandbox)) as unknown as [{ body: { messages: [{ content: string }] } }]

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press, pressByKey, pressToClose } from './signIn'
+import { field, press, pressToClose } from './signIn'
 
 /** A new campaign that goes out through a personal account. */
 const open = async (page: Page, kind: string) => {
@@ -87,7 +87,7 @@ test('a holiday greeting speaks with a voice that is ready', async ({ page, sand
   await page.getByRole('button', { name: /^Format/ }).click()
   await page.getByRole('listbox').press('ArrowDown')
   await press(page.getByRole('dialog'), 'Confirm')
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await expect(page.getByText('Select a voice.')).toBeInViewport()
   await page.getByRole('button', { name: /^Voice Select/ }).click()
   await expect(page.getByRole('option', { name: 'Mia' })).toHaveCount(0)
@@ -96,7 +96,7 @@ test('a holiday greeting speaks with a voice that is ready', async ({ page, sand
   await field(page, 'Voice speed').blur()
   await expect(field(page, 'Voice speed')).toHaveValue('2')
   await expectNoViolations(page)
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await expect(page.getByRole('alert')).toContainText('I have read')
   await agreeAndSave(page)
   await expect(page).toHaveURL(/pages\/marketing/)
@@ -163,7 +163,7 @@ test('Moments keep to the skill’s version that they were made with, until the 
   await page.getByRole('button', { name: /^Approval mode/ }).click()
   await page.getByRole('listbox').press('ArrowDown')
   await press(page.getByRole('dialog'), 'Confirm')
-  await pressByKey(page, 'Confirm')
+  await press(page, 'Confirm')
   await expect(page.getByText(/^Select a published Skill version/)).toBeInViewport()
   await expectNoViolations(page)
   await page.getByLabel('Approval credential', { exact: true }).fill('once-7')

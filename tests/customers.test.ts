@@ -102,8 +102,7 @@ test('whom a deletion leaves stays chosen, by name, also when the answer is lost
   await row(page, 'Wei Ling Tan').getByRole('checkbox').click()
   await sandbox.fault({ method: 'DELETE', path: '/api/customer/customer', after: true, status: 503 })
   await press(page, 'Delete selected')
-  // By a key: the sheet takes a second tap in the same place for half of a double tap.
-  await sheet.getByRole('button', { name: 'Confirm' }).press('Enter')
+  await press(sheet, 'Confirm')
   await expect(sheet).toBeHidden()
   await expect(row(page, 'Wei Ling Tan')).toHaveCount(0)
 })

@@ -64,6 +64,18 @@ export async function openSignedIn(
 }
 
 export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
+  /** Tests tap quicker than any finger: only a `dblclick` may pass for a double tap. */
+  context: async ({ context }, use) => {
+    await context.addInitScript(() => {
+      let later = 0
+      const setApart = (click: MouseEvent) => {
+        if (click.detail === 1) later += 1000
+        Object.defineProperty(click, 'timeStamp', { value: click.timeStamp + later })
+      }
+      addEventListener('click', setApart, true)
+    })
+    await use(context)
+  },
   /** Also for tests that don't name it: nobody shares a world. */
   sandbox: [
     async ({ context, request, baseURL }, use, { testId }) => {

@@ -144,7 +144,7 @@ test('when an update has taken away the code of a page, a fresh start brings the
   })
   await open.click()
   await expect(page.getByRole('alertdialog')).toContainText('The app was updated.')
-  await page.unrouteAll()
+  await page.unrouteAll({ behavior: 'wait' })
   await page.getByRole('button', { name: 'Refresh' }).click()
   await open.click()
   await expect(page).toHaveURL(/login\/register/)

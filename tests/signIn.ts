@@ -7,18 +7,11 @@ export const password = 'linen-140'
 export const press = (place: Pick<Page, 'getByRole'>, name: string) =>
   place.getByRole('button', { name, exact: true }).click()
 
-/** For a button that takes another one's place: a tap as soon as a test's would pass for the second half of a double tap. */
-export async function pressByKey(place: Pick<Page, 'getByRole'>, name: string) {
-  const button = place.getByRole('button', { name, exact: true })
-  await expect(button).toBeEnabled()
-  await button.press('Enter')
-}
-
 /** For a button that closes what it stands in: until that is gone, nothing typed reaches the page behind. */
 export async function pressToClose(page: Page, name: string) {
   const button = page.getByRole('button', { name, exact: true })
   const sheet = page.locator('dialog[open]').filter({ has: button })
-  await pressByKey(sheet, name)
+  await press(sheet, name)
   await expect(sheet).toHaveCount(0)
 }
 

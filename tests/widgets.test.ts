@@ -62,10 +62,16 @@ test('a conversation opens at its end, stays there, and goes on from where it is
     conversation.evaluate(
       ({ scrollHeight, clientHeight, scrollTop }) => scrollHeight - clientHeight - scrollTop,
     )
-  for (const name of ['Newer', 'Grow', 'Older']) {
-    await expect.poll(left).toBeLessThan(2)
-    await press(page, name)
-  }
+  await expect.poll(left).toBeLessThan(2)
+  // Frame by frame: rows grow before the browser has told where the list was scrolled to.
+  await page.getByRole('button', { name: /^(Newer|Grow)$/ }).evaluateAll(async (buttons: HTMLElement[]) => {
+    for (const button of buttons) {
+      button.click()
+      await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+    }
+  })
+  await expect.poll(left).toBeLessThan(2)
+  await press(page, 'Older')
   await expect.poll(left).toBeLessThan(2)
   await expect(conversation.getByText('30: ')).toBeInViewport()
   // One of them came twice.

@@ -88,7 +88,10 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     if (!seen || !(follow || moved)) return
     // Together with the rows, before the next frame is painted.
     void nextTick(() => {
-      if (scroller) scroller.place = follow ? scroller.lastPlace : scroller.place + moved
+      if (!scroller) return
+      scroller.place = follow ? scroller.lastPlace : scroller.place + moved
+      // The scroll event comes a frame later. Rows that grew by then would make this look like a finger's move.
+      lastPlace = scroller.place
     })
   }
 
