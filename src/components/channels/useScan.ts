@@ -13,9 +13,9 @@ const pause = 8000
 /**
  * A code that links a phone's account to a channel, and the wait for somebody to scan it. Codes grow old, so there is a
  * new one whenever the page comes back, unless the last one was scanned meanwhile. `onLinked` is called once.
- * `isAskedFor`: the user wants the first one also while the platform is about to take an account over.
+ * The user has asked for the first one, so it comes also while the platform is about to take an account over.
  */
-export function useScan(channelId: string, onLinked: () => void, isAskedFor: boolean) {
+export function useScan(channelId: string, onLinked: () => void) {
   const code = useLoad(async (signal) => ({ picture: await fetchActivationQrCode(channelId, signal) }), {
     menu: 'channel',
   })
@@ -26,7 +26,7 @@ export function useScan(channelId: string, onLinked: () => void, isAskedFor: boo
   let isLinked = false
   /** There is no code yet, or the page was away since it was made. */
   let isDue = true
-  let mayInterrupt = isAskedFor
+  let mayInterrupt = true
 
   async function check() {
     if (look.busy) return

@@ -84,7 +84,7 @@ const greeted = (quoteCustomerName: boolean) => ({
 
 function buildContent(form: CampaignForm, record: UnknownRecord, now: string): UnknownRecord {
   const { kind, quoteCustomerName, holidayGreeting, wechatMoments } = form
-  const noHoliday = { holidayGreeting: { ...holidayGreeting, enabled: false } }
+  const noHoliday = { holidayGreeting: { ...buildHoliday(holidayGreeting), enabled: false } }
   const notDormant = { dormantReactivationEnabled: false }
   const ordinary = { messageMode: 'ordinary', ...greeted(quoteCustomerName) }
   // A server that adds these fields to the stored ones would keep a former kind.
