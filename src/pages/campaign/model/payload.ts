@@ -2,6 +2,7 @@ import { isRecord, type UnknownRecord } from '@/core/records'
 import { isMomentsKind } from '@/domain/campaigns/kinds'
 import type { GreetingTemplate } from '../greetings/template'
 import { buildAudience, noAudience } from './audience'
+import { ruleScope } from './audienceRule'
 import { checkCampaign } from './checks'
 import { buildDaily } from './daily'
 import { buildDormant } from './dormant'
@@ -69,13 +70,21 @@ function toBody(form: CampaignForm, sender: Sender, record: UnknownRecord, now: 
     exaChatChannelId: form.accountId,
     operationType: kind === 'daily_greeting' || isMomentsKind(kind) ? kind : 'direct_message',
     messages: [],
-    ...(sections.includes('audience') ? buildAudience(form, sender) : noAudience),
+    ...(sections.includes('audience')
+      ? { ...formerRule(record, sender), ...buildAudience(form, sender) }
+      : noAudience),
     ...(sections.includes('delivery')
       ? { ...buildSchedule(form), ...buildInterval(form) }
       : { sendIntervalType: 'system_default' }),
     ...buildContent(form, record, now),
   }
 }
+
+/** A server that adds these fields to the stored ones would keep a rule that was taken away. */
+const formerRule = ({ filterRule }: UnknownRecord, { id, type }: Sender): UnknownRecord =>
+  isRecord(filterRule) && Array.isArray(filterRule.conditions) && filterRule.conditions.length
+    ? { filterRule: { conditions: [], channelInfo: ruleScope(id, type) } }
+    : {}
 
 const greeted = (quoteCustomerName: boolean) => ({
   quoteCustomerName,
