@@ -135,7 +135,8 @@ class RequestClient {
       })
       // The answer arrived in the moment when the caller gave up.
       if (signal?.aborted) throw cancellation()
-      return handleResponse(reply, { ...options, method }, token)
+      const showMsg = options.showMsg && sessionStore.authRevision === authRevision
+      return handleResponse(reply, { ...options, method, showMsg }, token)
     } catch (error) {
       const failure = describeTransportFailure(error, signal)
       failure.isRead = reads

@@ -3,6 +3,7 @@ import { showToast } from '@/platform/prompts'
 import { errorText } from './answers'
 import { identityRevision } from './identityScope'
 import { RequestError } from './requestError'
+import { sessionStore } from './session'
 import { type Answer, mayEnter, sameIdentity, type TaskOptions } from './useTask'
 
 export interface WriteOptions<Arguments extends unknown[], Result extends Answer> extends TaskOptions {
@@ -103,7 +104,8 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
     } catch (failure) {
       if (isDismissal(failure)) return undefined
       if (wanted()) error.value = errorText(failure)
-      else if (lateFailure === 'tell') showToast(errorText(failure))
+      // Whoever has the phone by now isn't told what another did.
+      else if (lateFailure === 'tell' && (isSame() || !sessionStore.token)) showToast(errorText(failure))
       return undefined
     } finally {
       if (running.value === own) running.value = undefined

@@ -1,6 +1,7 @@
 import { uploadProfileAvatar } from '@/api/uploads'
 import { userApi } from '@/api/user'
 import { errorText, unwrapData } from '@/core/answers'
+import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { firstText, isRecord } from '@/core/records'
 import { useTask } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
@@ -13,12 +14,15 @@ const maxSize = 2_097_152
 /** The way to another photo of one's own. */
 export function usePhoto() {
   const saving = useWrite(async (picked: File) => {
+    const scope = getIdentityScope()
     const { path, size } = keepFile(await shrinkPicture(picked, { bytes: maxSize }))
     try {
       const { type } = await readImageInformation(path)
       if (size > maxSize || !['png', 'jpeg', 'webp'].includes(type))
         throw new Error('mobile.profile.photoLimit')
-      await userApi.updateProfileBasic({ avatar: readPhotoAddress(await uploadProfileAvatar(path)) })
+      const avatar = readPhotoAddress(await uploadProfileAvatar(path))
+      assertIdentityScope(scope)
+      await userApi.updateProfileBasic({ avatar })
       return true
     } finally {
       releaseFile(path)
