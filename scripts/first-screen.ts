@@ -6,8 +6,7 @@ import type { Plugin, Rollup } from 'vite'
  * The first asks for the code of the page that will be shown: without it the browser would learn of that code only after
  * running the app's. It stands above the styles, as browsers run no script before the styles above it are there.
  *
- * The second puts on the dark theme, so that nothing flashes. It also makes a date format for who is signed in: a
- * browser's first one takes as long as several frames, and here the browser only waits for the network.
+ * The second puts on the dark theme, so that nothing flashes.
  *
  * Each page is given by its module, followed by those that the route table loads with it; the first of each list is
  * shown where the address names none.
@@ -59,7 +58,6 @@ const prepare = `(function () {
   ${readRecord}
   var theme = read('preferences').theme
   if (theme === 'dark' || (theme !== 'light' && matchMedia('(prefers-color-scheme: dark)').matches)) document.body.className = 'mobile-dark'
-  if (read('session').token) new Intl.DateTimeFormat('en', { timeZone: 'Asia/Shanghai' }).format()
 })()`
 
 /** The modules' code and styles with all that they import, less what the host page names itself. */

@@ -6,20 +6,18 @@ export const noFigure = '—'
 /** What browsers call the language. */
 export const languageTag = (locale: Locale) => locale.replaceAll('_', '-')
 
-/** Making one takes longer than a hundred uses of it. */
-const numberFormats = new Map<string, Intl.NumberFormat>()
-
-/** A number in the reader's language, with at most that many digits after the point; an em dash for none. */
-export function formatNumber(value: number | undefined, locale: Locale, digits: number): string {
+/**
+ * A number as all three languages write it, with at most that many digits after the point; an em dash for none. Without
+ * `Intl`: a browser's first use of it takes as long as several frames, just when the first rows have come.
+ */
+export function formatNumber(value: number | undefined, digits: number): string {
   if (value === undefined) return noFigure
+  const size = Math.abs(value)
   // Nothing that anybody counted, and wider than any phone.
-  if (Math.abs(value) >= 1e15) return value.toExponential(1)
-  const key = `${locale} ${digits}`
-  let format = numberFormats.get(key)
-  if (!format) {
-    format = new Intl.NumberFormat(languageTag(locale), { maximumFractionDigits: digits })
-    numberFormats.set(key, format)
-  }
+  if (size >= 1e15) return value.toExponential(1)
   // What is rounded away leaves no sign behind.
-  return format.format(Math.abs(value) < 0.5 / 10 ** digits ? 0 : value)
+  if (size < 0.5 / 10 ** digits) return '0'
+  const [whole = '', rest] = String(Math.round(Number(`${size}e${digits}`)) / 10 ** digits).split('.')
+  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, ',')
+  return (value < 0 ? '-' : '') + grouped + (rest ? `.${rest}` : '')
 }

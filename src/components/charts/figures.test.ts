@@ -36,7 +36,7 @@ test.each([
     ['Website · 06-12', '1', '1 chats'],
   ],
 ])('%s has its words and units', (_, result, expected) => {
-  const [row] = listRows(result, 'en')
+  const [row] = listRows(result)
   expect(row && [row.label, row.figure, `${row.tooltip.value} ${row.tooltip.unit}`]).toEqual(expected)
 })
 
@@ -45,6 +45,6 @@ test('a share is shown only beside a figure', () => {
     one({}, { count: 1, sharePercent: 12.34 }),
     one({}, { sharePercent: 12.34 }),
     one({}, { count: 1 }),
-  ].flatMap((result) => listRows(result, 'en'))
-  expect(rows.map((row) => shareFigure(row, 'en'))).toEqual(['12.3%', '—', '—'])
+  ].flatMap((result) => listRows(result))
+  expect(rows.map((row) => shareFigure(row))).toEqual(['12.3%', '—', '—'])
 })

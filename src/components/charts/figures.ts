@@ -1,5 +1,4 @@
 /** Words and figures of single rows, as the charts' lists and tooltips show them. */
-import type { Locale } from '@/core/session'
 import { translate } from '@/i18n/translate'
 import { reportChannelLabel } from '@/domain/reports/channels'
 import { formatReportValue } from '@/domain/reports/format'
@@ -9,7 +8,7 @@ import { reportText } from '@/domain/reports/reportText'
 import { chartColor } from './series'
 import type { TooltipRow } from './tooltip'
 
-export const shortNumber = (value: number | undefined, locale: Locale) => formatNumber(value, locale, 1)
+export const shortNumber = (value: number | undefined) => formatNumber(value, 1)
 
 /** A metric that the app doesn't know yet goes by its technical name. */
 export function metricLabel({ metric }: ReportResult): string {
@@ -41,14 +40,9 @@ function rowLabel({ metric, groupBy }: ReportResult, row: ReportRow): string {
 }
 
 /** A line of a tooltip: the row's figure with its unit beside it. */
-export function tooltipRow(
-  label: string,
-  result: ReportResult,
-  row: ReportRow | undefined,
-  locale: Locale,
-): TooltipRow {
+export function tooltipRow(label: string, result: ReportResult, row: ReportRow | undefined): TooltipRow {
   const value = reportValue(result, row)
-  return { label, value: shortNumber(value, locale), unit: value === undefined ? '' : unitOf(result) }
+  return { label, value: shortNumber(value), unit: value === undefined ? '' : unitOf(result) }
 }
 
 function unitOf({ id, metric, unit }: ReportResult): string {
@@ -73,7 +67,7 @@ export interface ListRow {
 }
 
 /** The rows of a result, ready for a list. */
-export function listRows(result: ReportResult | undefined, locale: Locale): ListRow[] {
+export function listRows(result: ReportResult | undefined): ListRow[] {
   if (!result) return []
   return result.rows.map((row, index) => {
     const value = reportValue(result, row)
@@ -82,16 +76,16 @@ export function listRows(result: ReportResult | undefined, locale: Locale): List
     return {
       key: row.key,
       label,
-      figure: formatReportValue(result, locale, row) + unit,
+      figure: formatReportValue(result, row) + unit,
       value,
       size: Math.max(0, value ?? 0),
       share: row.sharePercent,
       color: chartColor(index),
-      tooltip: tooltipRow(label, result, row, locale),
+      tooltip: tooltipRow(label, result, row),
     }
   })
 }
 
 /** The share that a list shows; without a figure of its own, a row has none. */
-export const shareFigure = ({ value, share }: ListRow, locale: Locale) =>
-  value === undefined || share === undefined ? noFigure : `${shortNumber(share, locale)}%`
+export const shareFigure = ({ value, share }: ListRow) =>
+  value === undefined || share === undefined ? noFigure : `${shortNumber(share)}%`

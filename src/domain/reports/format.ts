@@ -5,14 +5,10 @@ import { type ReportResult, type ReportRow, type ReportTime, reportValue } from 
 const fallbackZone = 'Asia/Shanghai'
 
 /** The figure that `reportValue` gives, as text. */
-export function formatReportValue(
-  result: ReportResult | undefined,
-  locale: Locale,
-  ...given: [row?: ReportRow]
-): string {
+export function formatReportValue(result: ReportResult | undefined, ...given: [row?: ReportRow]): string {
   const value = reportValue(result, ...given)
   const percent = result?.unit === 'percent' || given[0]?.key === 'in_work_time_percent'
-  return formatNumber(value, locale, 2) + (percent && value !== undefined ? '%' : '')
+  return formatNumber(value, 2) + (percent && value !== undefined ? '%' : '')
 }
 
 /** Date and time on the clock of the report's zone, in the order and with the marks of the reader's language. */

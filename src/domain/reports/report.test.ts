@@ -27,7 +27,7 @@ describe('a figure', () => {
     ['none that is no number', result({ unit: 'percent' }, { value: NaN }), '—'],
     ['none without a result', undefined, '—'],
   ])('%s', (_, one, text) => {
-    expect(formatReportValue(one, 'en', ...(one?.rows.slice(0, 1) ?? []))).toBe(text)
+    expect(formatReportValue(one, ...(one?.rows.slice(0, 1) ?? []))).toBe(text)
   })
 
   test('a row that was looked for and not found has none, though the first one has', () => {

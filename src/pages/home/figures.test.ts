@@ -29,7 +29,7 @@ test.each([
   [{ status: 'unavailable', changePercent: 3 }, '—'],
   [undefined, '—'],
 ])('the change %o reads %s', (comparison, text) => {
-  expect(changeText(result('a', { comparison }), 'en')).toBe(text)
+  expect(changeText(result('a', { comparison }))).toBe(text)
 })
 
 test.each([
@@ -50,7 +50,7 @@ test.each([
   [result('chat_frequency', {}, { count: 9.41 }), '9.4', 'per chat'],
   [result('a', { unit: 'seconds', status: 'no_sample' }, { value: 125 }), '—', ''],
 ])('a figure stands apart from its unit: %#', (one, figure, unit) => {
-  expect(figureWithUnit(one, 'en')).toEqual({ figure, unit })
+  expect(figureWithUnit(one)).toEqual({ figure, unit })
 })
 
 test('the handoff rate becomes two parts of all chats', () => {

@@ -1,5 +1,4 @@
 import { shortNumber } from '@/components/charts/figures'
-import type { Locale } from '@/core/session'
 import { formatReportValue } from '@/domain/reports/format'
 import { noFigure } from '@/i18n/numbers'
 import { type ReportResult, reportValue, type StatisticsReport } from '@/domain/reports/report'
@@ -17,10 +16,10 @@ export const changeOf = (result: ReportResult | undefined): number | undefined =
   result?.comparison?.status === 'ok' ? result.comparison.changePercent : undefined
 
 /** "+12.3%", "-5%", "0%" */
-export function changeText(result: ReportResult | undefined, locale: Locale): string {
+export function changeText(result: ReportResult | undefined): string {
   const change = changeOf(result)
   if (change === undefined) return noFigure
-  const figure = shortNumber(change, locale)
+  const figure = shortNumber(change)
   return `${change > 0 && figure !== '0' ? '+' : ''}${figure}%`
 }
 
@@ -32,20 +31,17 @@ export function aiShare(find: FindResult): number | undefined {
 }
 
 /** A figure with its unit set apart: "14" "min 20 sec", "17.2" "%". */
-export function figureWithUnit(
-  result: ReportResult | undefined,
-  locale: Locale,
-): { figure: string; unit: string } {
+export function figureWithUnit(result: ReportResult | undefined): { figure: string; unit: string } {
   const value = reportValue(result)
   if (value === undefined) return { figure: noFigure, unit: '' }
   if (result?.unit === 'seconds' && value >= 60) {
     const seconds = Math.round(value)
     return {
-      figure: shortNumber(Math.floor(seconds / 60), locale),
-      unit: reportText('home.minutes_seconds', { seconds: shortNumber(seconds % 60, locale) }),
+      figure: shortNumber(Math.floor(seconds / 60)),
+      unit: reportText('home.minutes_seconds', { seconds: shortNumber(seconds % 60) }),
     }
   }
-  return { figure: shortNumber(value, locale), unit: unitOf(result) }
+  return { figure: shortNumber(value), unit: unitOf(result) }
 }
 
 function unitOf(result: ReportResult | undefined): string {
@@ -69,7 +65,7 @@ export function handoffParts(rate: ReportResult | undefined): ReportResult[] {
 }
 
 /** A named row of the AI's working time, as text. */
-export function workFigure(result: ReportResult | undefined, key: string, locale: Locale): string {
+export function workFigure(result: ReportResult | undefined, key: string): string {
   const row = result?.rows.find((one) => one.key === key)
-  return formatReportValue(result, locale, row)
+  return formatReportValue(result, row)
 }

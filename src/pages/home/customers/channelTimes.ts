@@ -1,7 +1,6 @@
 import { formatReportValue } from '@/domain/reports/format'
 import { formatNumber, noFigure } from '@/i18n/numbers'
 import { type ReportResult, type ReportRow, reportValue } from '@/domain/reports/report'
-import type { Locale } from '@/core/session'
 import type { FindResult } from '../figures'
 
 const slots = ['00-06', '06-12', '12-18', '18-24'] as const
@@ -30,7 +29,7 @@ const isUsable = (result: ReportResult | undefined): result is ReportResult =>
 const channelOf = ({ channelType }: ReportRow) => channelType || 'unknown'
 
 /** Every channel that some result tells about, with what is known of it. */
-export function readChannelTimes(find: FindResult, locale: Locale): ChannelTimes[] {
+export function readChannelTimes(find: FindResult): ChannelTimes[] {
   const chats = find('conversation_channels')
   const times = find('consultation_slots')
   const newCustomers = find('new_customer_channels')
@@ -43,22 +42,22 @@ export function readChannelTimes(find: FindResult, locale: Locale): ChannelTimes
     const cell = (result: ReportResult | undefined) => {
       if (!isUsable(result)) return noFigure
       const row = rowOf(result)
-      return row ? formatReportValue(result, locale, row) : '0'
+      return row ? formatReportValue(result, row) : '0'
     }
     return {
       channel,
       chats: cell(chats),
-      share: isUsable(chats) ? shareText(rowOf(chats), locale) : noFigure,
+      share: isUsable(chats) ? shareText(rowOf(chats)) : noFigure,
       newCustomers: cell(newCustomers),
-      leadRate: formatReportValue(leadRates, locale, rowOf(leadRates)),
+      leadRate: formatReportValue(leadRates, rowOf(leadRates)),
       slots: slots.map((slot) => ({ slot, value: slotValue(times, channel, slot) })),
     }
   })
 }
 
-function shareText(row: ReportRow | undefined, locale: Locale): string {
+function shareText(row: ReportRow | undefined): string {
   if (!row) return '0%'
-  return row.sharePercent === undefined ? noFigure : `${formatNumber(row.sharePercent, locale, 2)}%`
+  return row.sharePercent === undefined ? noFigure : `${formatNumber(row.sharePercent, 2)}%`
 }
 
 function slotValue(times: ReportResult | undefined, channel: string, slot: string): number | undefined {

@@ -28,7 +28,7 @@ test('channels come from every usable result, and what one of those leaves out i
     new_customer_channels: result('ok', { key: '', count: 2 }),
   }
   const slots = ['00-06', '06-12', '12-18', '18-24'].map((slot) => ({ slot, value: undefined }))
-  expect(readChannelTimes((id) => results[id], 'en')).toEqual([
+  expect(readChannelTimes((id) => results[id])).toEqual([
     { channel: 'line', chats: '3', share: '—', newCustomers: '0', leadRate: '—', slots },
     { channel: 'unknown', chats: '0', share: '0%', newCustomers: '2', leadRate: '—', slots },
   ])

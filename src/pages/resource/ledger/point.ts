@@ -1,4 +1,3 @@
-import { sessionStore } from '@/core/session'
 import { firstGiven, firstText, type UnknownRecord } from '@/core/records'
 import { ledgerOperatorLabel, ledgerTitleLabel } from '@/domain/billing/labels'
 import { formatNumber } from '@/i18n/numbers'
@@ -8,7 +7,7 @@ import { ledgerText } from './texts'
 
 /** Numbers in the reader's way, with a minus as wide as the plus above it; texts as they came. */
 const points = (value: unknown): string =>
-  typeof value === 'number' ? formatNumber(value, sessionStore.locale, 2).replace('-', '−') : shown(value)
+  typeof value === 'number' ? formatNumber(value, 2).replace('-', '−') : shown(value)
 
 const change = (value: unknown): string => (typeof value === 'number' && value > 0 ? '+' : '') + points(value)
 
