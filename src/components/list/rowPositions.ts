@@ -5,8 +5,11 @@ export interface Stretch {
   bottom: number
 }
 
-/** What a row counts with until the first rows have been measured. */
-const firstGuess = 64
+/**
+ * What a row counts with until the first rows have been measured. Most are as high or higher: with less, the first frame
+ * would draw twice as many as it shows.
+ */
+const firstGuess = 100
 
 /**
  * Where the rows of a long list stand. Rows that were never drawn count with the average of the first that were.

@@ -51,8 +51,8 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   const observer = new ResizeObserver(onRowsResized)
 
   let scroller: Scroller | undefined
-  /** The part of the list that was last seen on the screen. */
-  let view: Stretch = { top: 0, bottom: window.innerHeight }
+  /** The part of the list that was last seen on the screen. Asked for the window's height, browsers lay out the page. */
+  let view: Stretch = { top: 0, bottom: screen.height }
   /** The first frame draws only what it shows. */
   let margin = 0
   let near: number[] = []

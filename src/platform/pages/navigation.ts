@@ -57,10 +57,13 @@ export function openPage(address: string): Promise<EventChannel> {
   })
 }
 
+/** Milliseconds in which the browser first shows what has just come. */
+const drawing = 500
+
 /** Fetches the code of a page that will probably be asked for next, so that it opens at once. */
 export function preparePage(address: string): void {
   // It is fetched again when somebody opens the page, who then hears of a failure.
-  loadPage(createPage(address)).catch(() => undefined)
+  setTimeout(() => loadPage(createPage(address)).catch(() => undefined), drawing)
 }
 
 /** Puts a page in the place of the current one. */
