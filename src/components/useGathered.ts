@@ -1,6 +1,9 @@
 import { onScopeDispose } from 'vue'
 import { onPageHide } from '@/platform/pages'
 
+/** Milliseconds after which the delay is asked for again: it may have become shorter. */
+const longestWait = 1000
+
 /**
  * Gives a function that takes news: a burst of it is answered once, `delay` milliseconds after the first. What still
  * waits when the page is hidden is dropped, as the page looks anyway when it is shown again.
@@ -15,10 +18,15 @@ export function useGathered(answer: () => void, delay: () => number): () => void
   onPageHide(drop)
   onScopeDispose(drop)
 
-  return () => {
-    timer ??= setTimeout(() => {
+  function wait(since: number) {
+    const left = since + delay() - performance.now()
+    if (left > 0) timer = setTimeout(() => wait(since), Math.min(left, longestWait))
+    else {
       timer = undefined
       answer()
-    }, delay())
+    }
+  }
+  return () => {
+    if (timer === undefined) wait(performance.now())
   }
 }
