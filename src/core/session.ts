@@ -6,7 +6,8 @@ import { installation } from './installation'
 import { isRecord, type UnknownRecord } from './records'
 import { normalizeSessionUser, type SessionUser } from './sessionUser'
 
-export type Locale = 'zh_cn' | 'zh_tw' | 'en'
+export const locales = ['zh_cn', 'zh_tw', 'en'] as const
+export type Locale = (typeof locales)[number]
 export type LocalePreference = 'system' | Locale
 export type Theme = 'system' | 'light' | 'dark'
 export type PermissionMode = 'legacy' | 'shadow' | 'enforced'
@@ -85,8 +86,7 @@ function servers(): string {
   return JSON.stringify([apiBase, wsBase, knowledgeBase])
 }
 
-export const isSupportedLocale = (value: unknown): value is Locale =>
-  value === 'zh_cn' || value === 'zh_tw' || value === 'en'
+export const isSupportedLocale = (value: unknown): value is Locale => locales.includes(value as Locale)
 
 const isLocalePreference = (value: unknown): value is LocalePreference =>
   value === 'system' || isSupportedLocale(value)

@@ -1,4 +1,4 @@
-import type { Locale, LocalePreference } from '@/core/session'
+import { type Locale, type LocalePreference, locales } from '@/core/session'
 import { translate } from './translate'
 
 /** The languages name themselves, so that everybody finds the way back. */
@@ -8,7 +8,7 @@ export const languageNames: Readonly<Record<Locale, string>> = {
   en: 'English',
 }
 
-export const languagePreferences: readonly LocalePreference[] = ['system', 'zh_cn', 'zh_tw', 'en']
+export const languagePreferences: readonly LocalePreference[] = ['system', ...locales]
 
 export const languageLabel = (preference: LocalePreference): string =>
   preference === 'system' ? translate('mobile.languageSystem') : languageNames[preference]

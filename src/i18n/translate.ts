@@ -19,10 +19,13 @@ export function translate(key: string, parameters?: TextParameters): string {
   return fillPlaceholders(inCurrentLocale(textTable.get(key)) ?? key, parameters)
 }
 
+export const inLocale = (triple: TextTriple | undefined, locale: Locale): string | undefined =>
+  triple?.[localeIndex[locale]]
+
 export function inCurrentLocale(triple: TextTriple | undefined): string | undefined {
   // Read before the look-up, so that a view follows the language even while the text is missing.
-  const index = localeIndex[sessionStore.locale]
-  return triple?.[index]
+  const { locale } = sessionStore
+  return inLocale(triple, locale)
 }
 
 /** Names in a row, with the comma of the current language. */

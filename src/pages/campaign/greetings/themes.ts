@@ -1,5 +1,5 @@
 import type { Locale } from '@/core/session'
-import type { TextTriple } from '@/i18n/translate'
+import { inLocale, type TextTriple } from '@/i18n/translate'
 import { localizePlaceholders } from './placeholders'
 
 /** A line in three languages, or one that all share. The placeholders are English and translated when it is read. */
@@ -170,11 +170,10 @@ const themes: Readonly<Record<string, readonly [name: TextTriple, ...lines: Line
   ],
 }
 
-const languages: readonly Locale[] = ['zh_cn', 'zh_tw', 'en']
-
 /** Undefined for a theme that came later than this app. */
 export function readTheme(id: string, locale: Locale): { name: string; text: string } | undefined {
-  const at = languages.indexOf(locale)
-  const [name, ...lines] = (themes[id] ?? []).map((line) => (typeof line === 'string' ? line : line[at]))
+  const [name, ...lines] = (themes[id] ?? []).map((line) =>
+    typeof line === 'string' ? line : inLocale(line, locale),
+  )
   return name ? { name, text: localizePlaceholders(lines.join('\n'), locale) } : undefined
 }
