@@ -116,26 +116,27 @@ export function listChannelKeys(): string[] {
   ]
 }
 
+const listed = [
+  'web',
+  'email',
+  'whatsapp',
+  'ali_whatsapp',
+  'meta_instagram',
+  'meta_messenger',
+  'wechat_official_account',
+  'wechat_service_account',
+  'wechat-kf-native',
+  'wechat_shop',
+  'jijyun_social_xiaohongshu',
+  'jijyun_social_douyin',
+  'line',
+  'telegram',
+  'api',
+] as const
+export type ListedChannelType = (typeof listed)[number]
+
 /** The kinds whose channels the list of channels loads. */
-export function listedChannelTypes(): string[] {
-  return [
-    'web',
-    'email',
-    'whatsapp',
-    'ali_whatsapp',
-    'meta_instagram',
-    'meta_messenger',
-    'wechat_official_account',
-    'wechat_service_account',
-    'wechat-kf-native',
-    'wechat_shop',
-    'jijyun_social_xiaohongshu',
-    'jijyun_social_douyin',
-    'line',
-    'telegram',
-    'api',
-  ]
-}
+export const listedChannelTypes = (): string[] => [...listed]
 
 /** Nobody adds accounts of this kind any more, but those that there are go on working, and offline. */
 export const formerChannelType = 'ipad_wechat'

@@ -1,13 +1,13 @@
+import { channelApi } from '@/api/channels'
 import { channelKey } from './catalog'
 
-const ways: Readonly<Record<string, 'scan' | 'check'>> = {
-  ipad_wechat: 'scan',
-  wecom: 'scan',
-  whatsapp: 'scan',
-  email: 'check',
-  line: 'check',
-  telegram: 'check',
+/** The kinds whose provider can be asked whether what is stored lets us in. */
+export const connectionChecks: Readonly<Record<string, (id: string) => Promise<unknown>>> = {
+  email: channelApi.validateEmailChannel,
+  line: channelApi.validateLineChannel,
+  telegram: channelApi.validateTelegramChannel,
 }
+const scanned = ['ipad_wechat', 'wecom', 'whatsapp']
 
 /**
  * How an account is connected anew: its phone scans a code, or the platform checks once more whether what is stored lets
@@ -15,5 +15,6 @@ const ways: Readonly<Record<string, 'scan' | 'check'>> = {
  */
 export const reconnectWay = (type: string): 'scan' | 'check' | undefined => {
   const key = channelKey(type)
-  return Object.hasOwn(ways, key) ? ways[key] : undefined
+  if (scanned.includes(key)) return 'scan'
+  return Object.hasOwn(connectionChecks, key) ? 'check' : undefined
 }

@@ -1,6 +1,7 @@
 import { channelApi } from '@/api/channels'
 import { isTrustedFileAddress } from '@/core/addresses'
 import type { UnknownRecord } from '@/core/records'
+import type { ListedChannelType } from '@/domain/channels/catalog'
 import {
   buildEmailConfig,
   buildTelegramConfig,
@@ -21,6 +22,7 @@ export interface SetupStep {
 
 /** What a new channel of a kind is asked for, and how it is made. */
 export interface SetupForm {
+  title: SetupText
   steps: readonly SetupStep[]
   /** The word on the last step's button. */
   submit: SetupText
@@ -115,13 +117,26 @@ export const profileOf = (form: UnknownRecord) => ({
 const make = (type: string, settings: (form: UnknownRecord) => object) => (form: UnknownRecord) =>
   channelApi.createChannel({ type, ...profileOf(form), ...settings(form) })
 
-export const setupForms: Readonly<Record<string, SetupForm>> = {
+/** Connected by scanning, on a page of the provider, in more steps than one form has, or only at a computer. */
+type WithoutForm =
+  | 'whatsapp'
+  | 'jijyun_social_xiaohongshu'
+  | 'jijyun_social_douyin'
+  | 'wechat_service_account'
+  | 'wechat-kf-native'
+  | 'ali_whatsapp'
+  | 'meta_instagram'
+  | 'meta_messenger'
+
+const forms: Readonly<Record<Exclude<ListedChannelType, WithoutForm>, SetupForm>> = {
   web: {
+    title: 'web',
     steps: [{ title: 'web', fields: () => [field('name', 'websiteName', { max: 100 })] }],
     submit: 'confirm',
     create: make('web', () => ({})),
   },
   email: {
+    title: 'email',
     steps: [
       { title: 'basics', fields: () => [name, descriptionField] },
       { title: 'mailbox', fields: emailFields },
@@ -131,6 +146,7 @@ export const setupForms: Readonly<Record<string, SetupForm>> = {
     create: make('email', (form) => ({ emailConfig: buildEmailConfig(form as unknown as EmailForm) })),
   },
   line: {
+    title: 'line',
     steps: [
       { title: 'basics', fields: () => [name, descriptionField] },
       {
@@ -151,6 +167,7 @@ export const setupForms: Readonly<Record<string, SetupForm>> = {
     })),
   },
   telegram: {
+    title: 'telegram',
     steps: [
       { title: 'basics', fields: () => [{ ...name, max: 40, ...like('telegramNameExample') }, about(200)] },
       {
@@ -171,6 +188,7 @@ export const setupForms: Readonly<Record<string, SetupForm>> = {
     })),
   },
   wechat_official_account: {
+    title: 'wechat_official_account',
     steps: [
       {
         title: 'wechat_official_account',
@@ -188,6 +206,7 @@ export const setupForms: Readonly<Record<string, SetupForm>> = {
     })),
   },
   wechat_shop: {
+    title: 'wechat_shop',
     steps: [
       {
         title: 'credentials',
@@ -205,6 +224,7 @@ export const setupForms: Readonly<Record<string, SetupForm>> = {
     })),
   },
   api: {
+    title: 'api',
     steps: [
       {
         title: 'channelDetails',
@@ -227,3 +247,4 @@ export const setupForms: Readonly<Record<string, SetupForm>> = {
       channelApi.createApiChannel({ ...profileOf(form), webhookUrl: typedText(form.webhookUrl) }),
   },
 }
+export const setupForms: Readonly<Record<string, SetupForm>> = forms

@@ -1,13 +1,11 @@
 import { channelApi } from '@/api/channels'
 import { isRecord } from '@/core/records'
 import { unwrapData } from '@/core/answers'
+import { connectionChecks } from '@/domain/channels/reconnect'
 import { setupKey } from './texts'
 
-/** The kinds that tell when asked whether the stored secrets let us in. */
-const verifiers: Readonly<Record<string, (id: string) => Promise<unknown>>> = {
-  email: channelApi.validateEmailChannel,
-  line: channelApi.validateLineChannel,
-  telegram: channelApi.validateTelegramChannel,
+const verifiers: typeof connectionChecks = {
+  ...connectionChecks,
   wechat_shop: (channelId) => channelApi.verifyWechatShopCallback({ channelId }),
 }
 
