@@ -1,4 +1,5 @@
 import { registerTexts, type TextTable, type TextTriple } from '@/i18n/translate'
+import type { BotStep } from './useBotEditor'
 
 /** What a new bot is told about itself. It is known by its words, so they must stay as they are. */
 export const defaultPrompts: TextTriple = [
@@ -15,10 +16,10 @@ registerTexts({
   'botEditor.persona': ['人设', '人設', 'Persona'],
   'botEditor.knowledge': ['知识', '知識', 'Knowledge'],
   'botEditor.publish': ['发布', '發佈', 'Publish'],
-  'botEditor.heading0': ['认识你的机器人', '認識你的機器人', 'Meet your bot'],
-  'botEditor.heading1': ['接待人设', '接待人設', 'Service persona'],
-  'botEditor.heading2': ['业务知识', '業務知識', 'Business knowledge'],
-  'botEditor.heading3': ['准备好上线了吗？', '準備好上線了嗎？', 'Ready to go live?'],
+  'botEditor.heading.basics': ['认识你的机器人', '認識你的機器人', 'Meet your bot'],
+  'botEditor.heading.persona': ['接待人设', '接待人設', 'Service persona'],
+  'botEditor.heading.knowledge': ['业务知识', '業務知識', 'Business knowledge'],
+  'botEditor.heading.publish': ['准备好上线了吗？', '準備好上線了嗎？', 'Ready to go live?'],
   'botEditor.unsaved': ['本地草稿', '本機草稿', 'Local draft'],
   'botEditor.saved': ['已保存', '已儲存', 'Saved'],
   'botEditor.next': ['保存并继续', '儲存並繼續', 'Save & next'],
@@ -121,4 +122,4 @@ registerTexts({
   ],
   'botEditor.partial': ['部分设置已保存，请查看错误后重试', '部分設定已儲存，請查看錯誤後重試', 'Some settings were saved. Review the error and retry'],
   'botEditor.sessionChanged': ['账号已变更，请重新打开此机器人', '帳號已變更，請重新開啟此機器人', 'Account changed. Reopen this bot'],
-} satisfies TextTable)
+} satisfies TextTable & Record<`botEditor.${'' | 'heading.'}${BotStep}`, TextTriple>)

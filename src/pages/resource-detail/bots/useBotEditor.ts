@@ -28,8 +28,9 @@ import { readReplySettings, RepliesInDoubt, writeReplySettings } from './replySe
 import { defaultPrompts } from './texts'
 
 const menu = 'bots'
-/** From 0. */
-export const lastStep = 3
+export const botSteps = ['basics', 'persona', 'knowledge', 'publish'] as const
+export type BotStep = (typeof botSteps)[number]
+export const lastStep = botSteps.length - 1
 /** In characters as people count them. */
 const longestPrompt = 6000
 const editorKey: InjectionKey<ReturnType<typeof createEditor>> = Symbol('bot editor')
