@@ -14,10 +14,7 @@ export function getIdentityScope(): string {
 
 function userAndTenant(): unknown[] {
   const { user } = sessionStore
-  return [
-    firstGiven(user?.ID, user?.id, ''),
-    firstGiven(user?.currentTenantId, user?.tenantId, user?.exaTenantId, ''),
-  ]
+  return [user?.ID ?? '', firstGiven(user?.currentTenantId, user?.tenantId, user?.exaTenantId, '')]
 }
 
 export function assertIdentityScope(scope: string): void {

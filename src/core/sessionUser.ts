@@ -1,10 +1,18 @@
 import { firstGiven, isRecord, type UnknownRecord } from './records'
 
 /** The user record as the server sent it, with its identity in one form whatever server version sent it. */
-export interface SessionUser extends UnknownRecord {
+export interface SessionUser {
   /** Digits of a positive whole number, or empty when the record holds no id. */
   ID: string
   tenantId?: unknown
+  currentTenantId?: unknown
+  exaTenantId?: unknown
+  tenantName?: unknown
+  name?: unknown
+  nickName?: unknown
+  avatar?: unknown
+  type?: unknown
+  roleName?: unknown
   manager: UnknownRecord
   appId: unknown
   tenants: unknown

@@ -14,7 +14,7 @@ function savedOrderKey(type: ResourceType): string {
   const principal = user?.manager ?? user
   const tenant = user?.tenantId || principal?.tenantId || ''
   const current = user?.currentTenantId || tenant
-  const id = principal?.ID || principal?.id || user?.ID || user?.id || ''
+  const id = user?.ID ?? ''
   if (![current, id].every((part) => /^[1-9]\d*$/.test(String(part))))
     throw new PurchaseError('identityChanged')
   const identity = JSON.stringify([apiBase, String(tenant), String(current), String(id), productCode])
