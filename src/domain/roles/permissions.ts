@@ -15,6 +15,9 @@ export const permissionMenuCatalog = [
   { key: 'settings.role', icon: 'shield' },
   { key: 'settings.label', icon: 'tag' },
 ] as const
+type MenuKey = (typeof permissionMenuCatalog)[number]['key']
+/** What each menu needs words for. */
+export type MenuText = `menu.${MenuKey}.${'label' | 'description'}`
 
 /** The higher, the wider. */
 export const dataScopeRank: Readonly<Record<DataScope | '', number>> = {

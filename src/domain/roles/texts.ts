@@ -1,4 +1,5 @@
-import type { TextTable } from '@/i18n/translate'
+import type { TextTable, TextTriple } from '@/i18n/translate'
+import type { MenuText } from './permissions'
 
 /** Menus, data scopes, and why a role can't be changed. */
 export const roleTexts = {
@@ -37,7 +38,7 @@ export const roleTexts = {
   delete_assigned_tip: ['该角色已分配给成员，请先解除分配，包括待加入的成员。', '此角色已指派給成員，請先解除指派，包括待加入的成員。', 'This role is assigned to members. Remove assignments first, including pending members.'],
   teamBound: ['请先解除该角色与团队的关联。', '請先解除此角色與團隊的關聯。', 'Unassign this role from teams first.'],
   ceiling: ['所选权限超出您自己的权限。', '所選權限超出您自己的權限。', 'Selected access exceeds your permissions.'],
-} satisfies TextTable
+} satisfies TextTable & Record<MenuText, TextTriple>
 
 /** Names of the roles that the platform made. */
 export const roleNameTexts = {
