@@ -8,5 +8,6 @@ registerTexts({
   regionCode: ['区号', '區號', 'Country code'],
   sendCode: ['获取验证码', '取得驗證碼', 'Get code'],
   textTooLong: ['最多 {limit} 个字符，请删减', '最多 {limit} 個字元，請刪減', 'Shorten it to {limit} characters'],
+  textCut: ['最多 {limit} 个字符，其余已舍去', '最多 {limit} 個字元，其餘已捨去', 'Cut to {limit} characters'],
   resourceNoChoices: ['没有可选择的项目', '沒有可選擇的項目', 'No options available'],
 })
