@@ -35,6 +35,33 @@ describe('htmlToReaderBlocks', () => {
       '<figure>a<img src="https://a.example/1">b<img src="https://a.example/2">',
       ['a', 'https://a.example/1', 'b', 'https://a.example/2'],
     ],
+    [
+      'goes on with a list behind its pictures',
+      '<ol><li>a<img src="https://a.example/1">b</li><li>c<ul><li>d<img src="https://a.example/2"></li><li>e</li></ul></li><li>f</li></ol>g',
+      [
+        '<ol><li>a</li></ol>',
+        'https://a.example/1',
+        '<ol start=2>b<li>c<ul><li>d</li></ul></li></ol>',
+        'https://a.example/2',
+        '<ol start=3><ul><li>e</li></ul><li>f</li></ol>',
+        'g',
+      ],
+    ],
+    [
+      'also where it holds links',
+      '<ol><li><a href="#x">a</a><img src="https://a.example/1">b</li><li><a href="#x">c</a></li></ol>',
+      ['1. [a>x]', 'https://a.example/1', 'b', '2. [c>x]'],
+    ],
+    [
+      'loses no text behind a table that never ends',
+      '<div><table><tr><td>a</div>b<img src="https://a.example/1">',
+      ['<div><table><tr><td>a</td></tr></table></div>', 'b', '<img src=https://a.example/1></img>'],
+    ],
+    [
+      'leaves a picture in its table',
+      '<table><tr><td><img src="https://a.example/1"></td><td>a</td></tr></table>',
+      ['<table><tr><td><img src=https://a.example/1></img></td><td>a</td></tr></table>'],
+    ],
     ['shows nothing of comments', 'a<!-- <img src="https://a.example/1"> -->b', ['ab']],
     ['drops a picture from elsewhere', 'a<img src="http://a.example/1">b', ['a', 'b']],
     [

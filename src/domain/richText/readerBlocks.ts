@@ -1,5 +1,5 @@
 /** Cuts a long text into blocks that a page draws one by one, so that pictures open and links can be tapped. */
-import { embedded, htmlToPlainText, removeElements } from './htmlSyntax'
+import { attributeReader, embedded, htmlToPlainText, removeElements } from './htmlSyntax'
 import { htmlToRichNodes, plainPixels, type ScaleLength } from './htmlToRichNodes'
 import type { RichTextElement, RichTextNode } from './nodes'
 import { type TextRun, toTextRuns } from './textRuns'
@@ -31,29 +31,52 @@ export function splitReaderSections(html: string, scale = plainPixels): ReaderSe
 }
 
 export function htmlToReaderBlocks(html: string, scale = plainPixels): ReaderBlock[] {
-  return cutOutPictures(removeElements(html, embedded)).flatMap((piece) => {
+  return cutOutPictures(removeElements(html, embedded)).flatMap((piece, at) => {
     const nodes = htmlToRichNodes(piece, scale)
-    const images = findPictures(nodes)
+    const images = at % 2 ? findPictures(nodes) : []
     return images.length
       ? images.map((image) => ({ nodes: [], image }))
       : nodes.flatMap((node) => toReaderBlocks(node, scale))
   })
 }
 
-/** Makes each picture a piece of its own, together with the figure that it stands in. */
+/**
+ * Gives text and picture in turn, the picture with the figure that it stands in. The list around it goes on behind it
+ * with its numbers. A picture in a table stays there: without it the table would fall apart.
+ */
 function cutOutPictures(html: string): string[] {
   const pieces: string[] = []
+  const lists: { name: string; next: number }[] = []
+  let tables = 0
   let done = 0
+  let reopened = ''
+  const takeText = (to: number) => {
+    const text = html.slice(done, to)
+    pieces.push(reopened && htmlToPlainText(text) ? reopened + text : text)
+  }
   const cutOut = (from: number, to: number) => {
-    pieces.push(html.slice(done, from), html.slice(from, to))
+    takeText(from)
+    pieces.push(html.slice(from, to))
+    reopened = lists
+      .slice(0, deepestList)
+      .map(({ name, next }) => `<${name} start="${next}">`)
+      .join('')
     done = to
   }
 
   let figure: { start: number; pictures: [from: number, to: number][] } | undefined
-  for (const tag of html.matchAll(/<(img|\/?figure)(?=[\s/>])[^>]*>?/gi)) {
-    const name = tag[1]?.toLowerCase()
+  for (const tag of html.matchAll(/<(img|\/?(?:figure|table|ol|ul|li))(?=[\s/>])[^>]*>?/gi)) {
+    const name = tag[1]?.toLowerCase() ?? ''
     const end = tag.index + tag[0].length
-    if (name === 'img') {
+    const list = lists.at(-1)
+    if (name === 'table') tables++
+    else if (name === '/table') tables = Math.max(0, tables - 1)
+    else if (name === 'ol' || name === 'ul')
+      lists.push({ name, next: Number.parseInt(attributeReader(tag[0])('start'), 10) || 1 })
+    else if (name === '/ol' || name === '/ul') lists.pop()
+    else if (name === 'li' && list) list.next++
+    else if (tables || name.endsWith('li')) continue
+    else if (name === 'img') {
       if (figure) figure.pictures.push([tag.index, end])
       else cutOut(tag.index, end)
     } else if (name === '/figure') {
@@ -64,8 +87,12 @@ function cutOutPictures(html: string): string[] {
     }
   }
   for (const [from, to] of figure?.pictures ?? []) cutOut(from, to)
-  return [...pieces, html.slice(done)].filter(Boolean)
+  takeText(html.length)
+  return pieces
 }
+
+/** Nobody reads lists in lists in lists beyond this; opening thousands again behind each picture would take ages. */
+const deepestList = 5
 
 /** The addresses of the pictures at the top, and of those in a link there: a linked picture is still a picture. */
 const findPictures = (nodes: readonly RichTextNode[]): string[] =>
@@ -95,11 +122,14 @@ function toReaderBlocks(node: RichTextNode, scale: ScaleLength): ReaderBlock[] {
 }
 
 function listBlocks(list: RichTextElement, scale: ScaleLength): ReaderBlock[] {
-  const start = Number(list.attrs.start ?? 1)
+  let number = Number(list.attrs.start ?? 1)
   const style = `margin:${scale(10)} 0;line-height:1.8;padding-left:${scale(14)}`
-  return list.children.filter(isListItem).map((item, position) => {
-    const marker = list.name === 'ol' ? `${start + position}. ` : '• '
-    return { nodes: [], runs: [{ text: marker, style: '' }, ...toTextRuns(item.children)], style }
+  return list.children.flatMap((child): ReaderBlock[] => {
+    const runs = toTextRuns(isListItem(child) ? child.children : [child])
+    // Between the items stand line breaks, or the end of an item that a picture has cut.
+    if (!isListItem(child)) return runs.some(({ text }) => text.trim()) ? toReaderBlocks(child, scale) : []
+    const marker = list.name === 'ol' ? `${number++}. ` : '• '
+    return [{ nodes: [], runs: [{ text: marker, style: '' }, ...runs], style }]
   })
 }
 
