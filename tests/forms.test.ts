@@ -54,7 +54,10 @@ test.describe('pickers', () => {
   })
 
   test('confirming an untouched picker changes nothing but a value outside its bounds', async ({ page }) => {
+    // Without smooth scrolling the browser is the first to move a wheel.
+    await page.emulateMedia({ reducedMotion: 'reduce' })
     for (const [name, after] of [
+      ['Any day 2024-01-31', 'Any day 2024-01-31'],
       ['Month 2023-05', 'Month 2023-05'],
       ['Year 1999', 'Year 1999'],
       ['Opening 09:45', 'Opening 09:45'],
