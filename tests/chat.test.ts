@@ -73,7 +73,7 @@ test.describe('a lost line', () => {
     sandbox,
   }) => {
     await openSignedIn(page, '/pages/inbox/index')
-    const row = page.locator('.windowed-row').getByRole('button', { name: 'Hana Sato' })
+    const row = page.locator('.windowed-row').getByRole('button', { name: 'Hana Sato' }).first()
     await row.click()
     const { release } = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
     await write(page, 'Three samples?')
@@ -95,7 +95,7 @@ test.describe('a lost line', () => {
 
   test('before a chat was read: it opens by itself once the line is back', async ({ page }) => {
     await openSignedIn(page, '/pages/inbox/index')
-    const row = (name: string) => page.locator('.windowed-row').getByRole('button', { name })
+    const row = (name: string) => page.locator('.windowed-row').getByRole('button', { name }).first()
     // The phone has the page already, but not this chat.
     await row('Marcus Pereira').click()
     await expect(bubble(page, 'Do you ship to Johor?')).toBeVisible()

@@ -39,7 +39,7 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   await chat.getByRole('button', { name: 'Complete' }).click()
   await expect(page.getByRole('alert')).toHaveText('Somebody else answers.')
   // A tap on any row only takes the actions back, and the failure with them.
-  await row(page, 'Hana Sato').getByRole('button', { name: 'Hana Sato' }).click()
+  await row(page, 'Hana Sato').getByRole('button', { name: 'Hana Sato' }).first().click()
   await expect(page.getByRole('alert')).toBeHidden()
   await swipe(page, chat, -180, 0)
   await chat.getByRole('button', { name: 'Complete' }).click()
@@ -144,7 +144,7 @@ test('news that can not be read move nothing under the reader', async ({ page, s
 test('a chat opens at once with what its row says, and again as it was left', async ({ page, sandbox }) => {
   await openInbox(page)
   const { release } = await sandbox.fault({ path: '/api/conversation/detail', hold: true })
-  await row(page, 'Hana Sato').getByRole('button', { name: 'Hana Sato' }).click()
+  await row(page, 'Hana Sato').getByRole('button', { name: 'Hana Sato' }).first().click()
   await expect(page.getByRole('heading', { name: 'Hana Sato' })).toBeVisible()
   await expect(page.getByRole('main').getByText('+65 8000 0100')).toBeVisible()
   await expect(page.getByRole('textbox', { name: 'Message' })).toBeHidden()
@@ -154,7 +154,7 @@ test('a chat opens at once with what its row says, and again as it was left', as
   await page.goBack()
   await sandbox.hearFrom(801, 'Hello?')
   const again = await sandbox.fault({ path: '/api/conversation/detail', hold: true })
-  await row(page, 'Hana Sato').getByRole('button', { name: 'Hana Sato' }).click()
+  await row(page, 'Hana Sato').getByRole('button', { name: 'Hana Sato' }).first().click()
   await expect(page.getByText('Both 1.2 m, and 1.4 m high')).toBeVisible()
   await again.release()
   await expect(page.locator('.bubble').last()).toHaveText('Hello?')

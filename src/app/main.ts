@@ -3,6 +3,7 @@ import '@/i18n/firstTexts'
 import { PageUnreachable } from '@/platform/pages'
 import '@/styles/index.css'
 import App from './App.vue'
+import { keepFocus } from './keepFocus'
 import { watchInput } from './watchInput'
 
 // Requests and streams rely on abort signals, which the oldest web views lack.
@@ -12,6 +13,7 @@ if (typeof AbortController === 'undefined' || typeof AbortSignal === 'undefined'
 }
 
 watchInput()
+keepFocus()
 
 const app = createApp(App)
 app.config.errorHandler = (error) => {

@@ -8,7 +8,10 @@ const cancelDistance = 70
 /** Milliseconds. Whoever needs longer has answered the browser's question, and lifted the finger for it. */
 const questionTime = 800
 
-/** Records for as long as a finger stays on the button, and hands over the file. */
+/**
+ * Records for as long as a finger stays on the button, and hands over the file. Whoever has no finger for it presses the
+ * button twice.
+ */
 export function useVoiceHold(onRecorded: (file: File) => void) {
   const holding = ref(false)
   const cancelling = ref(false)
@@ -18,11 +21,15 @@ export function useVoiceHold(onRecorded: (file: File) => void) {
   let current: symbol | undefined
   let capture: VoiceCapture | undefined
 
-  async function start(event: PointerEvent) {
+  function hold(event: PointerEvent) {
     if (holding.value || !event.isPrimary || event.button) return
     ;(event.currentTarget as Element).setPointerCapture(event.pointerId)
-    const own = (current = Symbol())
     startHeight = event.clientY
+    void start()
+  }
+
+  async function start() {
+    const own = (current = Symbol())
     holding.value = true
     cancelling.value = false
     error.value = ''
@@ -73,12 +80,19 @@ export function useVoiceHold(onRecorded: (file: File) => void) {
     drop,
     /** For `v-on` on the button. */
     listeners: {
-      pointerdown: start,
+      pointerdown: hold,
       pointermove: ({ clientY }: PointerEvent) => {
         cancelling.value = startHeight - clientY > cancelDistance
       },
       pointerup: () => void finish(),
       pointercancel: drop,
+      // Keys and screen readers click without a count.
+      click: ({ detail }: MouseEvent) => {
+        if (detail === 0) void (holding.value ? finish() : start())
+      },
+      keydown: ({ key }: KeyboardEvent) => {
+        if (key === 'Escape') drop()
+      },
       contextmenu: (event: Event) => event.preventDefault(),
     },
   })

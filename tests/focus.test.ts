@@ -1,0 +1,52 @@
+import type { Page } from '@playwright/test'
+import { expect, openSignedIn, test } from './fixtures'
+
+/** What a keyboard and a screen reader rely on: the focus is never lost, and what comes by itself is said. */
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name }).filter({ visible: true })
+
+async function pressByKey(page: Page, name: string) {
+  const target = page.getByRole('button', { name, exact: true })
+  await expect(target).toBeEnabled()
+  await target.press('Enter')
+}
+
+test('the focus goes on where its control has gone, and back where it came from', async ({ page }) => {
+  await openSignedIn(page, '/pages/inbox/index')
+  const row = button(page, /^Human Hana Sato/)
+  await row.focus()
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('heading', { name: 'Hana Sato' })).toBeFocused()
+  await pressByKey(page, 'Back')
+  await expect(row).toBeFocused()
+
+  // The actions hide again with the focus in them.
+  await pressByKey(page, 'More actions · Hana Sato')
+  await pressByKey(page, 'Complete')
+  await expect(button(page, 'More actions · Hana Sato')).toBeFocused()
+
+  // Reopened, a chat leaves the list of those that are done.
+  await page.getByRole('tab', { name: 'Done' }).click()
+  await pressByKey(page, 'More actions · Hana Sato')
+  await pressByKey(page, 'Reopen')
+  await expect(button(page, 'More actions · Hana Sato')).toHaveCount(0)
+  await expect(page.getByRole('listitem').getByRole('button').first()).toBeFocused()
+})
+
+test('a chat says what comes, and each message has its menu for keys, too', async ({ page, sandbox }) => {
+  await openSignedIn(page, '/pages/chat/index?id=801')
+  const composer = page.getByRole('textbox', { name: 'Message' })
+  await composer.fill('At 60 degrees.')
+  const spoken = page.getByRole('status').filter({ hasText: /Sent|Read|Hana/ })
+  await composer.press('Enter')
+  await expect(spoken).toHaveText(/Sent|Read/)
+  await sandbox.hearFrom(801, 'Do you iron them?')
+  await expect(spoken).toHaveText('Hana Sato: Do you iron them?')
+
+  await page.keyboard.press('Shift+Tab')
+  await page.keyboard.press('Shift+Tab')
+  await page.keyboard.press('ArrowUp')
+  await page.keyboard.press('Enter')
+  await pressByKey(page, 'Quote')
+  await expect(page.getByText('At 60 degrees.')).toHaveCount(2)
+})
