@@ -331,6 +331,8 @@ test('the widgets are readable for everyone, in both themes', async ({ page }) =
     'RichTexts',
     'Sheets',
   ]) {
+    // The page before would stay alive below the new one, and the click could wait for its button.
+    await page.goto('about:blank')
     await open(page, section)
     await expect(page.getByRole('heading', { level: 2 }).first()).toBeVisible()
     for (const theme of ['dark', 'light']) {
