@@ -237,10 +237,12 @@ test('a session that ends takes the conversation with it', async ({ page, sandbo
 
 test('an assistant that is off or out of reach says so', async ({ page, sandbox }) => {
   await openSignedIn(page)
-  await page.route('**/AssistantPanel*', (route) => route.abort())
+  // Whoever has no line reaches the app's own page as little as its code.
+  const code = /AssistantPanel|:\d+\/$/
+  await page.route(code, (route) => route.abort())
   await launcher(page).click()
   await expect(page.getByText('Connection failed. Retry.')).toBeVisible()
-  await page.unroute('**/AssistantPanel*')
+  await page.unroute(code)
 
   const off = { code: 0, data: { enabled: 'true', historyEnabled: 1, assistantName: 'Curtain desk' } }
   await sandbox.fault({ path: `${api}/bootstrap`, body: off })

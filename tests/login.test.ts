@@ -119,7 +119,7 @@ test('a lost session comes back to the remembered account', async ({ page, sandb
 test('whoever holds a session is on the way home, whatever else fails', async ({ page, sandbox }) => {
   await page.goto(loginPage)
   await agree(page)
-  await page.route(/\.(js|ts|vue)\b/, (route) => route.abort())
+  await page.route(/\.(js|ts|vue)\b|:\d+\/$/, (route) => route.abort())
   await signInByPassword(page)
   await expect(page.getByText('Connection failed. Retry.')).toBeVisible()
   await page.unrouteAll()

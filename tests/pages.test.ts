@@ -145,7 +145,9 @@ test('when an update has taken away the code of a page, a fresh start brings the
   await open.click()
   await expect(page.getByRole('alertdialog')).toContainText('The app was updated.')
   await page.unrouteAll({ behavior: 'wait' })
+  const started = page.waitForEvent('load')
   await page.getByRole('button', { name: 'Refresh' }).click()
+  await started
   await open.click()
   await expect(page).toHaveURL(/login\/register/)
 })

@@ -31,5 +31,6 @@ export const noticeTexts = {
 
   // Questions.
   appUpdated: ['应用已更新，刷新后即可继续。未保存的内容不会保留。', '應用程式已更新，重新整理後即可繼續。未儲存的內容不會保留。', 'The app was updated. Refresh to go on. What you haven’t saved is lost.'],
+  appIncomplete: ['部分内容未能加载，刷新后即可继续。未保存的内容不会保留。', '部分內容未能載入，重新整理後即可繼續。未儲存的內容不會保留。', 'Part of the app could not be loaded. Refresh to go on. What you haven’t saved is lost.'],
   deleteConfirm: ['确认删除？此操作无法撤销。', '確認刪除？此操作無法復原。', 'Delete this item? This cannot be undone.'],
 } satisfies TextTable
