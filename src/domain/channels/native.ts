@@ -112,10 +112,19 @@ export function parseNativeAccounts(list: unknown): NativeKfAccount[] {
   return accounts
 }
 
+/** `URL.canParse` is missing on phones that run everything else. */
+function readAddress(text: string): URL | undefined {
+  try {
+    return new URL(text)
+  } catch {
+    return undefined
+  }
+}
+
 /** What is pasted into the WeChat console must be whole: half a key would be refused there, without a reason. */
 export function parseNativeCallbackConfig(raw: unknown): NativeKfCallbackConfig {
   const { url, token, encodingAESKey, expiresAt } = isRecord(raw) ? raw : {}
-  const address = typeof url === 'string' && URL.canParse(url) ? new URL(url) : undefined
+  const address = typeof url === 'string' ? readAddress(url) : undefined
   const isSound =
     address?.protocol === 'https:' &&
     !address.username &&

@@ -70,11 +70,13 @@ function readBlock(
 
 /** The cells of a table's line. A pipe behind a backslash belongs to the text. */
 export function splitTableRow(line: string): string[] {
+  // Without a lookbehind: phones that can't read one would load none of the pages that show texts.
   return line
     .trim()
-    .replace(/^\||(?<!\\)\|$/g, '')
-    .split(/(?<!\\)\|/)
-    .map((cell) => cell.replaceAll('\\|', '|').trim())
+    .replaceAll('\\|', '\0')
+    .replace(/^\||\|$/g, '')
+    .split('|')
+    .map((cell) => cell.replaceAll('\0', '|').trim())
 }
 
 export interface ListItem {
