@@ -29,20 +29,16 @@ export interface ResourceOrder {
   expectedCurrency?: string
 }
 
-const full = { returnFullResponse: true }
-
 export const billingApi = {
   getLedgerPoint: (query: PointLedgerQuery, options?: RequestOptions) =>
-    goHttp.get('/api/billing/ledger/point', query, { ...full, ...options }),
+    goHttp.get('/api/billing/ledger/point', query, options),
   quoteWhatsappTemplate: (body: TemplateQuoteRequest) =>
-    goHttp.post('/api/billing/whatsapp-template/quote', body, full),
-  getWhatsappTemplateRules: () => goHttp.get('/api/billing/whatsapp-template/rules', {}, full),
-  getPlanList: (options?: RequestOptions) =>
-    goHttp.get('/api/billing/plan/list', {}, { ...full, ...options }),
+    goHttp.post('/api/billing/whatsapp-template/quote', body),
+  getWhatsappTemplateRules: () => goHttp.get('/api/billing/whatsapp-template/rules', {}),
+  getPlanList: (options?: RequestOptions) => goHttp.get('/api/billing/plan/list', {}, options),
   createOrder: (body: ResourceOrder, options?: RequestOptions) =>
-    goHttp.post('/api/billing/order', body, { ...full, ...options }),
-  getQuotaSummary: (options?: RequestOptions) =>
-    goHttp.get('/api/billing/quota-summary', {}, { ...full, ...options }),
+    goHttp.post('/api/billing/order', body, options),
+  getQuotaSummary: (options?: RequestOptions) => goHttp.get('/api/billing/quota-summary', {}, options),
   getLedgerOrderEntitlementSnapshot: (orderNo: string, options?: RequestOptions) =>
-    goHttp.get('/api/billing/ledger/order/entitlement-snapshot', { orderNo }, { ...full, ...options }),
+    goHttp.get('/api/billing/ledger/order/entitlement-snapshot', { orderNo }, options),
 }

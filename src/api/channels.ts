@@ -58,7 +58,7 @@ export interface TemplateListQuery {
   pageSize: number
 }
 
-const told = { showMsg: true, returnFullResponse: true }
+const told = { showMsg: true }
 const root = '/api/chatChannel'
 const v1 = '/api/v1/chatChannel'
 const website = (id: string) => `${root}/website/${id}/widget-config`
@@ -69,14 +69,14 @@ export const channelApi = {
   getChannelList: (
     body: { type: string; channelType: string; page: number; pageSize: number },
     options?: RequestOptions,
-  ) => goHttp.ask(`${v1}/list`, body, { returnFullResponse: true, ...options }),
+  ) => goHttp.ask(`${v1}/list`, body, options),
   /** The channels of one kind, or without a type of all but the native ones. `channels` is null where there are none. */
   getChannelListWithBotName: (
     body: { type?: string; name?: string; page: number; pageSize: number },
     options?: RequestOptions,
   ) => goHttp.ask(`${root}/listWithBotName`, body, options),
   getChannelDetail: ({ channelId }: { channelId: string | number }, options?: RequestOptions) =>
-    goHttp.get(`${v1}/${channelId}`, {}, { returnFullResponse: true, ...options }),
+    goHttp.get(`${v1}/${channelId}`, {}, options),
 
   /** Only the first step to a channel that works, so no success is told. */
   createChannel: (channel: NewChannel) => changing(goHttp.post(v1, { icon: '', ...channel })),
@@ -143,7 +143,7 @@ export const channelApi = {
 
   /** The message templates of a WhatsApp Business account. */
   listAliChatappTemplates: (body: TemplateListQuery, options?: RequestOptions) =>
-    goHttp.ask(`${v1}/aliChatapp/template/list`, body, { returnFullResponse: true, ...options }),
+    goHttp.ask(`${v1}/aliChatapp/template/list`, body, options),
   createAliChatappTemplate: (body: object) => goHttp.post(`${v1}/aliChatapp/template/create`, body, told),
   updateAliChatappTemplate: (body: object) => goHttp.post(`${v1}/aliChatapp/template/update`, body, told),
   deleteAliChatappTemplate: (body: { custSpaceId: string; templateCode: string; language: string }) =>
@@ -151,7 +151,7 @@ export const channelApi = {
   syncAliChatappTemplateStatus: (body: { custSpaceId: string; templateCode: string }) =>
     goHttp.post(`${v1}/aliChatapp/template/syncStatus`, body, told),
   getAliCloudWabaList: (body: { page: number; pageSize: number }, options?: RequestOptions) =>
-    goHttp.ask(`${v1}/aliChatapp/chat/list`, body, { returnFullResponse: true, ...options }),
+    goHttp.ask(`${v1}/aliChatapp/chat/list`, body, options),
   listAliChatappGlobalVariables: (body: { page: number; pageSize: number }, options?: RequestOptions) =>
-    goHttp.ask(`${v1}/aliChatapp/globalVariable/list`, body, { returnFullResponse: true, ...options }),
+    goHttp.ask(`${v1}/aliChatapp/globalVariable/list`, body, options),
 }

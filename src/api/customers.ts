@@ -58,13 +58,12 @@ export interface ChatHistoryQuery {
   date?: string
 }
 
-const full = { returnFullResponse: true }
 const told = { showMsg: true }
 const historyPageSize = 20
 
 export const customerApi = {
   getCustomerList: (query: CustomerListQuery, options?: RequestOptions) =>
-    goHttp.get('/api/customer/customerList', query, { ...full, ...options }),
+    goHttp.get('/api/customer/customerList', query, options),
   getCustomer: (customerId: Id, options?: RequestOptions) =>
     goHttp.get('/api/customer/customer', { ID: customerId }, options),
   /** The caller tells the success, once he has looked whether the answer counts failures. */
@@ -75,16 +74,9 @@ export const customerApi = {
     ),
 
   getCustomerIntent: (customerId: Id, signal?: AbortSignal) =>
-    goHttp.get(
-      `/api/v1/customer/${encodeURIComponent(customerId)}/intent`,
-      {},
-      {
-        ...full,
-        signal,
-      },
-    ),
+    goHttp.get(`/api/v1/customer/${encodeURIComponent(customerId)}/intent`, {}, { signal }),
   getCustomerIntentSummaries: (customerIds: readonly number[], signal?: AbortSignal) =>
-    goHttp.post('/api/v1/customer/intent/summaries', { customerIds }, { ...full, signal }),
+    goHttp.post('/api/v1/customer/intent/summaries', { customerIds }, { signal }),
 
   getCustomerBaseInfo: (customerId: Id, options?: RequestOptions) =>
     goHttp.get('/api/customer/customerBaseInfo', { customerId }, options),
@@ -95,7 +87,7 @@ export const customerApi = {
     goHttp.put('/api/customer/customerSocialInfo', body, told),
 
   getCustomerNotes: (body: { customerId: string }, options?: RequestOptions) =>
-    goHttp.ask('/api/v1/customer/note/all', body, { ...full, ...options }),
+    goHttp.ask('/api/v1/customer/note/all', body, options),
   /** The answer counts failures, as that of `batchUpdateLabels` does. */
   batchRemark: (body: { customerIds: readonly number[]; remark: string }) =>
     goHttp.post('/api/customer/batchRemark', body),
@@ -103,29 +95,29 @@ export const customerApi = {
     goHttp.post('/api/customer/batchLabels', body),
 
   previewWechatContacts: (body: ContactPreviewQuery, options?: RequestOptions) =>
-    goHttp.post('/api/customer/sync/wechat/contacts/preview', body, { ...full, ...options }),
+    goHttp.post('/api/customer/sync/wechat/contacts/preview', body, options),
   previewWecomContacts: (
     body: ContactPreviewQuery & { contactScope: 'external' },
     options?: RequestOptions,
-  ) => goHttp.post('/api/customer/sync/wecom/contacts/preview', body, { ...full, ...options }),
+  ) => goHttp.post('/api/customer/sync/wecom/contacts/preview', body, options),
   confirmWechatContacts: (body: { items: readonly object[] }) =>
-    goHttp.post('/api/customer/sync/wechat/contacts/confirm', body, full),
+    goHttp.post('/api/customer/sync/wechat/contacts/confirm', body),
   confirmWecomContacts: (body: { items: readonly object[]; contactScope: 'external' }) =>
-    goHttp.post('/api/customer/sync/wecom/contacts/confirm', body, full),
+    goHttp.post('/api/customer/sync/wecom/contacts/confirm', body),
   previewGroups: (mode: SyncMode, body: Omit<ContactPreviewQuery, 'pageSize'>, options?: RequestOptions) =>
-    goHttp.post(`/api/customer/sync/${mode}/groups/preview`, body, { ...full, ...options }),
+    goHttp.post(`/api/customer/sync/${mode}/groups/preview`, body, options),
   /** The caller tells the success here, too. */
   confirmGroups: (mode: SyncMode, body: { selections: readonly object[] }) =>
-    goHttp.post(`/api/customer/sync/${mode}/groups/confirm`, body, full),
+    goHttp.post(`/api/customer/sync/${mode}/groups/confirm`, body),
 
   getCustomerGroupList: (query: object, options?: RequestOptions) =>
-    goHttp.get('/api/v1/customer/group/list', query, { ...full, ...options }),
+    goHttp.get('/api/v1/customer/group/list', query, options),
   getCustomerGroupMembers: (query: { channelId: Id; groupChatId: string }, options?: RequestOptions) =>
-    goHttp.get('/api/v1/customer/group/members', query, { ...full, ...options }),
+    goHttp.get('/api/v1/customer/group/members', query, options),
   getCustomerListByChannel: (
     body: { page: number; pageSize: number; keyword: string; filterRule: object },
     options?: RequestOptions,
-  ) => goHttp.ask('/api/v1/customer/list', body, { ...full, ...options }),
+  ) => goHttp.ask('/api/v1/customer/list', body, options),
   getRegions: (options?: RequestOptions) => goHttp.get('/api/v1/config/regions', {}, options),
 
   getConversationHistory: ({ keyword, date, ...query }: ChatHistoryQuery, options?: RequestOptions) =>

@@ -6,7 +6,6 @@ type Payload = Readonly<Record<string, unknown>>
 
 const marketing = '/api/v1/marketing'
 const templates = `${marketing}/daily-greeting/templates`
-const full = { returnFullResponse: true }
 const template = (id: Id) => `${templates}/${encodeURIComponent(id)}`
 const executions = (campaignId: Id) =>
   `${marketing}/campaign/${encodeURIComponent(campaignId)}/daily-greeting/executions`
@@ -14,22 +13,19 @@ const executions = (campaignId: Id) =>
 /** What daily greetings say, and how they went. */
 export const dailyGreetingApi = {
   listTemplates: (query: { contentType: string; page: number; pageSize: number }, options?: RequestOptions) =>
-    goHttp.get(templates, query, { ...full, ...options }),
+    goHttp.get(templates, query, options),
   createTemplate: (body: { name: string; contentType: string; payload: Payload }) =>
-    goHttp.post(templates, body, full),
+    goHttp.post(templates, body),
   updateTemplate: (id: Id, body: { name: string; contentType: string; payload: Payload }) =>
-    goHttp.put(template(id), body, full),
-  deleteTemplate: (id: Id) => goHttp.delete(template(id), undefined, full),
+    goHttp.put(template(id), body),
+  deleteTemplate: (id: Id) => goHttp.delete(template(id), undefined),
   listExecutions: (campaignId: Id, query: { page: number; pageSize: number }, options?: RequestOptions) =>
-    goHttp.get(executions(campaignId), query, { ...full, ...options }),
+    goHttp.get(executions(campaignId), query, options),
   listExecutionSendRecords: (
     campaignId: Id,
     executionId: Id,
     query: { page: number; pageSize: number },
     options?: RequestOptions,
   ) =>
-    goHttp.get(`${executions(campaignId)}/${encodeURIComponent(executionId)}/send-records`, query, {
-      ...full,
-      ...options,
-    }),
+    goHttp.get(`${executions(campaignId)}/${encodeURIComponent(executionId)}/send-records`, query, options),
 }

@@ -59,43 +59,48 @@ export interface SendMessageRequest {
   emailReply?: { sourceMessageId: number; inlineImages: never[] }
 }
 
-const full = (options?: RequestOptions): RequestOptions => ({ ...options, returnFullResponse: true })
-
-/** Conversations and their messages. Answers come whole, with their envelope. */
+/** Conversations and their messages. */
 export const inboxApi = {
   getConversationList: (query: ConversationQuery, options?: RequestOptions) =>
-    goHttp.get('/api/conversation/conversationList', query, full(options)),
+    goHttp.get('/api/conversation/conversationList', query, options),
   listMsgByContent: (body: NameSearch & { channelKeyword: string; date: string }, options?: RequestOptions) =>
-    goHttp.ask('/api/conversation/listMsgByContent', body, full(options)),
+    goHttp.ask('/api/conversation/listMsgByContent', body, options),
   listConversationByCustomerName: (body: NameSearch, options?: RequestOptions) =>
-    goHttp.ask('/api/conversation/listConversationByCustomerName', body, full(options)),
+    goHttp.ask('/api/conversation/listConversationByCustomerName', body, options),
 
   getConversationDetail: ({ ID }: { ID: number }, options?: RequestOptions) =>
-    goHttp.ask('/api/conversation/detail', { ID, conversationId: ID }, full(options)),
+    goHttp.ask('/api/conversation/detail', { ID, conversationId: ID }, options),
   getConversation: (query: { ID: number }, options?: RequestOptions) =>
-    goHttp.get('/api/conversation/conversation', query, full(options)),
+    goHttp.get('/api/conversation/conversation', query, options),
   /** Refused when the conversation has moved on since the two numbers were read. */
   changeReception: (body: {
     conversationId: number
     action: 'complete' | 'reopen'
     expectedVersion: number
     lastCustomerMessageId: number
-  }) => goHttp.put('/api/conversation/reception', body, full()),
+  }) => goHttp.put('/api/conversation/reception', body),
   updateConversationStatus: (body: { id: number; status: 'stopped' | 'open' }) =>
-    goHttp.put('/api/conversation/updateStatus', body, { ...full(), showMsg: true }),
+    goHttp.put('/api/conversation/updateStatus', body, { showMsg: true }),
   updateConversationPin: (body: { conversationId: number; pinned: boolean }) =>
-    goHttp.put('/api/conversation/pin', body, full()),
+    goHttp.put('/api/conversation/pin', body),
 
   getMessageList: (query: MessageQuery, options?: RequestOptions) =>
-    goHttp.get('/api/chatMessage/chatMessagePreList', { ...query, refresh: hasAttention() }, full(options)),
+    goHttp.get('/api/chatMessage/chatMessagePreList', { ...query, refresh: hasAttention() }, options),
   getNewMessage: (query: MessageQuery, options?: RequestOptions) =>
-    goHttp.get('/api/chatMessage/chatMessageList', query, full(options)),
+    goHttp.get('/api/chatMessage/chatMessageList', query, options),
   sendMessage: (payload: SendMessageRequest, options?: RequestOptions) =>
-    goHttp.post('/api/chatMessage/chatMessage', { ...senderOf(), ...payload }, full(options)),
+    goHttp.post(
+      '/api/chatMessage/chatMessage',
+      { ...senderOf(), ...payload },
+      { ...options, returnFullResponse: true },
+    ),
   getNativeKfSendResult: (query: { conversationId: number; operationId: string }) =>
-    goHttp.get('/api/chatMessage/wechatKfNativeSendResult', query, { ...full(), timeout: 8000 }),
+    goHttp.get('/api/chatMessage/wechatKfNativeSendResult', query, {
+      returnFullResponse: true,
+      timeout: 8000,
+    }),
 
-  getAssignmentTargets: () => goHttp.get('/api/conversation/assignmentTargets', {}, full()),
+  getAssignmentTargets: () => goHttp.get('/api/conversation/assignmentTargets', {}),
   assignConversations: async (conversationIds: number[], target: AssignmentTargetChoice): Promise<void> => {
     const { targetType, targetTeamId, targetManagerId } = target
     const body = {
@@ -116,21 +121,17 @@ export const inboxApi = {
   },
 
   updateAITranslate: (body: { id: number; aiTranslate: boolean; targetLanguage: string }) =>
-    goHttp.put('/api/conversation/updateAITranslate', body, { ...full(), showMsg: true }),
+    goHttp.put('/api/conversation/updateAITranslate', body, { showMsg: true }),
   getMsgTranslate: (body: { msgId: number; targetLanguage: string }, options?: RequestOptions) =>
-    goHttp.post('/api/chatMessage/aiTranslate', body, full(options)),
+    goHttp.post('/api/chatMessage/aiTranslate', body, options),
   getConversationServiceSummary: (conversationId: number, options?: RequestOptions) =>
     goHttp.get(
       '/api/conversation/serviceSummary',
       { conversationId, includeHistory: true, historyLimit: 30 },
-      full(options),
+      options,
     ),
   switchConversationServiceSummary: (conversationId: number, enabled: boolean) =>
-    goHttp.put(
-      '/api/conversation/serviceSummarySwitch',
-      { conversationId, enabled, roundThreshold: 10 },
-      full(),
-    ),
+    goHttp.put('/api/conversation/serviceSummarySwitch', { conversationId, enabled, roundThreshold: 10 }),
 }
 
 /** The server counts messages as read only for somebody who looks at them. */

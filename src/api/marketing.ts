@@ -39,35 +39,33 @@ export interface DormantPreviewQuery {
 
 const root = '/api/v1/marketing'
 const schemes = `${root}/dormant-schemes`
-const full = { returnFullResponse: true }
 const told = { showMsg: true }
 const campaign = (id: Id) => `${root}/campaign/${encodeURIComponent(id)}`
 
 export const marketingApi = {
   getCampaignList: (query: CampaignQuery, options?: RequestOptions) =>
-    goHttp.get(`${root}/campaigns`, query, { ...full, ...options }),
-  getCampaignDetail: (id: Id, options?: RequestOptions) =>
-    goHttp.get(campaign(id), {}, { ...full, ...options }),
+    goHttp.get(`${root}/campaigns`, query, options),
+  getCampaignDetail: (id: Id, options?: RequestOptions) => goHttp.get(campaign(id), {}, options),
   createCampaign: (body: object) => goHttp.post(`${root}/campaign`, body, told),
   updateCampaign: (id: Id, body: object) => goHttp.put(campaign(id), body, told),
   /** Whether a name is free, or taken by no other than `excludeId`. */
   checkCampaignName: (name: string, extra: { excludeId?: Id } = {}) =>
-    goHttp.get(`${root}/campaigns/name-check`, { name, ...extra }, full),
+    goHttp.get(`${root}/campaigns/name-check`, { name, ...extra }),
   getCampaignAudiences: (
     id: Id,
     query: { audienceType: 'personal'; page: number; pageSize: number },
     options?: RequestOptions,
-  ) => goHttp.get(`${campaign(id)}/audiences`, query, { ...full, ...options }),
+  ) => goHttp.get(`${campaign(id)}/audiences`, query, options),
   startCampaign: (id: Id) => goHttp.post(`${campaign(id)}/start`, {}, told),
   pauseCampaign: (id: Id) => goHttp.post(`${campaign(id)}/pause`, {}, told),
   resumeCampaign: (id: Id) => goHttp.post(`${campaign(id)}/resume`, {}, told),
   stopCampaign: (id: Id) => goHttp.post(`${campaign(id)}/stop`, {}, told),
 
   getAudienceCustomers: (query: AudienceQuery, options?: RequestOptions) =>
-    goHttp.get(`${root}/audience/customers`, query, { ...full, ...options }),
+    goHttp.get(`${root}/audience/customers`, query, options),
 
   listDormantSchemes: (query: { page?: number; pageSize?: number } = {}, options?: RequestOptions) =>
-    goHttp.get(schemes, query, { ...full, ...options }),
+    goHttp.get(schemes, query, options),
   createDormantScheme: (scheme: object) => goHttp.post(schemes, scheme, told),
   updateDormantScheme: (id: Id, scheme: object) =>
     goHttp.put(`${schemes}/${encodeURIComponent(id)}`, { ...scheme, id }, told),
@@ -78,5 +76,5 @@ export const marketingApi = {
   ) => goHttp.post('/api/v1/channel/wechat-moments/finder-materials', body, options),
 
   previewDormantAudience: (body: DormantPreviewQuery, options?: RequestOptions) =>
-    goHttp.ask(`${root}/dormant-audiences/preview`, body, { ...full, ...options }),
+    goHttp.ask(`${root}/dormant-audiences/preview`, body, options),
 }

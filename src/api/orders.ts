@@ -1,9 +1,7 @@
 import { goHttp } from '@/core/request'
 
-const full = { returnFullResponse: true }
-
 export const orderApi = {
   getOrderList: (query: { page: number; pageSize: number; orderNo?: string }) =>
-    goHttp.get('/api/order/orderList', query, full),
-  getOrderDetail: (id: string | number) => goHttp.get('/api/order/order', { ID: id }, full),
+    goHttp.get('/api/order/orderList', query),
+  getOrderDetail: (id: string | number) => goHttp.get('/api/order/order', { ID: id }),
 }

@@ -59,12 +59,10 @@ export const tagApi = {
     goHttp.put(`${manage}/tags/${id}/group`, body, toast),
   updateManagedTagStatus: (id: number, body: { status: 1 | 2 }) =>
     goHttp.put(`${manage}/tags/${id}/status`, body, toast),
-  deleteLabel: (body: { id: number }) =>
-    goHttp.delete(`${root}/label`, body, { ...toast, returnFullResponse: true }),
+  deleteLabel: (body: { id: number }) => goHttp.delete(`${root}/label`, body, toast),
 
   /** The tags as a tree, from before there were groups. */
-  getLabelList: (status?: number) =>
-    goHttp.get(`${root}/labelList`, status === undefined ? {} : { status }, { returnFullResponse: true }),
+  getLabelList: (status?: number) => goHttp.get(`${root}/labelList`, status === undefined ? {} : { status }),
 
   getCustomerTagging: (customerId: number) => goHttp.get(`${root}/customer/tagging`, { ID: customerId }),
   getCustomerTagEditContext: (customerId: number) =>

@@ -10,8 +10,7 @@ export interface TeamForm {
 }
 
 export const teamApi = {
-  getTeamList: (query: { page: number; pageSize: number }) =>
-    goHttp.get('/api/team/teamList', query, { returnFullResponse: true }),
+  getTeamList: (query: { page: number; pageSize: number }) => goHttp.get('/api/team/teamList', query),
   getTeamDetail: (query: { ID: number }) => goHttp.get(team, query),
   createTeam: (body: TeamForm) => goHttp.post(team, body, told),
   updateTeam: (body: TeamForm & { ID: number }) => goHttp.put(team, body, told),

@@ -53,8 +53,7 @@ export const userApi = {
   replaceUserPermissionRoles: (userId: Id, roleIds: Id[]) =>
     goHttp.put('/api/user/permissionRoles', { userId, roleIds }),
 
-  getUserList: (query: UserListQuery) =>
-    goHttp.get('/api/user/userList', query, { returnFullResponse: true }),
+  getUserList: (query: UserListQuery) => goHttp.get('/api/user/userList', query),
   getUserDetail: (query: { ID: Id }) => goHttp.get('/api/user/user', query),
   getInvitationOptions: () => goHttp.get('/api/user/invitationOptions'),
   /** The invitation is written in the language that the request names, which is that of the one who invites. */

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { translate } from '@/i18n/translate'
-import { displayName, errorText, recordId, toListPage, unwrapData } from './answers'
+import { displayName, errorText, recordId, toListPage } from './answers'
 
 const rows = (count: number) => Array.from({ length: count }, (_, id) => ({ id }))
 
 test.each<[string, unknown, number, number]>([
-  ['a full response', { code: 0, data: { list: rows(3), total: 40 } }, 3, 40],
+  ['a record', { list: rows(3), total: 40 }, 3, 40],
   ['a bare list', rows(5), 5, 5],
   ['another name and a total as text', { rows: rows(2), totalCount: '7' }, 2, 7],
   ['a total of 0', { items: rows(2), total: 0 }, 2, 0],
@@ -19,11 +19,6 @@ test.each<[string, unknown, number, number]>([
   const page = toListPage(answer)
   expect(page.list).toHaveLength(length)
   expect(page.total).toBe(total)
-})
-
-test('only an envelope is unwrapped', () => {
-  expect(unwrapData({ code: 0, data: null })).toBeNull()
-  expect(unwrapData({ data: 5 })).toEqual({ data: 5 })
 })
 
 test('ids and names are taken from the first field that holds one', () => {

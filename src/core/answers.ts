@@ -18,15 +18,10 @@ const listFields = [
   'channels',
 ] as const
 
-/** The payload of an answer that may still be in its envelope. */
-export const unwrapData = (answer: unknown): unknown =>
-  isRecord(answer) && 'code' in answer && 'data' in answer ? answer.data : answer
-
 /** One page of a list, whatever shape the server gave it. */
 export function toListPage(answer: unknown): ListPage {
-  const payload = unwrapData(answer)
-  const fields = isRecord(payload) ? payload : {}
-  const rows = Array.isArray(payload) ? payload : listFields.map((name) => fields[name]).find(Boolean)
+  const fields = isRecord(answer) ? answer : {}
+  const rows = Array.isArray(answer) ? answer : listFields.map((name) => fields[name]).find(Boolean)
   const list = Array.isArray(rows) ? rows.filter(isRecord) : []
   const total = Number(firstGiven(fields.total, fields.totalCount))
   return { list, total: Number.isNaN(total) ? list.length : total }

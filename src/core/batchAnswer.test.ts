@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { countFailures } from './batchAnswer'
 
 test.each<[unknown, number | undefined]>([
-  [{ code: 0, data: { failedCount: 3 } }, 3],
+  [{ failedCount: 3 }, 3],
   [{ failedCount: 0, failureCount: '2' }, 2],
   [{ failedCount: 0, failed: null }, 0],
   [{ failed: [{ reason: 'no quota' }] }, 1],

@@ -1,5 +1,4 @@
 import { translate } from '@/i18n/translate'
-import { unwrapData } from './answers'
 import { isRecord } from './records'
 import { RequestError } from './requestError'
 
@@ -8,8 +7,7 @@ import { RequestError } from './requestError'
  * and yet have done nothing. Undefined when the answer doesn't say.
  */
 export function countFailures(answer: unknown): number | undefined {
-  const data = unwrapData(answer)
-  const { failedCount, failureCount, failed, items, results } = isRecord(data) ? data : {}
+  const { failedCount, failureCount, failed, items, results } = isRecord(answer) ? answer : {}
   const counts = [failedCount, failureCount, Array.isArray(failed) ? failed.length : failed]
     .filter((count) => count != null)
     .map(Number)

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { customerApi } from '@/api/customers'
 import { updateCustomerAvatar } from '@/api/uploads'
-import { errorText, unwrapData } from '@/core/answers'
+import { errorText } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope, identityRevision } from '@/core/identityScope'
 import { firstText, isRecord } from '@/core/records'
 import { useTask } from '@/core/useTask'
@@ -38,7 +38,7 @@ export function useCustomerAvatarChange({ customerId, customer, updated }: Avata
   /** Whether the photo may be changed can itself have changed since the customer was opened. */
   async function readRight(scope: string) {
     const id = customerId()
-    const detail = unwrapData(await customerApi.getCustomer(id))
+    const detail = await customerApi.getCustomer(id)
     assertIdentityScope(scope)
     const photo = validateAvatarUpdate(id, detail)
     applyAvatar(photo)
@@ -70,7 +70,7 @@ export function useCustomerAvatarChange({ customerId, customer, updated }: Avata
       const key = customerAvatarErrorKey(cause)
       throw key ? new Error(key, { cause }) : cause
     })
-    const photo = validateAvatarUpdate(before.customerId, unwrapData(answer))
+    const photo = validateAvatarUpdate(before.customerId, answer)
     const known = Math.max(before.avatarVersion, held.value?.avatarVersion ?? 0)
     if (photo.avatarVersion <= known) throw new Error('mobile.customerAvatar.invalid')
     return photo

@@ -6,7 +6,7 @@ vi.mock('@/api/marketing', () => ({ marketingApi: { getCampaignList: () => Promi
 
 test('an empty list may be missing, but not one that should have rows', async () => {
   const list = (data: object) => {
-    answer = { code: 0, data }
+    answer = data
     return listCampaigns({})
   }
   expect(await list({ list: [{ id: 7 }], total: 1 })).toEqual({ list: [{ id: 7 }], total: 1 })

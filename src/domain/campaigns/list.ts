@@ -1,5 +1,5 @@
 import { type CampaignQuery, marketingApi } from '@/api/marketing'
-import { rowsOf, unwrapData } from '@/core/answers'
+import { rowsOf } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import type { CampaignRecord } from './record'
 
@@ -15,7 +15,7 @@ export async function listCampaigns(
   signal?: AbortSignal,
 ): Promise<CampaignPage> {
   const whole = { page: 1, name: '', createdAtOrder: 'desc', ...query, pageSize: campaignPageSize } as const
-  const data = unwrapData(await marketingApi.getCampaignList(whole, { signal }))
+  const data = await marketingApi.getCampaignList(whole, { signal })
   const { campaigns, list, total } = isRecord(data) ? data : {}
   const rows = rowsOf(campaigns ?? list, total)
   if (!rows) throw new Error('mobile.emptyResponse')

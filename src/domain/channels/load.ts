@@ -1,5 +1,4 @@
 import { channelApi } from '@/api/channels'
-import { unwrapData } from '@/core/answers'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
@@ -10,7 +9,7 @@ import { listChannelsOfKind, withHealth } from './snapshot'
 
 /** One channel, with the catalogue's key as its type. */
 export async function loadChannel(id: string, signal?: AbortSignal): Promise<UnknownRecord> {
-  const answer = unwrapData(await channelApi.getChannelDetail({ channelId: id }, { signal }))
+  const answer = await channelApi.getChannelDetail({ channelId: id }, { signal })
   const channel = isRecord(answer) && isRecord(answer.channel) ? answer.channel : answer
   if (!isRecord(channel) || channelRowId(channel) !== id) throw new Error('mobile.emptyResponse')
   const known = readChannel(channel, firstText(channel.type).trim())

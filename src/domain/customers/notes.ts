@@ -1,5 +1,4 @@
 import { customerApi } from '@/api/customers'
-import { unwrapData } from '@/core/answers'
 import { countFailures } from '@/core/batchAnswer'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { isRecord } from '@/core/records'
@@ -19,9 +18,7 @@ export function appendCustomerNote(remark: unknown, note: string): string {
 }
 
 export async function readCustomerNotes(customerId: number, signal?: AbortSignal): Promise<string[]> {
-  const answer = unwrapData(
-    await customerApi.getCustomerNotes({ customerId: String(customerId) }, { signal }),
-  )
+  const answer = await customerApi.getCustomerNotes({ customerId: String(customerId) }, { signal })
   if (!isRecord(answer) || !Array.isArray(answer.list)) throw new Error('mobile.emptyResponse')
   return answer.list.filter(isRecord).map(({ content }) => String(content ?? ''))
 }
@@ -42,7 +39,7 @@ export async function addNote(
   assertIdentityScope(scope)
   if (notes.includes(note)) return
   check?.(notes)
-  const answer = unwrapData(await customerApi.batchRemark({ customerIds: [customerId], remark: note }))
+  const answer = await customerApi.batchRemark({ customerIds: [customerId], remark: note })
   assertIdentityScope(scope)
   if (hasBatchFailures(answer)) throw new Error('mobile.requestFailed')
 }

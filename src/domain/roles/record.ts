@@ -1,4 +1,4 @@
-import { toListPage, unwrapData } from '@/core/answers'
+import { toListPage } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import type { DataScope } from '@/core/session'
 
@@ -58,9 +58,8 @@ export function readPermissionRole(answer: unknown): PermissionRole {
 
 /** Fails when the answer is no list. */
 export function readPermissionRoles(answer: unknown): PermissionRole[] {
-  const list = unwrapData(answer)
-  if (!Array.isArray(list)) throw new Error('mobile.emptyResponse')
-  return toListPage(list).list.map(readPermissionRole)
+  if (!Array.isArray(answer)) throw new Error('mobile.emptyResponse')
+  return toListPage(answer).list.map(readPermissionRole)
 }
 
 export const isBuiltIn = ({ roleType }: PermissionRole): boolean => roleType === 'platform_admin'

@@ -1,5 +1,4 @@
 import type { TagCorrection } from '@/api/tags'
-import { unwrapData } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { matchesTagKeyword, systemGroupText, systemTagText, tagDisplayName } from './names'
 
@@ -51,9 +50,8 @@ const readTag = (tag: UnknownRecord): CustomerTag => ({
 
 /** The groups of a customer's tags, or of those that he could have. Undefined where the answer has none. */
 export function readTaggingGroups(answer: unknown): TaggingGroup[] | undefined {
-  const data = unwrapData(answer)
-  if (!isRecord(data) || !Array.isArray(data.groups)) return undefined
-  return records(data.groups).map((group) => ({
+  if (!isRecord(answer) || !Array.isArray(answer.groups)) return undefined
+  return records(answer.groups).map((group) => ({
     groupCode: text(group.groupCode),
     groupName: text(group.groupName),
     isCustom: group.groupType === 'CUSTOM',
@@ -66,8 +64,7 @@ export function readTaggingGroups(answer: unknown): TaggingGroup[] | undefined {
 /** For changing the tags, which needs to know their version. */
 export function readCustomerTagging(answer: unknown): CustomerTagging {
   const groups = readTaggingGroups(answer)
-  const data = unwrapData(answer)
-  const tagVersion = isRecord(data) ? data.tagVersion : undefined
+  const tagVersion = isRecord(answer) ? answer.tagVersion : undefined
   if (!groups || !Number.isSafeInteger(tagVersion) || Number(tagVersion) < 0)
     throw new Error('mobile.emptyResponse')
   return { tagVersion: Number(tagVersion), groups }

@@ -1,5 +1,5 @@
 import { teamApi } from '@/api/teams'
-import { recordId, unwrapData } from '@/core/answers'
+import { recordId } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { rowCreatedTime } from '../calendar/dateTime'
@@ -33,7 +33,7 @@ export async function loadTeams(): Promise<Team[]> {
   const teams = new Map<number, Team>()
   let expected: number | undefined
   for (let page = 1; expected === undefined || teams.size < expected; page++) {
-    const answer = unwrapData(await teamApi.getTeamList({ page, pageSize: 100 }))
+    const answer = await teamApi.getTeamList({ page, pageSize: 100 })
     const { list, total }: UnknownRecord = isRecord(answer) ? answer : {}
     const count = /^\d+$/.test(String(total)) ? Number(total) : undefined
     const found = Array.isArray(list) ? list.filter(isRecord).map(readTeam) : []

@@ -1,5 +1,4 @@
 import type { CorporateInfo } from '@/api/user'
-import { unwrapData } from '@/core/answers'
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import type { ResourceField } from '@/domain/resources/fields'
 import { inCurrentLocale, type TextTriple } from '@/i18n/translate'
@@ -71,15 +70,14 @@ function readOptions(entries: unknown, builtIn: readonly CompanyOption[]): reado
 }
 
 export function readCompany(answer: unknown): Company {
-  const reply = unwrapData(answer)
-  if (!isRecord(reply)) throw new Error('mobile.emptyResponse')
-  const info: UnknownRecord = [reply.corporateInfo, reply.info].find(isRecord) ?? reply
+  if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
+  const info: UnknownRecord = [answer.corporateInfo, answer.info].find(isRecord) ?? answer
   const text = (...names: string[]) => firstText(...names.map((name) => info[name]))
-  const channels = readOptions(reply.channels_dict, companyChannelOptions)
+  const channels = readOptions(answer.channels_dict, companyChannelOptions)
   const chosen = Array.isArray(info.channels) ? info.channels.map(Number) : []
   return {
     channels,
-    industries: readOptions(reply.industry_dict, companyIndustryOptions),
+    industries: readOptions(answer.industry_dict, companyIndustryOptions),
     form: {
       companyName: text('companyName', 'company_name'),
       contactName: text('contactName', 'contact_name'),

@@ -1,4 +1,3 @@
-import { unwrapData } from '@/core/answers'
 import { isEmailAddress } from '@/core/accountRules'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 
@@ -27,9 +26,8 @@ export const profileRegionCodes = ['+86', '+852', '+853', '+886', '+1', '+44', '
 const defaultRegion = '+86'
 
 export function readProfile(answer: unknown): UserProfile {
-  const reply = unwrapData(answer)
-  if (!isRecord(reply)) throw new Error('mobile.emptyResponse')
-  const profile: UnknownRecord = [reply.manager, reply.user].find(isRecord) ?? reply
+  if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
+  const profile: UnknownRecord = [answer.manager, answer.user].find(isRecord) ?? answer
   const text = (name: string) => firstText(profile[name])
   return {
     name: text('name'),
@@ -38,7 +36,7 @@ export function readProfile(answer: unknown): UserProfile {
     regionCode: text('regionCode'),
     avatar: text('avatar'),
     type: text('type'),
-    tenantName: firstText(profile.tenantName, reply.tenantName),
+    tenantName: firstText(profile.tenantName, answer.tenantName),
     verifyChannel: text('passwordVerifyChannel'),
     verifyTarget: text('passwordVerifyTargetMasked'),
   }

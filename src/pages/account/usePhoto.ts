@@ -1,6 +1,6 @@
 import { uploadProfileAvatar } from '@/api/uploads'
 import { userApi } from '@/api/user'
-import { errorText, unwrapData } from '@/core/answers'
+import { errorText } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { firstText, isRecord } from '@/core/records'
 import { useTask } from '@/core/useTask'
@@ -48,8 +48,7 @@ export function usePhoto() {
 }
 
 function readPhotoAddress(answer: unknown): string {
-  const reply = unwrapData(answer)
-  const address = isRecord(reply) ? firstText(reply.avatar, reply.url) : String(reply)
+  const address = isRecord(answer) ? firstText(answer.avatar, answer.url) : String(answer)
   if (!/^https:\/\/\S+$/i.test(address)) throw new Error('mobile.emptyResponse')
   return address
 }

@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
 import { inboxApi } from '@/api/inbox'
-import { errorText, toListPage, unwrapData } from '@/core/answers'
+import { errorText, toListPage } from '@/core/answers'
 import { identityRevision } from '@/core/identityScope'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
@@ -138,7 +138,7 @@ export function useChat(conversationId: number, onRead: () => void) {
   /** Tells whether there are more new messages than one answer holds. */
   function apply({ conversation, record, newest, newer, cursor }: Awaited<ReturnType<typeof read>>): boolean {
     if (conversation) {
-      const detail = unwrapData(conversation)
+      const detail = conversation
       chat.detail = isRecord(detail) ? detail : {}
     }
     if (record) {
@@ -272,7 +272,7 @@ async function readRecord(
   signal: AbortSignal,
 ): Promise<UnknownRecord | 'missing' | 'removed'> {
   try {
-    const record = unwrapData(await inboxApi.getConversation({ ID }, { signal }))
+    const record = await inboxApi.getConversation({ ID }, { signal })
     return isRecord(record) && Object.keys(record).length ? record : 'missing'
   } catch (failure) {
     if (isChannelNotFoundError(failure)) return 'removed'

@@ -1,6 +1,5 @@
 import { computed } from 'vue'
 import { customerApi } from '@/api/customers'
-import { unwrapData } from '@/core/answers'
 import { toCustomerContactSnapshot } from '@/domain/customers/contact'
 import { pickCustomerAvatar } from '@/domain/customers/photo'
 import { normalizeCustomerAvatar } from '@/domain/customers/photoAnswer'
@@ -13,13 +12,12 @@ export function useCustomer(chat: Chat, conversation: () => Conversation) {
   const id = () => (conversation().isGroup ? 0 : conversation().customerId)
   const contact = useNewest(
     id,
-    async (wanted) =>
-      toCustomerContactSnapshot(wanted, unwrapData(await customerApi.getCustomerBaseInfo(wanted))),
+    async (wanted) => toCustomerContactSnapshot(wanted, await customerApi.getCustomerBaseInfo(wanted)),
     ({ profileVersion }) => profileVersion,
   )
   const avatar = useNewest(
     id,
-    async (wanted) => normalizeCustomerAvatar(wanted, unwrapData(await customerApi.getCustomer(wanted))),
+    async (wanted) => normalizeCustomerAvatar(wanted, await customerApi.getCustomer(wanted)),
     ({ avatarVersion }) => avatarVersion,
   )
   const photo = computed(() => pickCustomerAvatar(chat.state.detail, chat.state.record, avatar.value))

@@ -2,7 +2,7 @@ import { computed, reactive, shallowRef, watch } from 'vue'
 import { customerApi, socialKeys, type SocialInfo } from '@/api/customers'
 import { tagApi } from '@/api/tags'
 import { canAccess } from '@/core/access'
-import { errorText, unwrapData } from '@/core/answers'
+import { errorText } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { readCustomerNotes } from '@/domain/customers/notes'
@@ -26,13 +26,13 @@ export function useCustomer(customerId: number) {
         customerApi.getCustomer(customerId, { signal }),
         customerApi.getCustomerBaseInfo(customerId, { signal }),
       ])
-      const customer = mergeCustomerBaseInfo(unwrapData(detail), unwrapData(baseInfo))
-      return { customer, ...readPhoto(customerId, unwrapData(detail)) }
+      const customer = mergeCustomerBaseInfo(detail, baseInfo)
+      return { customer, ...readPhoto(customerId, detail) }
     },
     { menu: 'customer' },
   )
   const intent = useLoad(async (signal) =>
-    readIntent(unwrapData(await customerApi.getCustomerIntent(customerId, signal))),
+    readIntent(await customerApi.getCustomerIntent(customerId, signal)),
   )
   const social = useLoad((signal) => readSocialInfo(customerId, signal))
   const notes = useLoad((signal) => readCustomerNotes(customerId, signal))
@@ -90,7 +90,7 @@ function readPhoto(
 }
 
 export async function readSocialInfo(customerId: number, signal?: AbortSignal): Promise<SocialInfo> {
-  const data = unwrapData(await customerApi.getCustomerSocialInfo(customerId, { signal }))
+  const data = await customerApi.getCustomerSocialInfo(customerId, { signal })
   const answer = isRecord(data) ? data : {}
   const info = isRecord(answer.socialInfo) ? answer.socialInfo : answer
   return Object.fromEntries(socialKeys.map((key) => [key, String(info[key] ?? '')])) as SocialInfo

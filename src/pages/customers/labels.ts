@@ -1,11 +1,9 @@
-import { unwrapData } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import type { Named } from './query'
 
 /** The tags of the list, which come as a tree: whatever has something below it is a group. */
 export function readLabels(answer: unknown): Named[] {
-  const data = unwrapData(answer)
-  return isRecord(data) ? leavesOf(data.list) : []
+  return isRecord(answer) ? leavesOf(answer.list) : []
 }
 
 const leavesOf = (entries: unknown): Named[] =>

@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { customerApi } from '@/api/customers'
 import { usePagedList } from '@/components/usePagedList'
-import { recordId, toListPage, unwrapData } from '@/core/answers'
+import { recordId, toListPage } from '@/core/answers'
 import { identityRevision } from '@/core/identityScope'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import type { CustomerAvatarRecord } from '@/domain/customers/photo'
@@ -95,9 +95,8 @@ function useScores() {
     const { signal } = reading
     // Without an answer the rows keep the score that they had.
     const answer = await customerApi.getCustomerIntentSummaries(ids, signal).catch(() => undefined)
-    const data = unwrapData(answer)
-    if (signal.aborted || !isRecord(data) || !Array.isArray(data.items)) return
-    for (const item of data.items.filter(isRecord)) known.set(Number(item.customerId), item.intent)
+    if (signal.aborted || !isRecord(answer) || !Array.isArray(answer.items)) return
+    for (const item of answer.items.filter(isRecord)) known.set(Number(item.customerId), item.intent)
   }
 
   function stop() {

@@ -1,5 +1,4 @@
 import { inboxApi } from '@/api/inbox'
-import { unwrapData } from '@/core/answers'
 import { identityRevision } from '@/core/identityScope'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { useWrite } from '@/core/useWrite'
@@ -55,7 +54,7 @@ export function useRowActions(reload: () => Promise<void>) {
 
 /** The server refuses a change whose numbers are older than the conversation. */
 async function changeReception(conversationId: number, action: Reception): Promise<void> {
-  const answer = unwrapData(await inboxApi.getConversationDetail({ ID: conversationId }))
+  const answer = await inboxApi.getConversationDetail({ ID: conversationId })
   const detail: UnknownRecord = isRecord(answer) ? answer : {}
   if (!partOf(detail, 'permissions').canUpdateStatus) throw new Error('mobile.noPermission')
   // Somebody else was faster.

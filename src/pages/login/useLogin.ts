@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { authApi } from '@/api/auth'
 import { useVerificationCode } from '@/components/forms/useVerificationCode'
-import { errorText, unwrapData } from '@/core/answers'
+import { errorText } from '@/core/answers'
 import { sendLoginSmsCode } from '@/core/captcha/codes'
 import { isSmsLoginAvailable } from '@/core/captcha/config'
 import { normalizeRegion } from '@/core/accountRules'
@@ -60,7 +60,7 @@ export function useLogin() {
 
   async function loadPicture(): Promise<void> {
     try {
-      Object.assign(picture, unwrapData(await authApi.getCaptcha()))
+      Object.assign(picture, await authApi.getCaptcha())
     } catch (failure) {
       error.value = errorText(failure)
     }

@@ -1,6 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
 import { smsApi } from '@/api/sms'
-import { unwrapData } from '@/core/answers'
 import { normalizeRegion } from '@/core/accountRules'
 import { isRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
@@ -23,7 +22,7 @@ export function useRegistration() {
     if (await returnToLogin()) showToast(translate('mobile.accessRegistered'))
   })
 
-  const regionList = useTask(async () => ({ data: unwrapData(await smsApi.regionCode()) }))
+  const regionList = useTask(async () => ({ data: await smsApi.regionCode() }))
 
   const { leaving } = useGuestPage({
     enter: () => {

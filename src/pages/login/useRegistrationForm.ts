@@ -1,7 +1,7 @@
 import { computed, reactive, ref, toRef, watch } from 'vue'
 import { authApi } from '@/api/auth'
 import { useVerificationCode } from '@/components/forms/useVerificationCode'
-import { errorText, unwrapData } from '@/core/answers'
+import { errorText } from '@/core/answers'
 import { type EmailTarget, type PhoneTarget, sendAccountVerificationCode } from '@/core/captcha/codes'
 import { isEmailAddress, isPhoneNumber, normalizeRegion } from '@/core/accountRules'
 import { isRecord } from '@/core/records'
@@ -46,7 +46,7 @@ export function useRegistrationForm(registered: (account: string, region: string
         'email' in to
           ? await authApi.signinWithEmail({ ...to, ...secrets })
           : await authApi.signinWithSms({ ...to, ...secrets })
-      if (!isConfirmed(unwrapData(reply))) throw new Error('mobile.registrationUnconfirmed')
+      if (!isConfirmed(reply)) throw new Error('mobile.registrationUnconfirmed')
       return true
     },
     { within: 'page', lateFailure: 'drop', unconfirmedText: 'mobile.registrationUnconfirmed' },

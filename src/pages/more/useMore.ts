@@ -1,6 +1,5 @@
 import { computed } from 'vue'
 import { appApi } from '@/api'
-import { unwrapData } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
@@ -33,6 +32,5 @@ export function useMore() {
 }
 
 function payloadOf(answer: unknown): UnknownRecord {
-  const payload = unwrapData(answer)
-  return isRecord(payload) ? payload : {}
+  return isRecord(answer) ? answer : {}
 }

@@ -1,6 +1,6 @@
 import { billingApi } from '@/api/billing'
 import { paymentApi } from '@/api/payments'
-import { errorText, unwrapData } from '@/core/answers'
+import { errorText } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { hasArrived } from './arrival'
@@ -89,8 +89,6 @@ export async function checkPackArrival(
     billingApi.getLedgerOrderEntitlementSnapshot(orderNo, { signal }),
     paymentApi.getBillingLedgerOrders({ orderNo, page: 1, pageSize: 10 }, { signal }),
   ])
-  const [quotas = {}, snapshot = {}, bills = {}] = answers
-    .map(unwrapData)
-    .map((answer) => (isRecord(answer) ? answer : {}))
+  const [quotas = {}, snapshot = {}, bills = {}] = answers.map((answer) => (isRecord(answer) ? answer : {}))
   return hasArrived(orderNo, type, { quotas, snapshot, bills })
 }

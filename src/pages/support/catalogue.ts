@@ -1,4 +1,3 @@
-import { unwrapData } from '@/core/answers'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { htmlToPlainText } from '@/domain/richText/htmlSyntax'
 
@@ -32,8 +31,7 @@ export const emptyCatalogue: HelpCatalogue = { categories: [], articles: [] }
 const recordsOf = (value: unknown): UnknownRecord[] => (Array.isArray(value) ? value.filter(isRecord) : [])
 
 export function readCatalogue(answer: unknown): HelpCatalogue {
-  const payload = unwrapData(answer)
-  const { categories, articles } = isRecord(payload) ? payload : {}
+  const { categories, articles } = isRecord(answer) ? answer : {}
   return {
     categories: recordsOf(categories).map(({ id, name, icon }) => ({
       id: firstText(id),

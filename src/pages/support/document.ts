@@ -1,6 +1,5 @@
 import { documentLanguage, helpApi } from '@/api/help'
 import { releaseApi } from '@/api/releases'
-import { unwrapData } from '@/core/answers'
 import { firstText, isRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { screenLength } from '@/domain/richText/htmlToRichNodes'
@@ -21,7 +20,7 @@ export interface HelpDocument {
 }
 
 export async function readArticle(id: string, signal: AbortSignal): Promise<HelpDocument> {
-  const answer = unwrapData(await helpApi.article(id, { signal }))
+  const answer = await helpApi.article(id, { signal })
   const publication = isRecord(answer) && isRecord(answer.publication) ? answer.publication : {}
   const { articleId, title, description, body } = publication
   if (!body) throw new Error('mobile.supportBodyMissing')
@@ -36,7 +35,7 @@ export async function readArticle(id: string, signal: AbortSignal): Promise<Help
 }
 
 export async function readRelease(id: string, signal: AbortSignal): Promise<HelpDocument> {
-  const answer = unwrapData(await releaseApi.detail(id, sessionStore.locale, { signal }))
+  const answer = await releaseApi.detail(id, sessionStore.locale, { signal })
   const { id: given, version, title, publishedAt, body } = isRecord(answer) ? answer : {}
   const ownId = firstText(given, id)
   return {

@@ -1,4 +1,3 @@
-import { unwrapData } from '@/core/answers'
 import { firstText, isRecord } from '@/core/records'
 
 export interface ReleaseRow {
@@ -17,8 +16,7 @@ export interface ReleasePage {
 export const emptyReleases: ReleasePage = { rows: [], total: 0 }
 
 export function readReleases(answer: unknown): ReleasePage {
-  const payload = unwrapData(answer)
-  const { items, total } = isRecord(payload) ? payload : {}
+  const { items, total } = isRecord(answer) ? answer : {}
   const rows = Array.isArray(items) ? items.filter(isRecord) : []
   return {
     rows: rows.map(({ id, version, title, publishedAt }) => ({

@@ -1,5 +1,5 @@
 import { channelApi } from '@/api/channels'
-import { rowsOf, toListPage, unwrapData } from '@/core/answers'
+import { rowsOf, toListPage } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { isReservedName, type TemplateGlobalVariable } from '@/domain/whatsappTemplates/form'
 
@@ -25,9 +25,9 @@ async function readAll(read: (page: number) => Promise<unknown>): Promise<Unknow
 
 /** Fails where an answer has no list: it would look like an empty one. */
 export function checkList(answer: unknown): { list: UnknownRecord[]; total: number } {
-  const data = unwrapData(answer)
-  if (!isRecord(data) || !rowsOf(data.list, data.total)) throw new Error('mobile.waTemplates.dataInvalid')
-  return toListPage(data)
+  if (!isRecord(answer) || !rowsOf(answer.list, answer.total))
+    throw new Error('mobile.waTemplates.dataInvalid')
+  return toListPage(answer)
 }
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')

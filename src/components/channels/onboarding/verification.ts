@@ -1,6 +1,5 @@
 import { channelApi } from '@/api/channels'
 import { isRecord } from '@/core/records'
-import { unwrapData } from '@/core/answers'
 import { connectionChecks } from '@/domain/channels/reconnect'
 import { setupKey } from './texts'
 
@@ -11,9 +10,8 @@ const verifiers: typeof connectionChecks = {
 
 /** Every kind says in its own way that it is connected. */
 function isVerified(answer: unknown): boolean {
-  const data = unwrapData(answer)
-  if (!isRecord(data)) return false
-  const { valid, receiveValid, sendValid, callbackStatus, emailStatus, lineStatus, telegramStatus } = data
+  if (!isRecord(answer)) return false
+  const { valid, receiveValid, sendValid, callbackStatus, emailStatus, lineStatus, telegramStatus } = answer
   const isNormal = (status: unknown) => isRecord(status) && status.connectionStatus === 'normal'
   return (
     valid === true ||

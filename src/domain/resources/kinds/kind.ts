@@ -1,4 +1,3 @@
-import { unwrapData } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { formatDateTime } from '@/domain/calendar/dateTime'
 import { translate } from '@/i18n/translate'
@@ -91,8 +90,7 @@ export const withStored = (
 
 /** The record in an answer that may name it. */
 export function recordIn(answer: unknown, name: string): UnknownRecord {
-  const payload = unwrapData(answer)
-  const record = isRecord(payload) && isRecord(payload[name]) ? payload[name] : payload
+  const record = isRecord(answer) && isRecord(answer[name]) ? answer[name] : answer
   if (!isRecord(record)) throw new Error('mobile.resourceUnavailable')
   return record
 }

@@ -1,7 +1,7 @@
 import { customerApi } from '@/api/customers'
 import { marketingApi } from '@/api/marketing'
 import type { PageAnswer, PageRequest } from '@/components/usePagedList'
-import { rowsOf, unwrapData } from '@/core/answers'
+import { rowsOf } from '@/core/answers'
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { allCountries, type AudienceCriteria, buildAudienceRule } from '../model/audienceRule'
 import type { Sender } from '../model/sender'
@@ -43,8 +43,7 @@ export async function readCandidates(
     sender,
     signal,
   )
-  const data = unwrapData(answer)
-  const { list, customers, groups, total } = isRecord(data) ? data : {}
+  const { list, customers, groups, total } = isRecord(answer) ? answer : {}
   const rows = rowsOf(firstGiven(list, customers, groups), total)
   if (!rows) throw new Error('mobile.emptyResponse')
   const toCandidate = kind === 'group' ? toGroup : toCustomer

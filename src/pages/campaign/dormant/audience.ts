@@ -1,5 +1,4 @@
 import { marketingApi } from '@/api/marketing'
-import { unwrapData } from '@/core/answers'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import type { CampaignForm } from '../model/form'
 
@@ -57,8 +56,7 @@ export async function previewAudience(
     },
     { signal },
   )
-  const data = unwrapData(answer)
-  const { customers, tiers, total } = isRecord(data) ? data : {}
+  const { customers, tiers, total } = isRecord(answer) ? answer : {}
   return {
     list: Array.isArray(customers) ? customers.filter(isRecord).map(toCustomer) : [],
     total: Number(total ?? 0),

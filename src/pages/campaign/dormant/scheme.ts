@@ -1,5 +1,4 @@
 import { marketingApi } from '@/api/marketing'
-import { unwrapData } from '@/core/answers'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { emptyText } from '../model/messages'
 import type { TierMessages } from '../model/dormant'
@@ -51,7 +50,7 @@ function readScheme(record: UnknownRecord): DormantScheme {
 }
 
 export async function listSchemes(signal?: AbortSignal): Promise<DormantScheme[]> {
-  const data = unwrapData(await marketingApi.listDormantSchemes({ page: 1, pageSize: 100 }, { signal }))
+  const data = await marketingApi.listDormantSchemes({ page: 1, pageSize: 100 }, { signal })
   const { schemes, list } = isRecord(data) ? data : {}
   const rows = schemes ?? list
   return Array.isArray(rows) ? rows.filter(isRecord).map(readScheme) : []
@@ -101,11 +100,9 @@ export async function saveScheme(draft: SchemeDraft): Promise<DormantScheme | un
       enabled,
     })),
   }
-  const answer = unwrapData(
-    await (draft.id
-      ? marketingApi.updateDormantScheme(draft.id, body)
-      : marketingApi.createDormantScheme(body)),
-  )
+  const answer = await (draft.id
+    ? marketingApi.updateDormantScheme(draft.id, body)
+    : marketingApi.createDormantScheme(body))
   const scheme = isRecord(answer) && Array.isArray(answer.tiers) ? answer : isRecord(answer) && answer.scheme
   return isRecord(scheme) ? readScheme(scheme) : undefined
 }

@@ -1,5 +1,4 @@
 import { dailyGreetingApi } from '@/api/dailyGreeting'
-import { unwrapData } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import type { Locale } from '@/core/session'
 import { localizePlaceholders } from './placeholders'
@@ -22,9 +21,7 @@ export async function loadGreetingTemplates(
 ): Promise<GreetingTemplate[]> {
   const listed: GreetingTemplate[] = []
   for (let page = 1; ; page++) {
-    const answer = unwrapData(
-      await dailyGreetingApi.listTemplates({ contentType, page, pageSize }, { signal }),
-    )
+    const answer = await dailyGreetingApi.listTemplates({ contentType, page, pageSize }, { signal })
     if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
     // Servers send null for a list without entries.
     const rows = Array.isArray(answer.templates) ? answer.templates.filter(isRecord) : []

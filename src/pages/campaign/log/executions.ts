@@ -1,6 +1,6 @@
 import { dailyGreetingApi } from '@/api/dailyGreeting'
 import type { PageAnswer, PageRequest } from '@/components/usePagedList'
-import { rowsOf, unwrapData } from '@/core/answers'
+import { rowsOf } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
@@ -63,7 +63,7 @@ type Request = Pick<PageRequest<unknown>, 'page' | 'signal'>
 export async function readExecutions(campaignId: string, { page, signal }: Request) {
   try {
     const answer = await dailyGreetingApi.listExecutions(campaignId, { page, pageSize: 10 }, { signal })
-    return checkExecutions(unwrapData(answer), campaignId)
+    return checkExecutions(answer, campaignId)
   } catch (failure) {
     throw explain(failure, 'mobile.dailyExecutions.loadFailed')
   }
@@ -73,7 +73,7 @@ export async function readSendRecords(campaignId: string, executionId: string, {
   try {
     const query = { page, pageSize: 20 }
     const answer = await dailyGreetingApi.listExecutionSendRecords(campaignId, executionId, query, { signal })
-    return checkRecords(unwrapData(answer))
+    return checkRecords(answer)
   } catch (failure) {
     throw explain(failure, 'mobile.dailyExecutions.recordsFailed')
   }

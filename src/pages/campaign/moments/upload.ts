@@ -1,5 +1,4 @@
 import { isTrustedFileAddress } from '@/core/addresses'
-import { unwrapData } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { uploadMultipart } from '@/core/multipart'
 import { isRecord } from '@/core/records'
@@ -60,7 +59,7 @@ export async function uploadMomentMedia(
     throw explain(failure)
   })
   assertIdentityScope(scope)
-  return readMedium(kind, unwrapData(answer))
+  return readMedium(kind, answer)
 }
 
 function explain(failure: unknown): unknown {

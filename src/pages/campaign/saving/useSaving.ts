@@ -1,5 +1,4 @@
 import { marketingApi } from '@/api/marketing'
-import { unwrapData } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { listCampaigns } from '@/domain/campaigns/list'
@@ -58,7 +57,7 @@ export function useSaving(editor: CampaignEditor) {
   )
 
   async function checkName(name: string) {
-    const answer = unwrapData(await marketingApi.checkCampaignName(name, id ? { excludeId: id } : {}))
+    const answer = await marketingApi.checkCampaignName(name, id ? { excludeId: id } : {})
     if (!isRecord(answer) || answer.available !== false) return
     // It seems to be this very campaign that has it, though nobody can find it yet.
     if (name === unanswered?.name) throw new Error('mobile.writeUnconfirmed')

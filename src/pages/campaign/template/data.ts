@@ -3,7 +3,7 @@ import { channelApi } from '@/api/channels'
 import { customerApi } from '@/api/customers'
 import { marketingApi } from '@/api/marketing'
 import { paymentApi } from '@/api/payments'
-import { rowsOf, unwrapData } from '@/core/answers'
+import { rowsOf } from '@/core/answers'
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
 import { templateRowKey, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
@@ -16,8 +16,7 @@ const pageSize = 100
 
 /** What a service says when it says nothing useful. */
 const recordOf = (answer: unknown): UnknownRecord => {
-  const data = unwrapData(answer)
-  return isRecord(data) ? data : {}
+  return isRecord(answer) ? answer : {}
 }
 
 export interface ApprovedTemplates {

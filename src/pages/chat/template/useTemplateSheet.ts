@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
 import { billingApi } from '@/api/billing'
 import { channelApi } from '@/api/channels'
 import { customerApi } from '@/api/customers'
-import { toListPage, unwrapData } from '@/core/answers'
+import { toListPage } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
@@ -57,7 +57,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
     { keepsOthers: true },
   )
   const profile = useLoad(async (): Promise<UnknownRecord> => {
-    const answer = unwrapData(await customerApi.getCustomerBaseInfo(customerId))
+    const answer = await customerApi.getCustomerBaseInfo(customerId)
     const info = isRecord(answer) ? answer : {}
     return isRecord(info.baseInfo) ? info.baseInfo : info
   })
@@ -86,7 +86,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
   const quote = useLoad(async (_signal, templateCode: string, language: string) => {
     const requestId = newRequestId()
     const body = { conversationId, channelId, customerId, templateCode, language, clientRequestId: requestId }
-    const answer = unwrapData(await billingApi.quoteWhatsappTemplate(body))
+    const answer = await billingApi.quoteWhatsappTemplate(body)
     return readQuote(answer, { templateCode, language, requestId })
   })
   const expired = ref(false)
@@ -163,7 +163,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
 }
 
 async function findSpace(channelId: number, signal: AbortSignal): Promise<string> {
-  const answer = unwrapData(await channelApi.getChannelDetail({ channelId }, { signal }))
+  const answer = await channelApi.getChannelDetail({ channelId }, { signal })
   const detail = isRecord(answer) ? answer : {}
   const space = resolveCustSpaceId(String(channelId), isRecord(detail.channel) ? detail.channel : detail)
   if (!space) throw new Error('mobile.chatTemplateAccount')

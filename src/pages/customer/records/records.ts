@@ -1,4 +1,4 @@
-import { toListPage, unwrapData } from '@/core/answers'
+import { toListPage } from '@/core/answers'
 import { customerApi } from '@/api/customers'
 import { firstGiven, firstText, type UnknownRecord } from '@/core/records'
 import type { PageRequest } from '@/components/usePagedList'
@@ -17,7 +17,7 @@ export async function readRecords(
     kind === 'messages'
       ? customerApi.getConversationHistory({ customerId, page, keyword: query, date: filter }, { signal })
       : customerApi.getCustomerOrderHistory({ customerId, page }, { signal })
-  return toListPage(unwrapData(await answer))
+  return toListPage(await answer)
 }
 
 /** Deals may have none: an order with two products is two of them. */

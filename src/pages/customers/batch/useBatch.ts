@@ -1,6 +1,6 @@
 import { customerApi } from '@/api/customers'
 import type { PagedList } from '@/components/usePagedList'
-import { recordId, unwrapData } from '@/core/answers'
+import { recordId } from '@/core/answers'
 import { countFailures } from '@/core/batchAnswer'
 import { identityRevision } from '@/core/identityScope'
 import { firstText, isRecord } from '@/core/records'
@@ -33,7 +33,7 @@ export function useBatch(
       const shown = people.list.map(recordId)
       let refused: readonly number[] = []
       try {
-        const answer = unwrapData(await customerApi.deleteCustomer({ customerIds: idsOfSelection() }))
+        const answer = await customerApi.deleteCustomer({ customerIds: idsOfSelection() })
         refused = refusedIn(answer)
         const failed = countFailures(answer)
         if (failed) throw failureOf(failed)
@@ -58,7 +58,7 @@ export function useBatch(
   const tag = useWrite(
     async (labelId: number) => {
       const customerIds = idsOfSelection()
-      const answer = unwrapData(await customerApi.batchUpdateLabels({ customerIds, addLabelIds: [labelId] }))
+      const answer = await customerApi.batchUpdateLabels({ customerIds, addLabelIds: [labelId] })
       if (hasBatchFailures(answer)) throw failureOf(countFailures(answer))
       return end()
     },
@@ -117,10 +117,10 @@ const failureOf = (count = 0) =>
  * in which a doubtful one is the last line.
  */
 async function appendNote(customerId: number, note: string, isDoubtful: boolean): Promise<void> {
-  const customer = customerOf(unwrapData(await customerApi.getCustomer(customerId)))
+  const customer = customerOf(await customerApi.getCustomer(customerId))
   if (recordId(customer) !== customerId) throw new Error('mobile.emptyResponse')
   if (isDoubtful && `\n${firstText(customer.remark).trim()}`.endsWith(`\n${note}`)) return
   const remark = appendCustomerNote(customer.remark, note)
-  const answer = unwrapData(await customerApi.batchRemark({ customerIds: [customerId], remark }))
+  const answer = await customerApi.batchRemark({ customerIds: [customerId], remark })
   if (hasBatchFailures(answer)) throw new Error('mobile.requestFailed')
 }

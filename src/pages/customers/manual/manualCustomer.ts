@@ -1,6 +1,5 @@
 import { uploadMultipart } from '@/core/multipart'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
-import { unwrapData } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import { maxNoteLength } from '@/domain/customers/notes'
 import { isCustomerId } from '@/domain/customers/record'
@@ -63,5 +62,5 @@ export async function createManualCustomer(customer: ManualCustomer): Promise<Cr
   const scope = getIdentityScope()
   const answer = await uploadMultipart('/api/customer/import', toImportFile(customer))
   assertIdentityScope(scope)
-  return { id: readImportedId(unwrapData(answer)), scope }
+  return { id: readImportedId(answer), scope }
 }

@@ -1,5 +1,4 @@
 import { customerApi, type SyncMode } from '@/api/customers'
-import { unwrapData } from '@/core/answers'
 import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
 import type { Preview, PreviewContact } from './preview'
 
@@ -37,8 +36,7 @@ export async function confirmContacts(mode: SyncMode, { contacts }: Preview): Pr
   const answer = await (mode === 'wechat'
     ? customerApi.confirmWechatContacts({ items })
     : customerApi.confirmWecomContacts({ items, contactScope: 'external' }))
-  const data = unwrapData(answer)
-  return isRecord(data) ? data : {}
+  return isRecord(answer) ? answer : {}
 }
 
 export async function confirmGroups(mode: SyncMode, { groupPages }: Preview): Promise<UnknownRecord> {
@@ -51,7 +49,7 @@ export async function confirmGroups(mode: SyncMode, { groupPages }: Preview): Pr
       groupIds: groups.map(({ id }) => id),
     }))
   if (!selections.length) return { succeeded: [], failed: [] }
-  const data = unwrapData(await customerApi.confirmGroups(mode, { selections }))
+  const data = await customerApi.confirmGroups(mode, { selections })
   return isRecord(data) ? data : {}
 }
 

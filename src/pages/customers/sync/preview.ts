@@ -1,5 +1,4 @@
 import { customerApi, type SyncMode } from '@/api/customers'
-import { unwrapData } from '@/core/answers'
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 
 export interface PreviewContact {
@@ -62,8 +61,7 @@ export class UnsupportedAccount extends Error {
 }
 
 export function addContacts(preview: Preview, answer: unknown): Preview {
-  const data = unwrapData(answer)
-  const entries = records(isRecord(data) ? data.groups : undefined)
+  const entries = records(isRecord(answer) ? answer.groups : undefined)
   const refused = entries.find(({ supported }) => supported === false)
   if (refused)
     throw new UnsupportedAccount(
@@ -90,8 +88,7 @@ function readContact(accountId: number, record: UnknownRecord): PreviewContact {
 
 /** Accounts without groups are left out. */
 export function addGroups(preview: Preview, answer: unknown, cursor: string): Preview {
-  const data = unwrapData(answer)
-  const entries = records(isRecord(data) ? data.accounts : undefined).filter(
+  const entries = records(isRecord(answer) ? answer.accounts : undefined).filter(
     ({ supported }) => supported !== false,
   )
   const pages = entries.map((entry) => ({

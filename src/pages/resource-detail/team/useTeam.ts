@@ -1,7 +1,6 @@
 import { computed } from 'vue'
 import { teamApi } from '@/api/teams'
 import { useMemberRoles } from '@/components/team/useMemberRoles'
-import { unwrapData } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { memberRoleLabels, memberRoleNames } from '@/domain/members/roles'
@@ -16,7 +15,7 @@ export function useTeam(id: number) {
     async () => {
       if (!Number.isSafeInteger(id)) throw new Error('mobile.resourceUnavailable')
       const [answer, members] = await Promise.all([teamApi.getTeamDetail({ ID: id }), loadTeamMembers(id)])
-      const detail = unwrapData(answer)
+      const detail = answer
       const record = isRecord(detail) && isRecord(detail.team) ? detail.team : detail
       if (!isRecord(record)) throw new Error('mobile.emptyResponse')
       return { team: readTeam(record), members }

@@ -1,4 +1,4 @@
-import { type ListPage, toListPage, unwrapData } from '@/core/answers'
+import { type ListPage, toListPage } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import { ledgerPaymentStatuses, ledgerTransactionTypes } from '@/domain/billing/labels'
 import type { ResourceField } from '@/domain/resources/fields'
@@ -60,8 +60,7 @@ export const pageSize = 10
 
 /** Fails where the answer has no rows and doesn't say that there are none. */
 export function readLedgerPage(answer: unknown): ListPage {
-  const data = unwrapData(answer)
-  const isSound = isRecord(data) && (Array.isArray(data.list) || data.total === 0)
+  const isSound = isRecord(answer) && (Array.isArray(answer.list) || answer.total === 0)
   if (!isSound) throw new Error('mobile.emptyResponse')
-  return toListPage(data)
+  return toListPage(answer)
 }

@@ -1,4 +1,3 @@
-import { unwrapData } from '@/core/answers'
 import { firstGiven, firstText, isRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import type { PageAnswer } from '@/components/usePagedList'
@@ -35,14 +34,13 @@ const isNotification = (item: unknown): item is SiteNotification =>
 export function readNotifications(
   answer: unknown,
 ): PageAnswer<SiteNotification> & { partialFailure: boolean } {
-  const page = unwrapData(answer)
-  if (!isRecord(page) || !Array.isArray(page.items)) throw new Error('mobile.emptyResponse')
-  const list = page.items.filter(isNotification)
+  if (!isRecord(answer) || !Array.isArray(answer.items)) throw new Error('mobile.emptyResponse')
+  const list = answer.items.filter(isNotification)
   return {
     list,
     total: list.length,
-    next: firstText(page.nextCursor),
-    partialFailure: page.partialFailure === true,
+    next: firstText(answer.nextCursor),
+    partialFailure: answer.partialFailure === true,
   }
 }
 

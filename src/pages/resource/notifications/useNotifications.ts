@@ -4,7 +4,6 @@ import { releaseApi } from '@/api/releases'
 import { usePagedList } from '@/components/usePagedList'
 import { usePageRefresh } from '@/components/usePageRefresh'
 import { canAccess } from '@/core/access'
-import { unwrapData } from '@/core/answers'
 import { identityRevision } from '@/core/identityScope'
 import { firstText, isRecord } from '@/core/records'
 import { type Locale, sessionStore } from '@/core/session'
@@ -49,7 +48,7 @@ export function useNotifications() {
   /** The update that is unfolded under its card. */
   const unfolded = ref('')
   const release = useLoad(async (signal, id: string, locale: Locale) => {
-    const answer = id && unwrapData(await releaseApi.detail(id, locale, { signal }))
+    const answer = id && (await releaseApi.detail(id, locale, { signal }))
     const { title, body } = isRecord(answer) ? answer : {}
     return { id, title: firstText(title), nodes: htmlToRichNodes(firstText(body), screenLength) }
   })
@@ -66,9 +65,7 @@ export function useNotifications() {
   /** What the last mark was about, empty for all. */
   const subject = ref('')
   const marking = useWrite(async (notification?: SiteNotification) => {
-    const answer = unwrapData(
-      await (notification ? notificationApi.read(notification.id) : notificationApi.readAll()),
-    )
+    const answer = await (notification ? notificationApi.read(notification.id) : notificationApi.readAll())
     if (isRecord(answer) && answer.partialFailure === true) isPartial.value = true
     for (const { id } of notification ? [notification] : list.list) marked.add(String(id))
     return true

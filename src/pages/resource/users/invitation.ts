@@ -1,5 +1,4 @@
 import type { Invitation } from '@/api/user'
-import { unwrapData } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import type { PermissionMode } from '@/core/session'
 import { type PermissionRole, readPermissionRoles } from '@/domain/roles/record'
@@ -89,8 +88,7 @@ const count = (value: unknown): number | undefined => {
  * one that was sent, and of none that failed, says so.
  */
 export function judgeInvitation(answer: unknown): string {
-  const data = unwrapData(answer)
-  const { sentCount, failed = null, failedCount }: UnknownRecord = isRecord(data) ? data : {}
+  const { sentCount, failed = null, failedCount }: UnknownRecord = isRecord(answer) ? answer : {}
   const failures = failed === null ? [] : Array.isArray(failed) ? failed : undefined
   const failureCount = failedCount === undefined ? failures?.length : count(failedCount)
   const [first] = failures ?? []
