@@ -1,6 +1,6 @@
 import { menuApi } from '@/api/menu'
 import { translate } from '@/i18n/translate'
-import { isRecord } from './records'
+import { recordOf } from './records'
 import { type DataScope, type PermissionMode, restoreSession, sessionStore } from './session'
 import { openLoginPage } from './sessionEnd'
 import { ensureUserIdentity } from './userIdentity'
@@ -94,7 +94,7 @@ function loadPermissionsOnce(): Promise<unknown> {
 }
 
 function readPermissions(answer: unknown): MenuPermissions {
-  const { permissionMode, menuKeys, dataScope } = isRecord(answer) ? answer : {}
+  const { permissionMode, menuKeys, dataScope } = recordOf(answer)
   return {
     permissionMode: permissionMode === 'enforced' || permissionMode === 'shadow' ? permissionMode : 'legacy',
     menuKeys: Array.isArray(menuKeys) ? menuKeys.filter((key) => typeof key === 'string') : [],

@@ -1,5 +1,5 @@
 import { translate } from '@/i18n/translate'
-import { firstGiven, firstText, isRecord, type UnknownRecord } from './records'
+import { firstGiven, firstText, recordOf, recordsOf, type UnknownRecord } from './records'
 
 export interface ListPage {
   list: UnknownRecord[]
@@ -20,9 +20,9 @@ const listFields = [
 
 /** One page of a list, whatever shape the server gave it. */
 export function toListPage(answer: unknown): ListPage {
-  const fields = isRecord(answer) ? answer : {}
+  const fields = recordOf(answer)
   const rows = Array.isArray(answer) ? answer : listFields.map((name) => fields[name]).find(Boolean)
-  const list = Array.isArray(rows) ? rows.filter(isRecord) : []
+  const list = recordsOf(rows)
   const total = Number(firstGiven(fields.total, fields.totalCount))
   return { list, total: Number.isNaN(total) ? list.length : total }
 }

@@ -1,5 +1,5 @@
 import { translate } from '@/i18n/translate'
-import { isRecord } from './records'
+import { isRecord, recordOf } from './records'
 import { RequestError } from './requestError'
 
 /**
@@ -7,7 +7,7 @@ import { RequestError } from './requestError'
  * and yet have done nothing. Undefined when the answer doesn't say.
  */
 export function countFailures(answer: unknown): number | undefined {
-  const { failedCount, failureCount, failed, items, results } = isRecord(answer) ? answer : {}
+  const { failedCount, failureCount, failed, items, results } = recordOf(answer)
   const counts = [failedCount, failureCount, Array.isArray(failed) ? failed.length : failed]
     .filter((count) => count != null)
     .map(Number)

@@ -1,7 +1,7 @@
 import { translate } from '@/i18n/translate'
 import { randomUuid } from '@/platform/randomUuid'
 import { assertIdentityScope, getIdentityScope } from './identityScope'
-import { firstText, isRecord, isSame } from './records'
+import { firstText, isSame, recordOf } from './records'
 import { isUnconfirmed } from './useWrite'
 
 export interface Created {
@@ -63,7 +63,7 @@ export function createOnce<Sent extends object>(
     doubtful = undefined
     try {
       const answer = await send(sent, current.key)
-      const { id, ID } = isRecord(answer) ? answer : {}
+      const { id, ID } = recordOf(answer)
       return { id: firstText(id, ID), answer }
     } catch (failure) {
       if (!isUnconfirmed(failure)) throw failure

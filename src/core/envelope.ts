@@ -2,7 +2,7 @@ import { localizeServerMessage } from '@/i18n/errors'
 import { translate } from '@/i18n/translate'
 import type { HttpReply } from '@/platform/http'
 import { showToast } from '@/platform/prompts'
-import { isRecord } from './records'
+import { isRecord, recordOf } from './records'
 import { RequestError } from './requestError'
 import { refuseToken } from './sessionEnd'
 import { renewToken } from './tokenRenewal'
@@ -26,7 +26,7 @@ export interface ReplyOptions {
 }
 
 function serverMessage(body: unknown): string {
-  const { msg, message } = isRecord(body) ? body : {}
+  const { msg, message } = recordOf(body)
   return [msg, message].find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
 

@@ -4,6 +4,13 @@ export type UnknownRecord = Record<string, unknown>
 export const isRecord = (value: unknown): value is UnknownRecord =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** The value itself where it is a record, else an empty one: all its fields are missing. */
+export const recordOf = (value: unknown): UnknownRecord => (isRecord(value) ? value : {})
+
+/** The records in a list; none where there is no list. */
+export const recordsOf = (value: unknown): UnknownRecord[] =>
+  Array.isArray(value) ? value.filter(isRecord) : []
+
 /** The first value that is neither missing nor null. */
 export const firstGiven = (...values: unknown[]): unknown => values.find((value) => value != null)
 

@@ -3,7 +3,7 @@ import { onStoredElsewhere, readStored, removeStored, writeStored } from '@/plat
 import { hostOrigin, mediaMatches, systemLanguage, watchMedia } from '@/platform/system'
 import { normalizeHttpBase, resolveSocketUrl } from './addresses'
 import { installation } from './installation'
-import { isRecord, type UnknownRecord } from './records'
+import { isRecord, recordOf, type UnknownRecord } from './records'
 import { normalizeSessionUser, type SessionUser } from './sessionUser'
 
 export const locales = ['zh_cn', 'zh_tw', 'en'] as const
@@ -111,7 +111,7 @@ export function saveSession(): void {
 /** The session that the phone holds. Another tab may have renewed it, ended it or begun another. */
 export function readSavedSession(): Pick<SessionStore, 'token' | 'user' | 'expiresAt'> | undefined {
   const saved = readStored(sessionRecord)
-  const { token, user, expiresAt }: UnknownRecord = isRecord(saved) ? saved : {}
+  const { token, user, expiresAt }: UnknownRecord = recordOf(saved)
   if (typeof token !== 'string' || !token) return undefined
   // An expiry that is no time has passed, too.
   return { token, user: normalizeSessionUser(user), expiresAt: expiresAt ? toExpiryMs(expiresAt) || 1 : 0 }

@@ -1,6 +1,6 @@
 import { authApi } from '@/api/auth'
 import { loadPermissions } from './access'
-import { isRecord, type UnknownRecord } from './records'
+import { recordOf, type UnknownRecord } from './records'
 import { clearSession, saveSession, sessionStore, toExpiryMs } from './session'
 import { normalizeSessionUser } from './sessionUser'
 
@@ -51,7 +51,7 @@ export async function signIn(input: SignInInput): Promise<UnknownRecord> {
 
 /** The session that a sign-in opens. Servers name its fields differently. */
 function readSession(reply: unknown) {
-  const fields = isRecord(reply) ? reply : {}
+  const fields = recordOf(reply)
   const token = fields.token || fields.accessToken || fields.jwt
   const user = normalizeSessionUser(fields.manager || fields.user, fields)
   if (typeof token !== 'string' || !token || !user) throw new Error('mobile.loginFailed')

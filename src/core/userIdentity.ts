@@ -1,6 +1,6 @@
 import { userApi } from '@/api/user'
 import { translate } from '@/i18n/translate'
-import { isRecord } from './records'
+import { recordOf } from './records'
 import { saveSession, sessionStore } from './session'
 import { isCompleteUser, normalizeSessionUser } from './sessionUser'
 
@@ -32,7 +32,7 @@ function completionScope(): string {
 async function completeIdentity(id: string, scope: string): Promise<void> {
   const answer = await userApi.getInfo({ ID: id })
   if (completionScope() !== scope) throw new Error(translate('mobile.cancelled'))
-  const reply = isRecord(answer) ? answer : {}
+  const reply = recordOf(answer)
   const manager = normalizeSessionUser(reply.manager, reply)
   if (!isCompleteUser(manager) || manager?.ID !== id) throw new Error(translate('mobile.emptyResponse'))
   const fields = { ...sessionStore.user, ...(reply.manager as object), manager: reply.manager }

@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { errorPhraseAliases, requestErrors, type RequestKind } from './tables/errors'
 import {
   fillPlaceholders,
@@ -64,9 +64,9 @@ const htmlPage = /<(?:!doctype|html|body|head)\b/i
 
 /** Words for whatever a service other than the platform's own has answered. Pages show them with `errorText`. */
 export function describeError(error: unknown, defaultKey = 'errors.request.failed'): string {
-  const failure = isRecord(error) ? error : {}
-  const response = isRecord(failure.response) ? failure.response : {}
-  const data = isRecord(failure.data) ? failure.data : {}
+  const failure = recordOf(error)
+  const response = recordOf(failure.response)
+  const data = recordOf(failure.data)
 
   if (failure.name === 'AbortError') return translateErrorKey('errors.request.cancelled')
   const status = Number(failure.statusCode || response.status || failure.status)

@@ -1,7 +1,7 @@
 import { describeError, translateErrorKey } from '@/i18n/errors'
 import { translate } from '@/i18n/translate'
 import type { ListPage } from '@/core/answers'
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { goHttp, type RequestOptions } from '@/core/request'
 import { incompleteAnswer, RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
@@ -88,7 +88,7 @@ export function readRows(reply: unknown): UnknownRecord[] {
 /** One page of a list. The total stands beside the rows, in the reply or one level deeper. */
 export function readPage(reply: unknown, rowsField = 'data'): ListPage {
   const payload = payloadOf(reply)
-  const page = isRecord(payload) ? payload : isRecord(reply) ? reply : {}
+  const page = isRecord(payload) ? payload : recordOf(reply)
   const list = readRows(Array.isArray(payload) ? payload : page[rowsField])
   return { list, total: Number(firstGiven(page.total, list.length)) }
 }

@@ -1,5 +1,5 @@
 import { rowsOf } from '@/core/answers'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { formatCalendarValue } from '@/domain/calendar/calendarValues'
 import type { AssistantMessage, AssistantSession } from './records'
 
@@ -29,7 +29,7 @@ const uniteBy = <Key extends string, Item extends Record<Key, string>>(items: re
 
 /** Fails when the answer isn't what it should be, since a list with holes would look complete. */
 export function readSessionPage(answer: unknown): SessionPage {
-  const { sessions, total } = isRecord(answer) ? answer : {}
+  const { sessions, total } = recordOf(answer)
   const count = isFilled(total) || typeof total === 'number' ? Number(total) : -1
   const rows = rowsOf(sessions, count)
   if (!rows || !Number.isSafeInteger(count) || count < 0) throw new Error('No list')
@@ -62,7 +62,7 @@ function arrangeSessions(rows: readonly AssistantSession[], total: number): Sess
 
 /** Fails when the answer isn't what it should be. `nextNumber` numbers the rows of this page instance. */
 export function readMessagePage(answer: unknown, nextNumber: () => number): MessagePage {
-  const { messages: rows, nextBefore } = isRecord(answer) ? answer : {}
+  const { messages: rows, nextBefore } = recordOf(answer)
   const messages = normalizeAssistantHistory(rows, nextNumber)
   return { messages, nextBefore: textOf(nextBefore), isEmpty: Array.isArray(rows) && !rows.length }
 }

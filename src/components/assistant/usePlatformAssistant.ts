@@ -1,6 +1,6 @@
 import { computed, inject, type InjectionKey, onBeforeUnmount, provide, reactive, toRefs, watch } from 'vue'
 import { getIdentityScope } from '@/core/identityScope'
-import { isRecord } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { useTask } from '@/core/useTask'
 import { translate } from '@/i18n/translate'
 import { onPageCover } from '@/platform/pages'
@@ -25,7 +25,7 @@ function createAssistant(pageTitle: () => string) {
 
   const bootstrap = useTask(async () => {
     const answer = await platformAssistantApi.bootstrap()
-    return isRecord(answer) ? answer : {}
+    return recordOf(answer)
   })
   const bootstrapping = computed(() => bootstrap.busy)
   const occupied = computed(() => streaming.value || messagesLoading.value)

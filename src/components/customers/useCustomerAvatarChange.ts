@@ -3,7 +3,7 @@ import { customerApi } from '@/api/customers'
 import { updateCustomerAvatar } from '@/api/uploads'
 import { errorText } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope, identityRevision } from '@/core/identityScope'
-import { firstText, isRecord } from '@/core/records'
+import { firstText, recordOf } from '@/core/records'
 import { useTask } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
 import type { CustomerAvatarRecord } from '@/domain/customers/photo'
@@ -43,7 +43,7 @@ export function useCustomerAvatarChange({ customerId, customer, updated }: Avata
     const photo = validateAvatarUpdate(id, detail)
     applyAvatar(photo)
     if (!photo.canEditAvatar) throw new Error('mobile.noPermission')
-    return { photo, detail: isRecord(detail) ? detail : {} }
+    return { photo, detail: recordOf(detail) }
   }
 
   const opening = useWrite(() => readRight(getIdentityScope()), { lateFailure: 'drop' })

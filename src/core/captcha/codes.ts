@@ -1,7 +1,7 @@
 import { captchaApi } from '@/api/captcha'
 import { emailApi } from '@/api/email'
 import { type CodeType, readCodeId, smsApi } from '@/api/sms'
-import { isRecord } from '../records'
+import { recordOf } from '../records'
 import { sessionStore } from '../session'
 import {
   accountCaptchaConfig,
@@ -104,8 +104,8 @@ async function sendCode<Target extends PhoneTarget | EmailTarget>(
 
 /** The ticket of a solved captcha. Unlike elsewhere a `code` of 200 is no success here. */
 export function readCaptchaTicket(reply: unknown): string {
-  const { code, data } = isRecord(reply) ? reply : {}
-  const { verifyResult, captchaTicket } = isRecord(data) ? data : {}
+  const { code, data } = recordOf(reply)
+  const { verifyResult, captchaTicket } = recordOf(data)
   const accepted = code != null && Number(code) === 0 && verifyResult === true
   if (!accepted || typeof captchaTicket !== 'string' || !captchaTicket.trim())
     throw new Error('mobile.captchaFailed')

@@ -2,7 +2,7 @@
  * The server tells part of its ledgers in codes and part in Chinese phrases. These functions say them in the user's
  * language. What they don't know is shown as it came, and an em dash stands for nothing.
  */
-import { firstText, isRecord } from '@/core/records'
+import { firstText, isRecord, recordOf } from '@/core/records'
 import { readJson } from '@/platform/json'
 import { ledgerText } from './texts'
 
@@ -85,8 +85,8 @@ function namesSomebody(extPayload: unknown): boolean {
   // Plain words are a name, and broken JSON is none.
   if (isFilled(payload)) return payload !== extPayload || !/^\s*[{["]/.test(payload)
   if (!isRecord(payload)) return false
-  const operator = isRecord(payload.operator) ? payload.operator : {}
-  const info = isRecord(payload.operatorInfo) ? payload.operatorInfo : {}
+  const operator = recordOf(payload.operator)
+  const info = recordOf(payload.operatorInfo)
   const { display, name, username, label, type } = operator
   return (
     [payload.operatorDisplay, payload.operator_display, display, name, username, label, info.display].some(

@@ -1,6 +1,6 @@
 import { type CampaignQuery, marketingApi } from '@/api/marketing'
 import { rowsOf } from '@/core/answers'
-import { isRecord } from '@/core/records'
+import { isRecord, recordOf } from '@/core/records'
 import type { CampaignRecord } from './record'
 
 const campaignPageSize = 20
@@ -16,7 +16,7 @@ export async function listCampaigns(
 ): Promise<CampaignPage> {
   const whole = { page: 1, name: '', createdAtOrder: 'desc', ...query, pageSize: campaignPageSize } as const
   const data = await marketingApi.getCampaignList(whole, { signal })
-  const { campaigns, list, total } = isRecord(data) ? data : {}
+  const { campaigns, list, total } = recordOf(data)
   const rows = rowsOf(campaigns ?? list, total)
   if (!rows) throw new Error('mobile.emptyResponse')
   return { list: rows.filter(isRecord), total: Number(total ?? 0) }

@@ -1,4 +1,4 @@
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
 import { channelLabel, findChannelKind } from '@/domain/channels/catalog'
 import { translate } from '@/i18n/translate'
 import { campaignConsoleText } from './consoleText'
@@ -38,6 +38,6 @@ export function senderTypeLabel(type: string | undefined): string {
 
 /** The account that a campaign was made with, under the name that it had then. */
 export function senderName({ channelInfo }: UnknownRecord): string {
-  const { displayName, channelName, account } = isRecord(channelInfo) ? channelInfo : {}
+  const { displayName, channelName, account } = recordOf(channelInfo)
   return firstText(displayName, channelName, account) || translate('mobile.resourceUi.unrecorded')
 }

@@ -1,10 +1,10 @@
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
 import { readJson } from '@/platform/json'
 
 /** A field that holds a record, or the JSON of one. */
 const readRecord = (value: unknown): UnknownRecord => {
   const record = typeof value === 'string' ? readJson(value) : value
-  return isRecord(record) ? record : {}
+  return recordOf(record)
 }
 
 /** What the server knows about the account behind a channel. */

@@ -1,6 +1,6 @@
 import { channelActivationApi } from '@/api/channelActivation'
 import { isTrustedFileAddress } from '@/core/addresses'
-import { firstText, isRecord } from '@/core/records'
+import { firstText, isRecord, recordOf } from '@/core/records'
 import { cancellation, RequestError } from '@/core/requestError'
 import { registerTexts } from '@/i18n/translate'
 
@@ -56,7 +56,7 @@ const invalid = () => new Error('mobile.channelActivation.invalid')
 
 function isStarting(error: unknown): boolean {
   if (!(error instanceof RequestError) || [401, 403].includes(error.statusCode ?? 0)) return false
-  const { message, msg, error: cause } = isRecord(error.data) ? error.data : {}
+  const { message, msg, error: cause } = recordOf(error.data)
   const reason = isRecord(cause) ? cause.message : cause
   const words = [error.message, message, msg, reason].map((text) => firstText(text)).join('\n')
   return error.statusCode === 503 || /session[^.\n]*starting|正在启动|启动中|啟動中/i.test(words)

@@ -1,6 +1,6 @@
 import { channelApi } from '@/api/channels'
 import { recordId } from '@/core/answers'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { joinNames } from '@/i18n/translate'
 import { channelRowId } from './record'
 
@@ -43,7 +43,7 @@ const readOption = (option: UnknownRecord): AssignmentOption => ({
 
 /** Either list may be null for none, but both are there. */
 function readLists(answer: unknown): Assigned {
-  const { teams, members } = isRecord(answer) ? answer : {}
+  const { teams, members } = recordOf(answer)
   const read = (list: unknown) => {
     if (list !== null && !Array.isArray(list)) throw new Error('mobile.emptyResponse')
     return (list ?? []).filter(isRecord).map(readOption)

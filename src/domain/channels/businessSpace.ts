@@ -1,4 +1,4 @@
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
 import { readJson } from '@/platform/json'
 
 /** The WhatsApp Business account behind a channel, which owns its message templates; empty when there is none. */
@@ -7,7 +7,7 @@ export function resolveCustSpaceId(channelId: string, channel: UnknownRecord): s
   if (!channelId || String(id) !== channelId || channel.type !== 'ali_whatsapp') return ''
   const stored = firstGiven(channel.channelUserInfo, channel.channel_user_info)
   const parsed = typeof stored === 'string' ? readJson(stored) : stored
-  const info = isRecord(parsed) ? parsed : {}
+  const info = recordOf(parsed)
   const candidates = [
     info.custSpaceId,
     info.cust_space_id,

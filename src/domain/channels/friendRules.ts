@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/records'
+import { isRecord, recordOf } from '@/core/records'
 
 /** How the business asks people to become contacts of its own accounts. */
 export interface AutoFriendRules {
@@ -32,7 +32,7 @@ const isGroup = (group: unknown): group is VerificationGroup =>
 
 /** The stored rules, which are written whole: rules that can't be understood fail, so that nothing of them is lost. */
 export function readFriendRules(stored: unknown): AutoFriendRules {
-  const rules = isRecord(stored) ? stored : {}
+  const rules = recordOf(stored)
   const { enabled, allocationStrategy, dailyLimit, intervalMinSeconds, intervalMaxSeconds } = rules
   const verificationGroups = rules.verificationGroups ?? []
   if (

@@ -1,5 +1,5 @@
 import { nativeKfApi } from '@/api/nativeKf'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { nativeKfText } from './nativeTexts'
 import { registerTexts } from '@/i18n/translate'
 import { readAllPages } from './allPages'
@@ -104,7 +104,7 @@ function readDigits(value: unknown): string {
 export function parseNativeAccounts(list: unknown): NativeKfAccount[] {
   if (!Array.isArray(list)) throw malformed()
   const accounts = list.map((raw): NativeKfAccount => {
-    const { openKfid, name, available, unavailableReason } = isRecord(raw) ? raw : {}
+    const { openKfid, name, available, unavailableReason } = recordOf(raw)
     if (typeof openKfid !== 'string' || !openKfid.trim() || typeof name !== 'string') throw malformed()
     return { openKfid, name, available: available === true, unavailableReason: firstText(unavailableReason) }
   })
@@ -123,7 +123,7 @@ function readAddress(text: string): URL | undefined {
 
 /** What is pasted into the WeChat console must be whole: half a key would be refused there, without a reason. */
 export function parseNativeCallbackConfig(raw: unknown): NativeKfCallbackConfig {
-  const { url, token, encodingAESKey, expiresAt } = isRecord(raw) ? raw : {}
+  const { url, token, encodingAESKey, expiresAt } = recordOf(raw)
   const address = typeof url === 'string' ? readAddress(url) : undefined
   const isSound =
     address?.protocol === 'https:' &&
@@ -175,7 +175,7 @@ export const listAllNativeConnections = (check: () => void): Promise<NativeChann
     async (page) => {
       check()
       const answer = await nativeKfApi.list(page)
-      const { connections, total } = isRecord(answer) ? answer : {}
+      const { connections, total } = recordOf(answer)
       return { list: connections, total }
     },
     (raw) => toNativeChannelRow(raw),

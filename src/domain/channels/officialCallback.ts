@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 import { readJson } from '@/platform/json'
 
@@ -13,7 +13,7 @@ export interface OfficialCallbackConfig {
 /** From a channel's `extra`, a record or its JSON. Whatever is missing is empty. */
 export function parseOfficialCallbackConfig(extra: unknown): OfficialCallbackConfig {
   const parsed = typeof extra === 'string' ? readJson(extra) : extra
-  const fields = isRecord(parsed) ? parsed : {}
+  const fields = recordOf(parsed)
   const read = (name: keyof OfficialCallbackConfig) => {
     const value = fields[name]
     return typeof value === 'string' && value.trim() ? value : ''

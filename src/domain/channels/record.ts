@@ -1,4 +1,4 @@
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
 import { channelAccountLabel, parseChannelUserInfo } from './account'
 import { channelKey } from './catalog'
 
@@ -35,7 +35,7 @@ export const channelBotName = (channel: UnknownRecord): string =>
 
 /** All words by which somebody may look for a channel, in lower case. */
 export function channelSearchText(channel: UnknownRecord): string {
-  const account = isRecord(channel.account) ? channel.account : {}
+  const account = recordOf(channel.account)
   const info = parseChannelUserInfo(channel)
   const words = [
     channel.name,

@@ -2,7 +2,7 @@ import { channelsRevision } from '@/api/channelChanges'
 import { channelApi } from '@/api/channels'
 import { identityRevision } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
 import { cancellation } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
@@ -103,7 +103,7 @@ export const listChannelsOfKind = (type: string, check = () => {}): Promise<Unkn
     async (page) => {
       check()
       const answer = await channelApi.getChannelListWithBotName({ type, page, pageSize: 100, name: '' })
-      const { channels, total } = isRecord(answer) ? answer : {}
+      const { channels, total } = recordOf(answer)
       return { list: channels, total }
     },
     (raw) => {

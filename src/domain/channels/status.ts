@@ -1,4 +1,4 @@
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
 import { readJson } from '@/platform/json'
 import { channelBackendKey } from './catalog'
 import { type NativeState, nativeStateText, nativeType, resolveNativeState } from './native'
@@ -73,7 +73,7 @@ function byActivation({ activate }: UnknownRecord): Verdict {
 const partOf = (channel: UnknownRecord, name: string): UnknownRecord => {
   const part = channelField(channel, name)
   const record = typeof part === 'string' ? readJson(part) : part
-  return isRecord(record) ? record : {}
+  return recordOf(record)
 }
 
 const stateOf = (part: UnknownRecord, name: string): string => firstText(channelField(part, name)).trim()

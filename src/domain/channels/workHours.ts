@@ -1,6 +1,6 @@
 import type { WorkDay, WorkHours } from '@/api/channels'
 import '@/domain/resources/texts'
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, recordsOf, type UnknownRecord } from '@/core/records'
 import { channelBotId } from './record'
 
 /** A stretch of a day, as "09:30". */
@@ -44,14 +44,14 @@ const toSeconds = (text: string) => {
 /** A channel's hours, under either of the names that the server gives its fields. */
 export function readWorkHours(channel: UnknownRecord): EditedHours {
   const stored = firstGiven(channel.chatChannelWorkTime, channel.chat_channel_work_time)
-  const days = Array.isArray(stored) ? stored.filter(isRecord) : []
+  const days = recordsOf(stored)
   const activate = firstGiven(channel.workActivate, channel.work_activate)
   return {
     active: activate === undefined ? days.length > 0 : Number(activate) === 1,
     days: [1, 2, 3, 4, 5, 6, 7].map((week) => {
       const day = days.find((one) => Number(one.week) === week)
       const given = firstGiven(day?.timeRanges, day?.time_ranges)
-      const ranges = (Array.isArray(given) ? given.filter(isRecord) : []).map((range) => ({
+      const ranges = recordsOf(given).map((range) => ({
         start: toText(firstGiven(range.startTime, range.start_time)),
         end: toText(firstGiven(range.endTime, range.end_time)),
       }))

@@ -1,4 +1,4 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { channelTextKey } from '@/domain/channels/catalog'
 import '@/domain/channels/texts'
 import { translate } from '@/i18n/translate'
@@ -12,7 +12,7 @@ export type ConversationItem = UnknownRecord
 
 export const partOf = (item: UnknownRecord, name: string): UnknownRecord => {
   const part = item[name]
-  return isRecord(part) ? part : {}
+  return recordOf(part)
 }
 
 /** The first value that says something: no 0, no empty text. */

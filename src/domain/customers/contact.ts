@@ -1,4 +1,4 @@
-import { firstGiven, isRecord } from '@/core/records'
+import { firstGiven, isRecord, recordOf } from '@/core/records'
 import { isCustomerId, withoutPlus } from './record'
 
 /** How a customer can be reached, as the chat shows it. */
@@ -35,7 +35,7 @@ export function toCustomerContactSnapshot(customerId: number, data: unknown): Cu
 }
 
 export function formatCustomerPhone(contact: unknown): string {
-  const { phoneNumber, phoneCountry } = isRecord(contact) ? contact : {}
+  const { phoneNumber, phoneCountry } = recordOf(contact)
   if (!phoneNumber) return '--'
   return phoneCountry ? `+${String(phoneCountry)} ${String(phoneNumber)}` : String(phoneNumber)
 }

@@ -1,4 +1,4 @@
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
 import { isNewsOf, isVersion } from './contact'
 import { readCustomerId } from './record'
 
@@ -14,13 +14,11 @@ export interface CustomerAvatarRecord extends Photo {
   canEditAvatar?: boolean
 }
 
-const fields = (value: unknown): UnknownRecord => (isRecord(value) ? value : {})
-
 /** The picture of a group chat. */
 function conversationAvatarUrl(conversation: unknown): string | undefined {
-  const { conversationType, groupAvatarUrl, groupInfo, group } = fields(conversation)
+  const { conversationType, groupAvatarUrl, groupInfo, group } = recordOf(conversation)
   if (String(conversationType).toLowerCase() !== 'group') return undefined
-  return firstAddress(groupAvatarUrl, fields(groupInfo).groupAvatarUrl, fields(group).groupAvatarUrl)
+  return firstAddress(groupAvatarUrl, recordOf(groupInfo).groupAvatarUrl, recordOf(group).groupAvatarUrl)
 }
 
 const firstAddress = (...values: unknown[]): string | undefined =>
@@ -28,7 +26,7 @@ const firstAddress = (...values: unknown[]): string | undefined =>
 
 /** A record's own picture, such as that of a message's sender. */
 export function readCustomerAvatarUrl(record: unknown): string | undefined {
-  const { avatarUrl, avatar_url, customerAvatarUrl, avatar } = fields(record)
+  const { avatarUrl, avatar_url, customerAvatarUrl, avatar } = recordOf(record)
   return firstAddress(avatarUrl, avatar_url, customerAvatarUrl, avatar)
 }
 
@@ -36,7 +34,7 @@ const usableAddress = /^(https?:\/\/|\.{0,2}\/|data:image\/|blob:)/i
 
 /** The picture of a bot, whose icon may also be a bare name. */
 export function pickAvatarImageUrl(record: unknown): string | undefined {
-  const { icon, avatar, avatarUrl, avatar_url } = fields(record)
+  const { icon, avatar, avatarUrl, avatar_url } = recordOf(record)
   return [icon, avatar, avatarUrl, avatar_url]
     .map((value) => String(value ?? '').trim())
     .find((address) => usableAddress.test(address))
@@ -64,16 +62,16 @@ function readPhoto(record: UnknownRecord, versions: string[], addresses: string[
 }
 
 const customerIdOf = (record: UnknownRecord): unknown => {
-  const { ID, id } = fields(record.customer)
+  const { ID, id } = recordOf(record.customer)
   return firstGiven(ID, id, record.customerId)
 }
 
 const isGroup = (record: UnknownRecord) =>
-  record.conversationType === 'group' || fields(record.conversation).conversationType === 'group'
+  record.conversationType === 'group' || recordOf(record.conversation).conversationType === 'group'
 
 /** The newest photo that any of the records knows. `override` is the answer of a later look at the customer. */
 export function pickCustomerAvatar(conversation: unknown, customer: unknown, override?: unknown): Photo {
-  const records = [fields(conversation), fields(customer)]
+  const records = [recordOf(conversation), recordOf(customer)]
   if (records.some(isGroup)) {
     const [avatarUrl = ''] = records.map(conversationAvatarUrl).filter(Boolean)
     return { avatarUrl, avatarVersion: 0 }
@@ -87,7 +85,7 @@ export function pickCustomerAvatar(conversation: unknown, customer: unknown, ove
     if (owner !== undefined && !isSame(owner)) continue
     const photos = [
       readPhoto(record, ['customerAvatarVersion', 'avatarVersion'], fieldsOfConversation),
-      readPhoto(fields(record.customer), ['avatarVersion', 'customerAvatarVersion'], ownFields),
+      readPhoto(recordOf(record.customer), ['avatarVersion', 'customerAvatarVersion'], ownFields),
     ]
     for (const photo of photos) {
       const isFirst = !choice.avatarUrl && !choice.avatarVersion
@@ -95,7 +93,7 @@ export function pickCustomerAvatar(conversation: unknown, customer: unknown, ove
     }
   }
 
-  const { customerId: owner, avatarUrl, avatarVersion } = fields(override)
+  const { customerId: owner, avatarUrl, avatarVersion } = recordOf(override)
   const isNewer = isVersion(avatarVersion) && avatarVersion >= choice.avatarVersion
   return isNewer && typeof avatarUrl === 'string' && readCustomerId(owner) && isSame(owner)
     ? { avatarUrl: avatarUrl.trim(), avatarVersion }

@@ -1,4 +1,4 @@
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { translate } from '@/i18n/translate'
 import { readJson } from '@/platform/json'
 import './documentTexts'
@@ -6,7 +6,7 @@ import './documentTexts'
 /** What the platform keeps beside an online document, as JSON or as a record. */
 export function parseDocumentMetadata({ metadata }: UnknownRecord): UnknownRecord {
   const fields = typeof metadata === 'string' ? readJson(metadata) : metadata
-  return isRecord(fields) ? fields : {}
+  return recordOf(fields)
 }
 
 const statusNames: Readonly<Record<string, string>> = {

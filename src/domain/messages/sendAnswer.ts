@@ -1,6 +1,4 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
-
-const recordOf = (value: unknown): UnknownRecord => (isRecord(value) ? value : {})
+import { recordOf, type UnknownRecord } from '@/core/records'
 
 const idsOf = ({ retryMessageId, msgId, messageId, ID }: UnknownRecord) => [
   retryMessageId,

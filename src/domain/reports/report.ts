@@ -1,4 +1,4 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 
 /** ISO text or epoch milliseconds. */
 export type ReportTime = string | number
@@ -51,14 +51,13 @@ const number = (value: unknown): number | undefined =>
   typeof value === 'number' && Number.isFinite(value) ? value : undefined
 const time = (value: unknown): ReportTime | undefined =>
   typeof value === 'string' || typeof value === 'number' ? value || undefined : undefined
-const records = (value: unknown): UnknownRecord[] => (Array.isArray(value) ? value.filter(isRecord) : [])
 
 /** The server's answer in the form that the screens read. What is missing or malformed becomes a gap, never a failure. */
 export function readStatisticsReport(answer: unknown): StatisticsReport {
-  const report = isRecord(answer) ? answer : {}
-  const metadata = isRecord(report.metadata) ? report.metadata : {}
+  const report = recordOf(answer)
+  const metadata = recordOf(report.metadata)
   return {
-    results: records(report.results).map(readResult),
+    results: recordsOf(report.results).map(readResult),
     metadata: {
       statDate: text(metadata.statDate),
       periodDays: number(metadata.periodDays),
@@ -77,7 +76,7 @@ function readResult(result: UnknownRecord): ReportResult {
     groupBy: text(result.groupBy) ?? '',
     unit: text(result.unit) ?? '',
     status: text(result.status) ?? '',
-    rows: records(result.rows).map(readRow),
+    rows: recordsOf(result.rows).map(readRow),
     comparison: isRecord(comparison)
       ? { status: text(comparison.status) ?? '', changePercent: number(comparison.changePercent) }
       : undefined,

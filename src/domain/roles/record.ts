@@ -1,5 +1,5 @@
 import { toListPage } from '@/core/answers'
-import { isRecord } from '@/core/records'
+import { recordOf } from '@/core/records'
 import type { DataScope } from '@/core/session'
 
 /** What a role grants: menus, and whose data can be seen in them. */
@@ -39,8 +39,8 @@ const scope = (value: unknown) => (isDataScope(value) ? value : '')
 const count = (value: unknown): number | undefined => (/^\d+$/.test(text(value)) ? Number(value) : undefined)
 
 export function readPermissionRole(answer: unknown): PermissionRole {
-  const record = isRecord(answer) ? answer : {}
-  const role = isRecord(record.role) ? record.role : {}
+  const record = recordOf(answer)
+  const role = recordOf(record.role)
   return {
     id: Number(role.ID || role.id) || 0,
     name: text(role.Name),

@@ -1,5 +1,5 @@
 import { skillsApi } from '@/api/skills'
-import { isRecord } from '@/core/records'
+import { isRecord, recordOf } from '@/core/records'
 import { checkSkillName, type SkillForm } from './form'
 import { buildSkillContent } from './prompt'
 import { readSkillList, type SkillItem } from './skill'
@@ -7,7 +7,7 @@ import { skillText } from './texts'
 
 /** The id of a new skill. Without it nobody knows what came of the request. */
 function readNew(answer: unknown): { id: number } {
-  const { skill, skillId } = isRecord(answer) ? answer : {}
+  const { skill, skillId } = recordOf(answer)
   const id = Number(skillId ?? (isRecord(skill) ? skill.id : 0))
   if (!(id > 0)) throw new Error('mobile.emptyResponse')
   return { id }

@@ -1,5 +1,5 @@
 import type { SkillReference, SkillTool } from '@/api/skills'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 
 /** A template of the platform, or a skill of the tenant. Lists lack the contents. */
 export interface SkillItem extends SkillReference {
@@ -33,13 +33,12 @@ export interface SkillList {
 }
 
 const number = (value: unknown) => Number(value) || 0
-const records = (value: unknown) => (Array.isArray(value) ? value.filter(isRecord) : [])
 
 const readTool = (record: UnknownRecord): SkillTool => ({
   toolCode: firstText(record.toolCode),
   toolVersion: firstText(record.toolVersion),
   enabled: record.enabled === true,
-  config: isRecord(record.config) ? record.config : {},
+  config: recordOf(record.config),
 })
 
 /** Fails when the answer is no record. */
@@ -62,18 +61,18 @@ export function readSkill(answer: unknown): SkillItem {
     icon: firstText(answer.icon),
     contentFormat: firstText(answer.contentFormat),
     content: firstText(isTemplate ? answer.defaultContent : answer.content),
-    tools: records(isTemplate ? answer.defaultTools : answer.tools).map(readTool),
+    tools: recordsOf(isTemplate ? answer.defaultTools : answer.tools).map(readTool),
     mcpServices: Array.isArray(answer.mcpServices) ? answer.mcpServices.map(String) : [],
   }
 }
 
 /** Fails when the answer lacks the skills or what the user may do with them. */
 export function readSkillList(answer: unknown): SkillList {
-  const { items, counts, permissions } = isRecord(answer) ? answer : {}
+  const { items, counts, permissions } = recordOf(answer)
   if (!Array.isArray(items) || !isRecord(permissions)) throw new Error('mobile.emptyResponse')
-  const { all, system, custom } = isRecord(counts) ? counts : {}
+  const { all, system, custom } = recordOf(counts)
   return {
-    items: records(items).map(readSkill),
+    items: recordsOf(items).map(readSkill),
     counts: { all: number(all), system: number(system), custom: number(custom) },
     permissions: { canEdit: permissions.canEdit === true, canPublish: permissions.canPublish === true },
   }

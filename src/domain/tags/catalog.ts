@@ -1,4 +1,4 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { matchesTagKeyword, systemGroupText, tagDisplayName } from './names'
 import { type ManagedTag, readManagedTag, readTagGroup, type TagGroup } from './records'
 
@@ -61,7 +61,7 @@ async function readWhole<Row>(
   const rows = new Map<unknown, Row>()
   for (let page = 1; ; page++) {
     const answer = await read(page)
-    const { list, total }: UnknownRecord = isRecord(answer) ? answer : {}
+    const { list, total }: UnknownRecord = recordOf(answer)
     const found = Array.isArray(list) ? list.filter(isRecord).map(toRow) : []
     if (!found.length) {
       if (rows.size < Number(total)) throw new Error(incomplete)

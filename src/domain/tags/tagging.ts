@@ -1,5 +1,5 @@
 import type { TagCorrection } from '@/api/tags'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { matchesTagKeyword, systemGroupText, systemTagText, tagDisplayName } from './names'
 
 /** A tag that a customer has, or could have. */
@@ -35,7 +35,6 @@ export interface CustomerTagging {
 }
 
 const text = (value: unknown) => String(value ?? '')
-const records = (value: unknown) => (Array.isArray(value) ? value.filter(isRecord) : [])
 
 const readTag = (tag: UnknownRecord): CustomerTag => ({
   tagCode: text(tag.tagCode),
@@ -51,13 +50,13 @@ const readTag = (tag: UnknownRecord): CustomerTag => ({
 /** The groups of a customer's tags, or of those that he could have. Undefined where the answer has none. */
 export function readTaggingGroups(answer: unknown): TaggingGroup[] | undefined {
   if (!isRecord(answer) || !Array.isArray(answer.groups)) return undefined
-  return records(answer.groups).map((group) => ({
+  return recordsOf(answer.groups).map((group) => ({
     groupCode: text(group.groupCode),
     groupName: text(group.groupName),
     isCustom: group.groupType === 'CUSTOM',
     description: text(group.description),
     isSingle: group.selectionMode === 'single',
-    tags: records(group.tags).map(readTag),
+    tags: recordsOf(group.tags).map(readTag),
   }))
 }
 
@@ -168,7 +167,7 @@ export const listSelectedTagLabels = (groups: readonly TaggingGroup[]): ShownTag
 
 /** The tags that a customer's record carries itself. */
 export function customerLabelNames(row: UnknownRecord): ShownTag[] {
-  const customer = isRecord(row.customer) ? row.customer : {}
+  const customer = recordOf(row.customer)
   const labels = row.labels ?? row.tags ?? customer.labels ?? customer.tags
   return (Array.isArray(labels) ? labels : [])
     .map((entry: unknown) => {

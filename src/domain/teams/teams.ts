@@ -1,7 +1,7 @@
 import { teamApi } from '@/api/teams'
 import { recordId } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { rowCreatedTime } from '../calendar/dateTime'
 import { type Member, readMember } from '../members/record'
 
@@ -34,7 +34,7 @@ export async function loadTeams(): Promise<Team[]> {
   let expected: number | undefined
   for (let page = 1; expected === undefined || teams.size < expected; page++) {
     const answer = await teamApi.getTeamList({ page, pageSize: 100 })
-    const { list, total }: UnknownRecord = isRecord(answer) ? answer : {}
+    const { list, total }: UnknownRecord = recordOf(answer)
     const count = /^\d+$/.test(String(total)) ? Number(total) : undefined
     const found = Array.isArray(list) ? list.filter(isRecord).map(readTeam) : []
     const known = teams.size
@@ -56,9 +56,7 @@ export async function loadTeamMembers(teamId: number): Promise<Member[]> {
   const answer = await teamApi.getTeamMembers({ ID: teamId })
   // A team without members has null.
   const list = isRecord(answer) && 'members' in answer ? (answer.members ?? []) : undefined
-  const members = Array.isArray(list)
-    ? list.map((member) => readMember(isRecord(member) ? member : {}))
-    : undefined
+  const members = Array.isArray(list) ? list.map((member) => readMember(recordOf(member))) : undefined
   if (!members?.every(({ id }) => isId(id))) throw new Error('mobile.emptyResponse')
   return members
 }

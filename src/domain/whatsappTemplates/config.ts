@@ -1,5 +1,5 @@
 /** The template that a campaign sends to each customer, and what fills its variables. */
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordsOf, type UnknownRecord } from '@/core/records'
 import { readJson } from '@/platform/json'
 
 /** Where a variable takes its value from: a text that is the same for all, or the customer's own data. */
@@ -27,9 +27,7 @@ export const noTemplate: TemplateConfig = { templateCode: '', language: '', vari
 
 /** What a stored campaign sends. It may hold anything: see `isValidTemplateConfig`. */
 export function readTemplateConfig({ messages, templateConfig }: UnknownRecord): TemplateConfig {
-  const message = (Array.isArray(messages) ? messages.filter(isRecord) : []).find(
-    ({ type }) => type === 'template',
-  )
+  const message = recordsOf(messages).find(({ type }) => type === 'template')
   const config = message ? readJson(String(message.content)) : templateConfig
   return isRecord(config) ? (config as unknown as TemplateConfig) : noTemplate
 }

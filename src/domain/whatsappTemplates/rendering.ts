@@ -1,5 +1,5 @@
 /** Templates as messages: filled, shown and read back. */
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { recordsOf, type UnknownRecord } from '@/core/records'
 import { readJsonRecord } from '@/domain/messages/rawData'
 import { readComponentList, type WhatsAppTemplate } from './template'
 
@@ -29,7 +29,7 @@ function extractTemplateVariables(text: string): string[] {
 /** The declared variables of a template, and those that only its texts hold. */
 export function collectTemplateVariables(template: WhatsAppTemplate): UnknownRecord[] {
   const found = new Map<string, UnknownRecord>()
-  for (const entry of Array.isArray(template.variablesJson) ? template.variablesJson.filter(isRecord) : []) {
+  for (const entry of recordsOf(template.variablesJson)) {
     const name = textOf(entry.variableCode).trim()
     if (isSafeVariableName(name)) found.set(name, { ...entry, variableCode: name })
   }

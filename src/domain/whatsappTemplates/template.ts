@@ -1,4 +1,4 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordsOf, type UnknownRecord } from '@/core/records'
 
 /** A message template of a WhatsApp Business account, as the server keeps it. */
 export interface WhatsAppTemplate {
@@ -51,7 +51,7 @@ export const templateRowKey = ({ custSpaceId, templateCode, language }: WhatsApp
 /** The components as they are written. */
 export function readComponentList(componentsJson: unknown): UnknownRecord[] {
   const list = typeof componentsJson === 'string' ? parseList(componentsJson) : componentsJson
-  return Array.isArray(list) ? list.filter(isRecord) : []
+  return recordsOf(list)
 }
 
 function parseList(text: string): unknown {

@@ -1,4 +1,4 @@
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
 import {
   getChannelDisplayName,
   getChatChannelBotId,
@@ -86,7 +86,7 @@ export function describeConversation(
 }
 
 function describeWorkHours(state: unknown): string {
-  const { todayPeriods } = isRecord(state) ? state : {}
+  const { todayPeriods } = recordOf(state)
   const periods = Array.isArray(todayPeriods) ? todayPeriods.filter((one) => typeof one === 'string') : []
   const shown = periods.map((period) => period.replaceAll('全天', translate('mobile.resourceUi.allDay')))
   return shown.join(' / ') || translate('mobile.cvNoSchedule')

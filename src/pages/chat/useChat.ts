@@ -2,7 +2,7 @@ import { onScopeDispose, shallowReactive, watch } from 'vue'
 import { inboxApi } from '@/api/inbox'
 import { errorText, toListPage } from '@/core/answers'
 import { identityRevision } from '@/core/identityScope'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { useTask } from '@/core/useTask'
 import { foreseen } from '@/domain/conversations/foreseen'
@@ -139,7 +139,7 @@ export function useChat(conversationId: number, onRead: () => void) {
   function apply({ conversation, record, newest, newer, cursor }: Awaited<ReturnType<typeof read>>): boolean {
     if (conversation) {
       const detail = conversation
-      chat.detail = isRecord(detail) ? detail : {}
+      chat.detail = recordOf(detail)
     }
     if (record) {
       chat.recordMissing = record === 'missing'

@@ -1,6 +1,6 @@
 import { useLiveSocket } from '@/components/useLiveSocket'
 import type { SocketFrame } from '@/core/messageSocket'
-import { isRecord } from '@/core/records'
+import { isRecord, recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { partOf } from '@/domain/conversations/item'
 import { isCustomerProfileEvent } from '@/domain/customers/contact'
@@ -42,7 +42,7 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
       avatar.hear(Number(isRecord(content) && content.avatarVersion))
     } else if (type === 'message_status_update') {
       // Those of other chats are told as well, with each reply of a colleague.
-      const { conversationId = chat.id } = isRecord(content) ? content : {}
+      const { conversationId = chat.id } = recordOf(content)
       if (String(conversationId) !== String(chat.id)) return
       const { user } = sessionStore
       const tenantId = user?.tenantId ?? partOf({ ...user }, 'manager').tenantId

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { userApi } from '@/api/user'
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import { positiveId } from '@/domain/messages/message'
@@ -13,7 +13,7 @@ const firstText = (...values: unknown[]): string =>
 export function useStaff() {
   const profile = useLoad(async (): Promise<UnknownRecord> => {
     const answer = await userApi.getProfile()
-    const reply = isRecord(answer) ? answer : {}
+    const reply = recordOf(answer)
     return [reply.manager, reply.user].find(isRecord) ?? reply
   })
   // Without it, the session's own words are shown.
@@ -21,7 +21,7 @@ export function useStaff() {
 
   return computed((): StaffMember => {
     const user: UnknownRecord = { ...sessionStore.user }
-    const manager = isRecord(user.manager) ? user.manager : {}
+    const manager = recordOf(user.manager)
     const id = positiveId(firstGiven(manager.ID, manager.id, user.ID, user.id)) ?? 0
     const answer = profile.answer ?? {}
     const own = id && positiveId(firstGiven(answer.ID, answer.id)) === id ? answer : {}

@@ -3,7 +3,7 @@ import { customerApi, socialKeys, type SocialInfo } from '@/api/customers'
 import { tagApi } from '@/api/tags'
 import { canAccess } from '@/core/access'
 import { errorText } from '@/core/answers'
-import { isRecord } from '@/core/records'
+import { isRecord, recordOf } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { readCustomerNotes } from '@/domain/customers/notes'
 import type { CustomerAvatarRecord } from '@/domain/customers/photo'
@@ -91,7 +91,7 @@ function readPhoto(
 
 export async function readSocialInfo(customerId: number, signal?: AbortSignal): Promise<SocialInfo> {
   const data = await customerApi.getCustomerSocialInfo(customerId, { signal })
-  const answer = isRecord(data) ? data : {}
+  const answer = recordOf(data)
   const info = isRecord(answer.socialInfo) ? answer.socialInfo : answer
   return Object.fromEntries(socialKeys.map((key) => [key, String(info[key] ?? '')])) as SocialInfo
 }

@@ -1,5 +1,5 @@
 import { displayName, recordId } from '@/core/answers'
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { readCustomerAvatarUrl } from '@/domain/customers/photo'
 import type { CustomerRecord } from '@/domain/customers/record'
 import { getChannelDisplayName } from '@/domain/conversations/item'
@@ -67,7 +67,7 @@ const isNamed = (entry: UnknownRecord) => entryNames.some((name) => Boolean(entr
 
 /** From 0 to 100; undefined while nobody has assessed the customer. */
 export function readScore(intent: unknown): number | undefined {
-  const { status, overallScore }: UnknownRecord = isRecord(intent) ? intent : {}
+  const { status, overallScore }: UnknownRecord = recordOf(intent)
   const isReady = status === 'READY' || status === 'UPDATING'
   const score = overallScore == null || overallScore === '' ? NaN : Number(overallScore)
   return isReady && Number.isFinite(score) ? Math.min(100, Math.max(0, score)) : undefined

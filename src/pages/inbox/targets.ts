@@ -1,5 +1,5 @@
 import type { AssignmentTargetChoice } from '@/api/inbox'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { positiveId } from '@/domain/messages/message'
 
 /** A team or a member that conversations can be given to. */
@@ -13,7 +13,7 @@ const isRecordList = (value: unknown): value is UnknownRecord[] =>
 
 /** The choices in the server's answer. Fails for one that can't be right: nobody may be assigned by mistake. */
 export function readAssignmentTargets(answer: unknown): AssignmentTarget[] {
-  const { members, teams }: UnknownRecord = isRecord(answer) ? answer : {}
+  const { members, teams }: UnknownRecord = recordOf(answer)
   const isSound =
     isRecordList(members) &&
     (teams === undefined || isRecordList(teams)) &&
@@ -35,7 +35,7 @@ export function readAssignmentTargets(answer: unknown): AssignmentTarget[] {
 
 /** Whose conversations can be filtered. Nothing is changed by that, so one odd record doesn't take away the others. */
 export function readMembers(answer: unknown): { id: number; label: string }[] {
-  const { members }: UnknownRecord = isRecord(answer) ? answer : {}
+  const { members }: UnknownRecord = recordOf(answer)
   return (Array.isArray(members) ? members : []).filter(isRecord).flatMap(({ managerId, managerName }) => {
     const id = positiveId(managerId)
     return id ? [{ id, label: firstText(managerName).trim() || `#${id}` }] : []

@@ -1,6 +1,6 @@
 import { inboxApi } from '@/api/inbox'
 import { identityRevision } from '@/core/identityScope'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { useWrite } from '@/core/useWrite'
 import {
   type ConversationItem,
@@ -55,7 +55,7 @@ export function useRowActions(reload: () => Promise<void>) {
 /** The server refuses a change whose numbers are older than the conversation. */
 async function changeReception(conversationId: number, action: Reception): Promise<void> {
   const answer = await inboxApi.getConversationDetail({ ID: conversationId })
-  const detail: UnknownRecord = isRecord(answer) ? answer : {}
+  const detail: UnknownRecord = recordOf(answer)
   if (!partOf(detail, 'permissions').canUpdateStatus) throw new Error('mobile.noPermission')
   // Somebody else was faster.
   if (isInboxRowCompleted(detail) === (action === 'complete')) return

@@ -1,5 +1,5 @@
 import { type DocumentReference, industryApi } from '@/api/knowledge/industry'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
 
 /** What the platform publishes for an industry. Those under evaluation stand in a tier of their own. */
 export interface IndustryKnowledgeBase {
@@ -44,7 +44,7 @@ const readDocument = (record: UnknownRecord): IndustryDocument => ({
 export function readKnowledgeBase(record: UnknownRecord): IndustryKnowledgeBase {
   const key = firstText(record.key)
   const evaluation = record.evaluation === true
-  const documents = Array.isArray(record.documents) ? record.documents.filter(isRecord) : []
+  const documents = recordsOf(record.documents)
   return {
     id: `${evaluation ? 'evaluation' : 'formal'}:${key}`,
     key,

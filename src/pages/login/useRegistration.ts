@@ -1,7 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { smsApi } from '@/api/sms'
 import { normalizeRegion } from '@/core/accountRules'
-import { isRecord } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useTask } from '@/core/useTask'
 import { translate } from '@/i18n/translate'
@@ -55,7 +55,7 @@ export function useRegistration() {
 
   /** An account that the page before knows already, unless one was typed. */
   function prefill(value: unknown) {
-    const { account, region } = isRecord(value) ? value : {}
+    const { account, region } = recordOf(value)
     if (form.identity || form.busy || form.sendingCode || typeof account !== 'string' || !account.trim())
       return
     form.setMode(account.includes('@') ? 'email' : 'phone')

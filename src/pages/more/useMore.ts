@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { appApi } from '@/api'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { recordOf, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import { onPageShow } from '@/platform/pages'
@@ -32,5 +32,5 @@ export function useMore() {
 }
 
 function payloadOf(answer: unknown): UnknownRecord {
-  return isRecord(answer) ? answer : {}
+  return recordOf(answer)
 }

@@ -1,4 +1,4 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { recordsOf, type UnknownRecord } from '@/core/records'
 import { findQuota } from '@/domain/billing/quotas'
 import type { ResourceType } from './catalogue'
 
@@ -9,8 +9,6 @@ interface Books {
   bills: UnknownRecord
 }
 
-const listOf = (value: unknown) => (Array.isArray(value) ? value.filter(isRecord) : [])
-
 /** Whether a paid order stands in all the books, so that its resources can be used. */
 export function hasArrived(orderNo: string, type: ResourceType, { quotas, snapshot, bills }: Books): boolean {
   const { provisionedAt, snapshots } = snapshot
@@ -20,11 +18,11 @@ export function hasArrived(orderNo: string, type: ResourceType, { quotas, snapsh
   return (
     snapshot.orderNo === orderNo &&
     granted > 0 &&
-    listOf(snapshots).some(({ resources }) =>
-      listOf(resources).some(({ resourceType }) => resourceType === type),
+    recordsOf(snapshots).some(({ resources }) =>
+      recordsOf(resources).some(({ resourceType }) => resourceType === type),
     ) &&
     Number.isFinite(quota) &&
     quota > 0 &&
-    listOf(bills.list).some((bill) => bill.orderNo === orderNo)
+    recordsOf(bills.list).some((bill) => bill.orderNo === orderNo)
   )
 }

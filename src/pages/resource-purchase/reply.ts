@@ -1,4 +1,4 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { PurchaseError } from './texts'
 
 /** Every answer about money is looked at field by field. One that is wrong anywhere is good for nothing. */
@@ -26,9 +26,8 @@ export function checkOrderNumber(value: unknown): string {
 
 /** In an answer that is otherwise wrong, or in what came with a failure: the order stands all the same. */
 export function findOrderNumber(source: unknown): string | undefined {
-  const inside = (value: unknown): UnknownRecord => (isRecord(value) ? value : {})
-  return [inside(source), inside(inside(source).data)]
-    .flatMap((record) => [record.billingOrderNo, inside(record.data).billingOrderNo])
+  return [recordOf(source), recordOf(recordOf(source).data)]
+    .flatMap((record) => [record.billingOrderNo, recordOf(record.data).billingOrderNo])
     .find(isOrderNumber)
 }
 

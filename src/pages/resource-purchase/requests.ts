@@ -1,7 +1,7 @@
 import { billingApi } from '@/api/billing'
 import { paymentApi } from '@/api/payments'
 import { errorText } from '@/core/answers'
-import { isRecord } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { hasArrived } from './arrival'
 import { readResourcePacks, type ResourcePack, type ResourceType } from './catalogue'
@@ -89,6 +89,6 @@ export async function checkPackArrival(
     billingApi.getLedgerOrderEntitlementSnapshot(orderNo, { signal }),
     paymentApi.getBillingLedgerOrders({ orderNo, page: 1, pageSize: 10 }, { signal }),
   ])
-  const [quotas = {}, snapshot = {}, bills = {}] = answers.map((answer) => (isRecord(answer) ? answer : {}))
+  const [quotas = {}, snapshot = {}, bills = {}] = answers.map((answer) => recordOf(answer))
   return hasArrived(orderNo, type, { quotas, snapshot, bills })
 }

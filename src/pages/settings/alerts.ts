@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { isRecord } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { readStored, writeStored } from '@/platform/storage'
 
 const alertsRecord = 'qorvik.mobile.notification-preferences'
@@ -12,7 +12,7 @@ export interface Alerts {
 /** What new messages do on this phone. */
 export function useAlerts() {
   const saved = readStored(alertsRecord)
-  const { notify, sound } = isRecord(saved) ? saved : {}
+  const { notify, sound } = recordOf(saved)
   const alerts = reactive<Alerts>({ notify: notify !== false, sound: sound === true })
 
   function turn(name: keyof Alerts) {

@@ -1,4 +1,4 @@
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, recordOf, recordsOf } from '@/core/records'
 import { htmlToPlainText } from '@/domain/richText/htmlSyntax'
 
 export interface HelpCategory {
@@ -28,10 +28,8 @@ export interface HelpCatalogue {
 
 export const emptyCatalogue: HelpCatalogue = { categories: [], articles: [] }
 
-const recordsOf = (value: unknown): UnknownRecord[] => (Array.isArray(value) ? value.filter(isRecord) : [])
-
 export function readCatalogue(answer: unknown): HelpCatalogue {
-  const { categories, articles } = isRecord(answer) ? answer : {}
+  const { categories, articles } = recordOf(answer)
   return {
     categories: recordsOf(categories).map(({ id, name, icon }) => ({
       id: firstText(id),

@@ -1,6 +1,6 @@
 import { documentLanguage, helpApi } from '@/api/help'
 import { releaseApi } from '@/api/releases'
-import { firstText, isRecord } from '@/core/records'
+import { firstText, isRecord, recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { screenLength } from '@/domain/richText/htmlToRichNodes'
 import { type ReaderSection, splitReaderSections } from '@/domain/richText/readerBlocks'
@@ -36,7 +36,7 @@ export async function readArticle(id: string, signal: AbortSignal): Promise<Help
 
 export async function readRelease(id: string, signal: AbortSignal): Promise<HelpDocument> {
   const answer = await releaseApi.detail(id, sessionStore.locale, { signal })
-  const { id: given, version, title, publishedAt, body } = isRecord(answer) ? answer : {}
+  const { id: given, version, title, publishedAt, body } = recordOf(answer)
   const ownId = firstText(given, id)
   return {
     kind: 'release',

@@ -1,4 +1,4 @@
-import { firstText, isRecord } from '@/core/records'
+import { firstText, recordOf, recordsOf } from '@/core/records'
 
 export interface ReleaseRow {
   id: string
@@ -16,8 +16,8 @@ export interface ReleasePage {
 export const emptyReleases: ReleasePage = { rows: [], total: 0 }
 
 export function readReleases(answer: unknown): ReleasePage {
-  const { items, total } = isRecord(answer) ? answer : {}
-  const rows = Array.isArray(items) ? items.filter(isRecord) : []
+  const { items, total } = recordOf(answer)
+  const rows = recordsOf(items)
   return {
     rows: rows.map(({ id, version, title, publishedAt }) => ({
       id: firstText(id),

@@ -1,6 +1,6 @@
 import { channelApi } from '@/api/channels'
 import { type Created, createOnce } from '@/core/createOnce'
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { incompleteAnswer } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
 import { channelAccountLabel } from '@/domain/channels/account'
@@ -11,7 +11,7 @@ import { classifyChannelStatus } from '@/domain/channels/status'
 /** The id stands under many names, and at several depths. */
 function readId(answer: unknown): string {
   const data = isRecord(answer) && isRecord(answer.data) ? answer.data : answer
-  const { channelId, channel_id, id, ID, channel } = isRecord(data) ? data : {}
+  const { channelId, channel_id, id, ID, channel } = recordOf(data)
   const found = firstGiven(channelId, channel_id, id, ID)
   if (found === undefined) return isRecord(channel) ? readId(channel) : ''
   return /^[1-9]\d*$/.test(String(found)) ? String(found) : ''

@@ -1,5 +1,5 @@
 import { tagApi } from '@/api/tags'
-import { isRecord } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 
@@ -12,7 +12,7 @@ export interface TaggingConfig {
 }
 
 function readTaggingConfig(answer: unknown): TaggingConfig {
-  const { enabled, version, canManage } = isRecord(answer) ? answer : {}
+  const { enabled, version, canManage } = recordOf(answer)
   if (typeof enabled !== 'boolean' || !Number.isSafeInteger(version)) throw new Error('mobile.emptyResponse')
   return { enabled, version: Number(version), canManage: canManage === true }
 }

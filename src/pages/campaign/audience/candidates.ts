@@ -2,7 +2,7 @@ import { customerApi } from '@/api/customers'
 import { marketingApi } from '@/api/marketing'
 import type { PageAnswer, PageRequest } from '@/components/usePagedList'
 import { rowsOf } from '@/core/answers'
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { allCountries, type AudienceCriteria, buildAudienceRule } from '../model/audienceRule'
 import type { Sender } from '../model/sender'
 import { regionName } from './regions'
@@ -43,7 +43,7 @@ export async function readCandidates(
     sender,
     signal,
   )
-  const { list, customers, groups, total } = isRecord(answer) ? answer : {}
+  const { list, customers, groups, total } = recordOf(answer)
   const rows = rowsOf(firstGiven(list, customers, groups), total)
   if (!rows) throw new Error('mobile.emptyResponse')
   const toCandidate = kind === 'group' ? toGroup : toCustomer

@@ -1,5 +1,5 @@
 import { marketingApi } from '@/api/marketing'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import type { CampaignForm } from '../model/form'
 
 /** Somebody who has been silent for long. */
@@ -56,15 +56,10 @@ export async function previewAudience(
     },
     { signal },
   )
-  const { customers, tiers, total } = isRecord(answer) ? answer : {}
+  const { customers, tiers, total } = recordOf(answer)
   return {
     list: Array.isArray(customers) ? customers.filter(isRecord).map(toCustomer) : [],
     total: Number(total ?? 0),
-    counts: new Map(
-      (Array.isArray(tiers) ? tiers.filter(isRecord) : []).map((tier) => [
-        Number(tier.tierId),
-        Number(tier.totalCount ?? 0),
-      ]),
-    ),
+    counts: new Map(recordsOf(tiers).map((tier) => [Number(tier.tierId), Number(tier.totalCount ?? 0)])),
   }
 }

@@ -1,5 +1,5 @@
 import { marketingApi } from '@/api/marketing'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { emptyText } from '../model/messages'
 import type { TierMessages } from '../model/dormant'
 
@@ -51,7 +51,7 @@ function readScheme(record: UnknownRecord): DormantScheme {
 
 export async function listSchemes(signal?: AbortSignal): Promise<DormantScheme[]> {
   const data = await marketingApi.listDormantSchemes({ page: 1, pageSize: 100 }, { signal })
-  const { schemes, list } = isRecord(data) ? data : {}
+  const { schemes, list } = recordOf(data)
   const rows = schemes ?? list
   return Array.isArray(rows) ? rows.filter(isRecord).map(readScheme) : []
 }

@@ -1,4 +1,4 @@
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, recordOf, type UnknownRecord } from '@/core/records'
 import type { PosterLayout } from './poster'
 
 export const greetingSlots = ['morning', 'noon', 'evening'] as const
@@ -26,8 +26,8 @@ export interface GreetingTemplate {
 }
 
 export function readTemplate(record: UnknownRecord): GreetingTemplate {
-  const payload = isRecord(record.payload) ? record.payload : {}
-  const slots = greetingSlots.map((slot) => [slot, isRecord(payload[slot]) ? payload[slot] : {}] as const)
+  const payload = recordOf(record.payload)
+  const slots = greetingSlots.map((slot) => [slot, recordOf(payload[slot])] as const)
   const isImage = record.contentType === 'daily_greeting_image'
   return {
     id: firstText(record.id),
@@ -49,7 +49,7 @@ export function readTemplate(record: UnknownRecord): GreetingTemplate {
 /** A finished picture may come without fields. */
 const readPoster = ([slot, layout]: readonly [GreetingSlot, UnknownRecord]) => [
   slot,
-  { ...layout, fields: isRecord(layout.fields) ? layout.fields : {} },
+  { ...layout, fields: recordOf(layout.fields) },
 ]
 
 /** Texts that a campaign says in place of its templates, by their version. */

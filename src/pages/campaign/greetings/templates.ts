@@ -1,5 +1,5 @@
 import { dailyGreetingApi } from '@/api/dailyGreeting'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordsOf, type UnknownRecord } from '@/core/records'
 import type { Locale } from '@/core/session'
 import { localizePlaceholders } from './placeholders'
 import {
@@ -24,12 +24,12 @@ export async function loadGreetingTemplates(
     const answer = await dailyGreetingApi.listTemplates({ contentType, page, pageSize }, { signal })
     if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
     // Servers send null for a list without entries.
-    const rows = Array.isArray(answer.templates) ? answer.templates.filter(isRecord) : []
+    const rows = recordsOf(answer.templates)
     listed.push(...rows.map(readTemplate))
     if (!rows.length || listed.length >= Number(answer.total ?? 0)) break
   }
   const { selectedTemplateSnapshots: snapshots } = campaign
-  const kept = (Array.isArray(snapshots) ? snapshots.filter(isRecord) : [])
+  const kept = recordsOf(snapshots)
     .filter((snapshot) => snapshot.contentType === contentType)
     .map((snapshot) =>
       readTemplate({

@@ -1,7 +1,7 @@
 import { dailyGreetingApi } from '@/api/dailyGreeting'
 import type { PageAnswer, PageRequest } from '@/components/usePagedList'
 import { rowsOf } from '@/core/answers'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import './texts'
@@ -31,7 +31,7 @@ export function positiveIdText(value: unknown): string {
 const isListed = (row: unknown): row is UnknownRecord => isRecord(row) && positiveIdText(row.id) !== ''
 
 function checkExecutions(answer: unknown, campaignId: string): PageAnswer<Execution> & { plan: Plan } {
-  const { executions, total, enabled, nextDueAt } = isRecord(answer) ? answer : {}
+  const { executions, total, enabled, nextDueAt } = recordOf(answer)
   const count = countValue(total)
   const list = rowsOf(executions, count)
   const isSound = (row: unknown): row is Execution =>
@@ -42,7 +42,7 @@ function checkExecutions(answer: unknown, campaignId: string): PageAnswer<Execut
 }
 
 function checkRecords(answer: unknown): PageAnswer<UnknownRecord> {
-  const { records, total } = isRecord(answer) ? answer : {}
+  const { records, total } = recordOf(answer)
   const count = countValue(total)
   const list = rowsOf(records, count)
   if (!list || count === undefined || !list.every(isListed))

@@ -1,4 +1,4 @@
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { momentIn, wallTimeIn } from '@/domain/calendar/zones'
 
 /** Whom a campaign reaches, as the server reads it: the reachable customers of one account who meet all conditions. */
@@ -62,11 +62,9 @@ const conditionsOf = (rule: AudienceFilterRule | undefined): unknown => rule?.co
 export function readAudienceRule(rule: AudienceFilterRule | undefined): AudienceCriteria {
   const conditions = conditionsOf(rule)
   const find = (...keys: string[]): UnknownRecord =>
-    (Array.isArray(conditions) ? conditions.filter(isRecord) : []).find(({ filterKey }) =>
-      keys.includes(String(filterKey)),
-    ) ?? {}
+    recordsOf(conditions).find(({ filterKey }) => keys.includes(String(filterKey))) ?? {}
   const { rangeValue } = find(...scoreKeys)
-  const range = isRecord(rangeValue) ? rangeValue : {}
+  const range = recordOf(rangeValue)
   const activeSince = firstText(find('last_active_time').value)
   const time = new Date(activeSince)
   const { arrayValue } = find('customer_labels')

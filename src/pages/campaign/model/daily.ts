@@ -1,4 +1,4 @@
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { wallTimeIn } from '@/domain/calendar/zones'
 import { cityCodeOf } from '../greetings/cities'
 import { findPlaceholders, hasValidPlaceholders } from '../greetings/placeholders'
@@ -51,12 +51,11 @@ const defaults = {
   eveningTime: '',
 } as const
 
-const settingsOf = ({ dailyGreetingConfig }: UnknownRecord): UnknownRecord =>
-  isRecord(dailyGreetingConfig) ? dailyGreetingConfig : {}
+const settingsOf = ({ dailyGreetingConfig }: UnknownRecord): UnknownRecord => recordOf(dailyGreetingConfig)
 
 export function readDaily(record: UnknownRecord): DailyFields {
   const config = settingsOf(record)
-  const templates = Array.isArray(config.templates) ? config.templates.filter(isRecord) : []
+  const templates = recordsOf(config.templates)
   const known = Object.fromEntries(
     Object.entries(defaults).map(([name, value]) => [name, config[name] ?? value]),
   ) as unknown as typeof defaults

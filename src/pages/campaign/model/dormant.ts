@@ -1,4 +1,4 @@
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, recordsOf, type UnknownRecord } from '@/core/records'
 import {
   buildMessages,
   type CampaignMessage,
@@ -25,7 +25,7 @@ export const isPositiveId = (id: unknown): boolean => Number.isSafeInteger(id) &
 
 export function readDormant(record: UnknownRecord): DormantFields {
   const { dormantSchemeId, dormantTierMessages, removedCustomerIds } = record
-  const tiers = Array.isArray(dormantTierMessages) ? dormantTierMessages.filter(isRecord) : []
+  const tiers = recordsOf(dormantTierMessages)
   return {
     dormantSchemeId: Number(firstGiven(dormantSchemeId, 0)) || null,
     dormantTierMessages: tiers.map(({ tierId, messages }) => ({

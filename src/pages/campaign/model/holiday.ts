@@ -1,4 +1,4 @@
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, recordOf, type UnknownRecord } from '@/core/records'
 import { withDefaults } from './defaults'
 
 export const supportedHolidayCodes = [
@@ -44,7 +44,7 @@ const defaults: HolidayGreetingSettings = {
 
 export function readHoliday({ holidayGreeting }: UnknownRecord): HolidayGreetingSettings {
   const greeting = withDefaults(defaults, holidayGreeting)
-  const { holidayCodes, holidayCode } = isRecord(holidayGreeting) ? holidayGreeting : {}
+  const { holidayCodes, holidayCode } = recordOf(holidayGreeting)
   // A greeting for one holiday may have no list.
   const hasList = Array.isArray(holidayCodes) && holidayCodes.length > 0
   const codes = holidayCode && !hasList ? [holidayCode] : greeting.holidayCodes

@@ -1,4 +1,4 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { recordsOf, type UnknownRecord } from '@/core/records'
 import { fillPlaceholders, inCurrentLocale } from '@/i18n/translate'
 import { readTemplateConfig, type TemplateConfig } from '@/domain/whatsappTemplates/config'
 import { quotePrefix } from './texts'
@@ -41,7 +41,7 @@ export const isGreetedByName = ({ quoteCustomerName, enableDynamicPrefix }: Unkn
   Boolean(quoteCustomerName || enableDynamicPrefix)
 
 export const readMessageList = (stored: unknown, isGreeted: boolean): CampaignMessage[] =>
-  (Array.isArray(stored) ? stored.filter(isRecord) : []).map((message) => {
+  recordsOf(stored).map((message) => {
     const content = String(message.content ?? '')
     return {
       ...message,

@@ -1,4 +1,4 @@
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { channelBackendKey, channelKey, marketingChannelTypes } from '@/domain/channels/catalog'
 
 /** The account through which a campaign goes out. */
@@ -34,7 +34,7 @@ export const toSender = (account: UnknownRecord): Sender => ({
 
 /** The account of a stored campaign, as far as the campaign tells: it may have been deleted since. */
 export function storedSender({ exaChatChannelId, channelInfo }: UnknownRecord): Sender {
-  const { channelName: name, channelType: type } = isRecord(channelInfo) ? channelInfo : {}
+  const { channelName: name, channelType: type } = recordOf(channelInfo)
   return toSender({ id: exaChatChannelId, name, type, activate: 1 })
 }
 

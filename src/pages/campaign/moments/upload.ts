@@ -1,7 +1,7 @@
 import { isTrustedFileAddress } from '@/core/addresses'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { uploadMultipart } from '@/core/multipart'
-import { isRecord } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { pickFile } from '@/domain/attachments/pickFile'
 import { hostOrigin } from '@/platform/system'
@@ -65,14 +65,14 @@ export async function uploadMomentMedia(
 function explain(failure: unknown): unknown {
   // Whoever may not upload, or isn't signed in any more, is told so.
   if (!(failure instanceof RequestError) || [401, 403].includes(failure.statusCode ?? 0)) return failure
-  const { msg } = isRecord(failure.data) ? failure.data : {}
+  const { msg } = recordOf(failure.data)
   const text = String(msg || failure.message)
   const message = momentsUploadMessage(text)
   return message === text ? failure : new Error(message, { cause: failure })
 }
 
 function readMedium(kind: ManualMedia['mediaType'], data: unknown): ManualMedia {
-  const medium = isRecord(data) ? data : {}
+  const medium = recordOf(data)
   const { mediaType, url, thumbUrl } = medium
   const isAddress = (address: unknown): address is string =>
     typeof address === 'string' && isTrustedFileAddress(address, hostOrigin())

@@ -4,7 +4,7 @@ import { customerApi } from '@/api/customers'
 import { marketingApi } from '@/api/marketing'
 import { paymentApi } from '@/api/payments'
 import { rowsOf } from '@/core/answers'
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
 import { templateRowKey, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
 import { ruleScope } from '../model/audienceRule'
@@ -13,11 +13,6 @@ import { estimateTemplatePoints, type PointsEstimate } from './estimate'
 import { whatsappText } from './texts'
 
 const pageSize = 100
-
-/** What a service says when it says nothing useful. */
-const recordOf = (answer: unknown): UnknownRecord => {
-  return isRecord(answer) ? answer : {}
-}
 
 export interface ApprovedTemplates {
   /** The business account to which they belong. */

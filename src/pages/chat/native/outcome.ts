@@ -1,4 +1,4 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { recordOf, type UnknownRecord } from '@/core/records'
 import { hasNeverLeft, RequestError } from '@/core/requestError'
 import { hasMessagingText } from '@/domain/channels/nativeTexts'
 import type { SendOutcome } from '../rules/outcomes'
@@ -12,13 +12,11 @@ export interface NativeResult {
   errorKey: string
 }
 
-const fields = (value: unknown): UnknownRecord => (isRecord(value) ? value : {})
-
 /** Reads the answer to a send or to a look at its result, or the failure of either. */
 export function readNativeResult(value: unknown): NativeResult {
-  const body = fields(value instanceof RequestError ? value.data : value)
+  const body = recordOf(value instanceof RequestError ? value.data : value)
   const hasEnvelope = 'code' in body && 'data' in body
-  const data = hasEnvelope ? fields(body.data) : body
+  const data = hasEnvelope ? recordOf(body.data) : body
   const { operationId, errorCode } = data
   const code = typeof errorCode === 'string' ? errorCode : ''
   const ownText = `messaging.errors.${code}`
@@ -38,7 +36,7 @@ function classify(
   errorCode: string,
   isKnown: boolean,
 ): SendOutcome {
-  const states = [data.status, data.deliveryState, fields(data.message).status]
+  const states = [data.status, data.deliveryState, recordOf(data.message).status]
   const state = String(states.find((one) => typeof one === 'string' && one) ?? '').toLowerCase()
   if (['unknown', 'reserved', 'pending'].includes(state) || errorCode === 'SEND_OUTCOME_UNKNOWN')
     return 'unknown'

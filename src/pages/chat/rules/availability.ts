@@ -1,4 +1,4 @@
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
 import {
   getConversationChannelType,
   isConversationChannelRemoved,
@@ -100,7 +100,7 @@ const windowReasons = [
 /** Why a service account may not reply now; empty when it may. */
 function findClosedWindow(channelType: string, capability: unknown, now: number): string {
   if (channelType !== serviceAccount) return ''
-  const fields: UnknownRecord = isRecord(capability) ? capability : {}
+  const fields: UnknownRecord = recordOf(capability)
   const canReply = firstGiven(fields.canReply, fields.can_reply)
   const expiry = Date.parse(String(firstGiven(fields.expiresAt, fields.expires_at)))
   const isOver = expiry <= now
@@ -119,7 +119,7 @@ function findClosedWindow(channelType: string, capability: unknown, now: number)
 export function getServiceWindowExpiry(detail: UnknownRecord, record: UnknownRecord): number | undefined {
   if (getConversationChannelType(mergeRecords(detail, record)) !== serviceAccount) return undefined
   const capability = lookUp(sourcesOf(detail, record), 'replyCapability')
-  const { expiresAt, expires_at }: UnknownRecord = isRecord(capability) ? capability : {}
+  const { expiresAt, expires_at }: UnknownRecord = recordOf(capability)
   const expiry = Date.parse(String(firstGiven(expiresAt, expires_at)))
   return Number.isNaN(expiry) ? undefined : expiry
 }

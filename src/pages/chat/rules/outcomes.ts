@@ -1,35 +1,33 @@
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
 import { hasNeverLeft, RequestError } from '@/core/requestError'
 import { positiveId } from '@/domain/messages/message'
-
 /**
  * Whether what was sent has reached the customer. The channels tell it in ways of their own, and so one code means a
  * refusal here and nothing certain there: the readers below are different on purpose.
  */
 
-const fields = (value: unknown): UnknownRecord => (isRecord(value) ? value : {})
 const isRefusal = (code: unknown) =>
   code != null && Number.isFinite(Number(code)) && ![0, 200].includes(Number(code))
 
 /** The server has taken the message, but no receipt has come. */
 export function isPendingSendReply(answer: unknown): boolean {
-  const { code, data } = fields(answer)
-  const { status, ID } = fields(fields(data).message)
+  const { code, data } = recordOf(answer)
+  const { status, ID } = recordOf(recordOf(data).message)
   return (code === 0 || code === 200) && status === 'pending' && positiveId(ID) !== undefined
 }
 
 /** Whether a reply that failed may have been sent all the same. */
 export function isSendOutcomeUnknown(failure: unknown): boolean {
   if (!(failure instanceof RequestError) || hasNeverLeft(failure)) return false
-  const body = fields(failure.data)
-  const bodies = [body, fields(body.data)]
+  const body = recordOf(failure.data)
+  const bodies = [body, recordOf(body.data)]
   const isOpen = ({ deliveryState, errorCode }: UnknownRecord) =>
     deliveryState === 'unknown' || errorCode === 'SEND_OUTCOME_UNKNOWN'
   if (failure.isUnconfirmed || isPendingSendReply(body) || bodies.some(isOpen)) return true
   const { statusCode = 0 } = failure
   const isRefused = bodies.some(
     ({ deliveryState, message, code }) =>
-      deliveryState === 'rejected' || fields(message).status === 'fail' || isRefusal(code),
+      deliveryState === 'rejected' || recordOf(message).status === 'fail' || isRefusal(code),
   )
   return !isRefused && (statusCode < 400 || statusCode > 499)
 }
@@ -40,11 +38,11 @@ export type SendOutcome = 'success' | 'failed' | 'unknown'
 export function classifyQuoteSendOutcome(result: unknown): SendOutcome {
   const status = result instanceof RequestError ? Number(result.statusCode) : 0
   if (status >= 500) return 'unknown'
-  const outer = fields(result instanceof RequestError ? result.data : result)
-  const payload = fields(firstGiven(outer.data, outer))
+  const outer = recordOf(result instanceof RequestError ? result.data : result)
+  const payload = recordOf(firstGiven(outer.data, outer))
   const code = firstGiven(payload.code, outer.code)
   const state = String(
-    payload.deliveryState || payload.status || fields(payload.message).status || '',
+    payload.deliveryState || payload.status || recordOf(payload.message).status || '',
   ).toLowerCase()
   if (['pending', 'unknown', 'reserved'].includes(state) || payload.errorCode === 'SEND_OUTCOME_UNKNOWN')
     return 'unknown'
@@ -57,8 +55,8 @@ export function classifyQuoteSendOutcome(result: unknown): SendOutcome {
 /** The conversation's channel was deleted: its history can still be read. */
 export function isChannelNotFoundError(failure: unknown): boolean {
   const { data } = failure instanceof RequestError ? failure : {}
-  const body = fields(data)
-  const words = [body.msg, body.message, body.errorCode, fields(body.data).code]
+  const body = recordOf(data)
+  const words = [body.msg, body.message, body.errorCode, recordOf(body.data).code]
   return (
     [10001, 1001].includes(Number(body.code)) &&
     words.some((word) => typeof word === 'string' && word.trim().toUpperCase() === 'CHANNEL_NOT_FOUND')

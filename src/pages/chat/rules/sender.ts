@@ -1,4 +1,4 @@
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, isRecord, recordsOf, type UnknownRecord } from '@/core/records'
 import { channelAccountLabel } from '@/domain/channels/account'
 import { firstWords, partOf } from '@/domain/conversations/item'
 import { pickAvatarImageUrl, readCustomerAvatarUrl } from '@/domain/customers/photo'
@@ -72,9 +72,7 @@ function findMember(
 ): MessageSender {
   const { senderChannelMemberKey: key, senderCustomerId } = message
   const customerId = positiveId(senderCustomerId)
-  const members = [detail.groupMembers, record.groupMembers].flatMap((list) =>
-    Array.isArray(list) ? list.filter(isRecord) : [],
-  )
+  const members = [detail.groupMembers, record.groupMembers].flatMap((list) => recordsOf(list))
   const member: UnknownRecord =
     members.find((one) =>
       key ? one.channelMemberKey === key : customerId && positiveId(one.customerId) === customerId,

@@ -1,7 +1,7 @@
 import { computed, type Ref, shallowRef, watch } from 'vue'
 import { useUnsaved } from '@/components/unsaved'
 import { uploadMultipart } from '@/core/multipart'
-import { isRecord } from '@/core/records'
+import { isRecord, recordOf } from '@/core/records'
 import { sameIdentity } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
 import { readUploadedAddress, renamePhoto } from '@/domain/attachments/upload'
@@ -120,7 +120,7 @@ async function upload(content: File): Promise<string> {
 
 /** Uploads are answered in several shapes: a list, a list inside, one file, or its fields. */
 function readFileAddress(answer: unknown): string | undefined {
-  const fields = isRecord(answer) ? answer : {}
+  const fields = recordOf(answer)
   const list = Array.isArray(answer) ? answer : fields.files
   const file: unknown = Array.isArray(list) ? list[0] : (fields.file ?? answer)
   if (!isRecord(file)) return readUploadedAddress(file)

@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { errorText } from '@/core/answers'
-import { isRecord } from '@/core/records'
+import { isRecord, recordOf } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
 import type { ChatMessage } from '@/domain/messages/message'
@@ -137,7 +137,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
 
 function denialOf(failure: unknown): string | undefined {
   const body = failure instanceof RequestError && isRecord(failure.data) ? failure.data : {}
-  const bodies = [body, isRecord(body.data) ? body.data : {}]
+  const bodies = [body, recordOf(body.data)]
   const billing = bodies.map((one) => one.billing).find(isRecord)
   return typeof billing?.denyMessage === 'string' && billing.denyMessage ? billing.denyMessage : undefined
 }

@@ -1,6 +1,6 @@
 import { computed, shallowReactive, shallowRef, watch } from 'vue'
 import { identityRevision } from '@/core/identityScope'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { onStoredElsewhere, readStored, removeStored, writeStored } from '@/platform/storage'
 
@@ -8,7 +8,7 @@ import { onStoredElsewhere, readStored, removeStored, writeStored } from '@/plat
 export function draftKeyOf(conversationId: number): string {
   const { apiBase, productCode } = sessionStore
   const user: UnknownRecord = { ...sessionStore.user }
-  const manager = isRecord(user.manager) ? user.manager : {}
+  const manager = recordOf(user.manager)
   const tenant = user.currentTenantId || user.tenantId || manager.tenantId || ''
   const staff = manager.ID || manager.id || user.ID || user.id || ''
   const place = [encodeURIComponent(apiBase), encodeURIComponent(productCode), tenant, staff, conversationId]

@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/records'
+import { recordOf } from '@/core/records'
 
 /** What sending a template costs, and whether it may be sent. */
 export interface TemplateQuote {
@@ -27,7 +27,7 @@ export function readQuote(
   answer: unknown,
   template: { templateCode: string; language: string; requestId: string },
 ): TemplateQuote {
-  const quote = isRecord(answer) ? answer : {}
+  const quote = recordOf(answer)
   const expiresAt = quote.expiresAt ? Date.parse(text(quote.expiresAt)) : undefined
   const isOther = quote.templateCode !== template.templateCode || quote.language !== template.language
   if (typeof quote.canSend !== 'boolean' || isOther || Number.isNaN(expiresAt))

@@ -3,7 +3,7 @@ import { billingApi } from '@/api/billing'
 import { channelApi } from '@/api/channels'
 import { customerApi } from '@/api/customers'
 import { toListPage } from '@/core/answers'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
 import {
@@ -58,7 +58,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
   )
   const profile = useLoad(async (): Promise<UnknownRecord> => {
     const answer = await customerApi.getCustomerBaseInfo(customerId)
-    const info = isRecord(answer) ? answer : {}
+    const info = recordOf(answer)
     return isRecord(info.baseInfo) ? info.baseInfo : info
   })
 
@@ -164,7 +164,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
 
 async function findSpace(channelId: number, signal: AbortSignal): Promise<string> {
   const answer = await channelApi.getChannelDetail({ channelId }, { signal })
-  const detail = isRecord(answer) ? answer : {}
+  const detail = recordOf(answer)
   const space = resolveCustSpaceId(String(channelId), isRecord(detail.channel) ? detail.channel : detail)
   if (!space) throw new Error('mobile.chatTemplateAccount')
   return space

@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/records'
+import { isRecord, recordOf } from '@/core/records'
 
 /** In the order of the list. The weights are told in the guide; the server computes with them. */
 export const dimensions = [
@@ -25,7 +25,7 @@ export function readIntent(data: unknown): CustomerIntent {
   const intent = isRecord(data) && isRecord(data.intent) ? data.intent : {}
   const scores = new Map<string, number>()
   for (const entry of Array.isArray(intent.dimensions) ? intent.dimensions : []) {
-    const { code, score: given } = isRecord(entry) ? entry : {}
+    const { code, score: given } = recordOf(entry)
     const score = readScore(given)
     if (typeof code === 'string' && score !== undefined) scores.set(code, score)
   }

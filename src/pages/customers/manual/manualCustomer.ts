@@ -1,6 +1,6 @@
 import { uploadMultipart } from '@/core/multipart'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
-import { isRecord } from '@/core/records'
+import { isRecord, recordOf } from '@/core/records'
 import { maxNoteLength } from '@/domain/customers/notes'
 import { isCustomerId } from '@/domain/customers/record'
 
@@ -43,7 +43,7 @@ export function toImportFile({ name, phone, email }: ManualCustomer): File {
 
 /** The id of the one customer that a file made or completed. Any doubt counts as a failure. */
 export function readImportedId(answer: unknown): number {
-  const { successCount, failedCount, items } = isRecord(answer) ? answer : {}
+  const { successCount, failedCount, items } = recordOf(answer)
   const [item, ...others]: unknown[] = Array.isArray(items) ? items : []
   const id = isRecord(item) && item.success === true ? Number(item.customerId) : 0
   const isCertain = successCount === 1 && Number(failedCount ?? 0) === 0 && !others.length

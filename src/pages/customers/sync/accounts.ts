@@ -1,7 +1,7 @@
 import { channelApi } from '@/api/channels'
 import type { SyncMode } from '@/api/customers'
 import { toListPage } from '@/core/answers'
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
 import { channelKey } from '@/domain/channels/catalog'
 
 /** A connected account whose contacts can be taken over. */
@@ -22,7 +22,7 @@ const kinds: Readonly<Record<SyncMode, readonly string[]>> = {
 }
 
 export function readAccount(row: UnknownRecord, kind: string): SyncAccount {
-  const info = isRecord(row.channelInfo) ? row.channelInfo : {}
+  const info = recordOf(row.channelInfo)
   const get = (...names: string[]) => firstGiven(...names.map((name) => row[name] ?? info[name]))
   const type = channelKey(firstText(get('channelType', 'type'), kind))
   const selectable = get('selectable')

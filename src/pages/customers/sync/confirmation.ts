@@ -1,5 +1,5 @@
 import { customerApi, type SyncMode } from '@/api/customers'
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
 import type { Preview, PreviewContact } from './preview'
 
 /** What the server needs to know of a contact that becomes a customer. Fields without a value aren't sent. */
@@ -36,7 +36,7 @@ export async function confirmContacts(mode: SyncMode, { contacts }: Preview): Pr
   const answer = await (mode === 'wechat'
     ? customerApi.confirmWechatContacts({ items })
     : customerApi.confirmWecomContacts({ items, contactScope: 'external' }))
-  return isRecord(answer) ? answer : {}
+  return recordOf(answer)
 }
 
 export async function confirmGroups(mode: SyncMode, { groupPages }: Preview): Promise<UnknownRecord> {
@@ -50,7 +50,7 @@ export async function confirmGroups(mode: SyncMode, { groupPages }: Preview): Pr
     }))
   if (!selections.length) return { succeeded: [], failed: [] }
   const data = await customerApi.confirmGroups(mode, { selections })
-  return isRecord(data) ? data : {}
+  return recordOf(data)
 }
 
 /** A count that the server didn't tell is undefined. */

@@ -1,5 +1,5 @@
 import { customerApi, type SyncMode } from '@/api/customers'
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, recordsOf, type UnknownRecord } from '@/core/records'
 
 export interface PreviewContact {
   accountId: number
@@ -35,8 +35,6 @@ export const noPreview: Preview = {
 
 export const hasMore = ({ nextContacts, nextGroups }: Preview, accountId: number): boolean =>
   nextContacts.has(accountId) || nextGroups.has(accountId)
-
-const records = (value: unknown): UnknownRecord[] => (Array.isArray(value) ? value.filter(isRecord) : [])
 const accountOf = ({ accountId, account_id }: UnknownRecord) => Number(firstGiven(accountId, account_id))
 
 /** The marks after an answer, which tells of the accounts it was asked for. */
@@ -61,7 +59,7 @@ export class UnsupportedAccount extends Error {
 }
 
 export function addContacts(preview: Preview, answer: unknown): Preview {
-  const entries = records(isRecord(answer) ? answer.groups : undefined)
+  const entries = recordsOf(isRecord(answer) ? answer.groups : undefined)
   const refused = entries.find(({ supported }) => supported === false)
   if (refused)
     throw new UnsupportedAccount(
@@ -70,7 +68,7 @@ export function addContacts(preview: Preview, answer: unknown): Preview {
     )
   const contacts = new Map(preview.contacts.map((contact) => [keyOf(contact), contact]))
   for (const entry of entries) {
-    for (const record of records(entry.contacts)) {
+    for (const record of recordsOf(entry.contacts)) {
       const contact = readContact(accountOf(entry), record)
       contacts.set(keyOf(contact), contact)
     }
@@ -88,13 +86,13 @@ function readContact(accountId: number, record: UnknownRecord): PreviewContact {
 
 /** Accounts without groups are left out. */
 export function addGroups(preview: Preview, answer: unknown, cursor: string): Preview {
-  const entries = records(isRecord(answer) ? answer.accounts : undefined).filter(
+  const entries = recordsOf(isRecord(answer) ? answer.accounts : undefined).filter(
     ({ supported }) => supported !== false,
   )
   const pages = entries.map((entry) => ({
     accountId: accountOf(entry),
     cursor,
-    groups: records(entry.groups).map(({ groupChatId, groupName, memberCount }) => ({
+    groups: recordsOf(entry.groups).map(({ groupChatId, groupName, memberCount }) => ({
       id: firstText(groupChatId),
       name: firstText(groupName) || '—',
       members: firstText(memberCount),

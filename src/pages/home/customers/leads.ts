@@ -1,4 +1,4 @@
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 
 /** A customer who left contact details. */
 export interface Lead {
@@ -22,8 +22,8 @@ export interface LeadsPage {
 export const pageSize = 5
 
 export function readLeadsPage(answer: unknown): LeadsPage {
-  const { rows, total, metadata } = isRecord(answer) ? answer : {}
-  const { statDate, periodDays } = isRecord(metadata) ? metadata : {}
+  const { rows, total, metadata } = recordOf(answer)
+  const { statDate, periodDays } = recordOf(metadata)
   return {
     leads: (Array.isArray(rows) ? rows : []).filter(isRecord).map(readLead),
     total: Number(total) || 0,
@@ -41,7 +41,7 @@ function readLead(row: UnknownRecord): Lead {
     channelType: firstText(row.firstTouchChannelType),
     firstTouchAt:
       typeof firstTouchAt === 'string' || typeof firstTouchAt === 'number' ? firstTouchAt : undefined,
-    fields: Object.entries(isRecord(leadFields) ? leadFields : {})
+    fields: Object.entries(recordOf(leadFields))
       .filter(([field, value]) => value != null && value !== '' && !(field === 'name' && value === name))
       .map(([field, value]) => [field, typeof value === 'object' ? JSON.stringify(value) : String(value)]),
   }

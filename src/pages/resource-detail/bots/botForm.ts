@@ -1,5 +1,5 @@
 import type { AgentBody } from '@/api/knowledge/agents'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, recordOf, type UnknownRecord } from '@/core/records'
 import { defaultKnowledgeTools } from '@/domain/bots/newBot'
 
 export type AgentMode = 'quick-answer' | 'smart-reasoning'
@@ -43,7 +43,7 @@ export const toolsFor = (scope: KnowledgeScope): readonly string[] => [
 
 const isKnowledgeTool = (tool: string) => knowledgeTools.includes(tool)
 
-export const configOf = ({ config }: UnknownRecord): UnknownRecord => (isRecord(config) ? config : {})
+export const configOf = ({ config }: UnknownRecord): UnknownRecord => recordOf(config)
 
 const texts = (value: unknown) => (Array.isArray(value) ? value.map(String) : [])
 

@@ -1,6 +1,6 @@
 import { botApi } from '@/api/bots'
 import { type SkillReference, skillsApi } from '@/api/skills'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { readSkillList } from '@/domain/skills/skill'
 
 /** A skill that a bot can be given, or was given before it was withdrawn. */
@@ -48,7 +48,7 @@ export async function readBotSkills(agentId: string): Promise<BotSkills> {
 }
 
 function readBindings(answer: unknown, tenantBotId: number): OfferedSkill[] {
-  const { tenantBotId: answered, items } = isRecord(answer) ? answer : {}
+  const { tenantBotId: answered, items } = recordOf(answer)
   if (Number(answered) !== tenantBotId || !Array.isArray(items)) throw new Error('mobile.emptyResponse')
   return items.filter(isRecord).flatMap(readBinding)
 }

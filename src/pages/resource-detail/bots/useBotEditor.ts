@@ -10,7 +10,7 @@ import { canAccess } from '@/core/access'
 import { errorText } from '@/core/answers'
 import { createOnce } from '@/core/createOnce'
 import { getIdentityScope } from '@/core/identityScope'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, recordOf, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useEdit } from '@/core/useEdit'
 import { useLoad } from '@/core/useLoad'
@@ -257,7 +257,7 @@ async function countChannels(botId: number): Promise<{ count: number }> {
   const rows = await readAllPages(
     async (page) => {
       const answer = await channelApi.getChannelListWithBotName({ page, pageSize: 100 })
-      const { channels, list, total } = isRecord(answer) ? answer : {}
+      const { channels, list, total } = recordOf(answer)
       return { list: list ?? channels, total }
     },
     (row) => row,

@@ -1,4 +1,4 @@
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
 import { resolveBotAvatar } from '@/domain/bots/avatars'
 import { formatDateTime, rowCreatedTime } from '@/domain/calendar/dateTime'
 import { translate } from '@/i18n/translate'
@@ -15,7 +15,7 @@ export interface Bot {
 
 /** `index` is the bot's place in the list: neighbours without a picture look different. */
 export function readBot(agent: UnknownRecord, index: number): Bot {
-  const config = isRecord(agent.config) ? agent.config : {}
+  const config = recordOf(agent.config)
   const mode = config.agent_mode === 'quick-answer' ? 'quickAnswer' : 'smartReasoning'
   const changedAt = firstGiven(agent.updated_at, agent.updatedAt)
   const time = changedAt ? formatDateTime(changedAt) : rowCreatedTime(agent)

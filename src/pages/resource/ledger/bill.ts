@@ -1,5 +1,5 @@
 import { isTrustedFileAddress } from '@/core/addresses'
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, recordsOf, type UnknownRecord } from '@/core/records'
 import { ledgerCodeLabel, ledgerExpiryLabel, paymentMethodLabel } from '@/domain/billing/labels'
 import { translate } from '@/i18n/translate'
 import { readJson } from '@/platform/json'
@@ -40,7 +40,7 @@ const namedResources = new Set([
 
 /** The resources of a snapshot with their quantities. Orders may come in several parts. */
 export function snapshotFacts({ resources, resourceSnapshot, snapshots }: UnknownRecord): Fact[] {
-  const parts = Array.isArray(snapshots) ? snapshots.filter(isRecord) : []
+  const parts = recordsOf(snapshots)
   const lines = firstGiven(resources, resourceSnapshot) ?? parts.flatMap((part) => part.resources ?? [])
   return (Array.isArray(lines) ? lines : []).filter(isRecord).map((line) => {
     const type = firstText(line.resourceType)

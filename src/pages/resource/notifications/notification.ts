@@ -1,4 +1,4 @@
-import { firstGiven, firstText, isRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import type { PageAnswer } from '@/components/usePagedList'
 import { translate } from '@/i18n/translate'
@@ -44,12 +44,10 @@ export function readNotifications(
   }
 }
 
-const fieldsOf = (value: unknown) => (isRecord(value) ? value : {})
-
-export const isDeleted = ({ target }: SiteNotification): boolean => fieldsOf(target).deleted === true
+export const isDeleted = ({ target }: SiteNotification): boolean => recordOf(target).deleted === true
 
 export const releaseIdOf = ({ releaseId, target }: SiteNotification): string =>
-  firstText(releaseId, fieldsOf(target).id)
+  firstText(releaseId, recordOf(target).id)
 
 export function notificationTitle(notification: SiteNotification): string {
   const type = typeOf(notification)
@@ -70,7 +68,7 @@ export function notificationBody(notification: SiteNotification): string {
   if (type === 'channel_offline')
     return notificationText('siteNotifications.impact', { name: firstText(notification.channelName) })
 
-  const { available, threshold, expiresAt, timeZone, lessThanDay } = fieldsOf(notification.businessSnapshot)
+  const { available, threshold, expiresAt, timeZone, lessThanDay } = recordOf(notification.businessSnapshot)
   if (type === 'points_low' && available != null && threshold != null)
     return notificationText('subscriptionReminder.pointsBody', { available, threshold })
 

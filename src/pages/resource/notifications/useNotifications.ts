@@ -5,7 +5,7 @@ import { usePagedList } from '@/components/usePagedList'
 import { usePageRefresh } from '@/components/usePageRefresh'
 import { canAccess } from '@/core/access'
 import { identityRevision } from '@/core/identityScope'
-import { firstText, isRecord } from '@/core/records'
+import { firstText, isRecord, recordOf } from '@/core/records'
 import { type Locale, sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
@@ -49,7 +49,7 @@ export function useNotifications() {
   const unfolded = ref('')
   const release = useLoad(async (signal, id: string, locale: Locale) => {
     const answer = id && (await releaseApi.detail(id, locale, { signal }))
-    const { title, body } = isRecord(answer) ? answer : {}
+    const { title, body } = recordOf(answer)
     return { id, title: firstText(title), nodes: htmlToRichNodes(firstText(body), screenLength) }
   })
   /** Never the text of the update that was unfolded before. */

@@ -1,5 +1,5 @@
 import type { Invitation } from '@/api/user'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import type { PermissionMode } from '@/core/session'
 import { type PermissionRole, readPermissionRoles } from '@/domain/roles/record'
 
@@ -23,7 +23,7 @@ const areDistinct = (ids: readonly number[]) => ids.every(isId) && new Set(ids).
 
 /** Fails unless every choice is beyond doubt: a wrong one would give somebody the wrong rights. */
 export function readInvitationOptions(answer: unknown): InvitationOptions {
-  const { permissionMode, roles, teams }: UnknownRecord = isRecord(answer) ? answer : {}
+  const { permissionMode, roles, teams }: UnknownRecord = recordOf(answer)
   const isKnownMode =
     permissionMode === 'legacy' || permissionMode === 'shadow' || permissionMode === 'enforced'
   if (isKnownMode && Array.isArray(roles) && Array.isArray(teams)) {
@@ -88,7 +88,7 @@ const count = (value: unknown): number | undefined => {
  * one that was sent, and of none that failed, says so.
  */
 export function judgeInvitation(answer: unknown): string {
-  const { sentCount, failed = null, failedCount }: UnknownRecord = isRecord(answer) ? answer : {}
+  const { sentCount, failed = null, failedCount }: UnknownRecord = recordOf(answer)
   const failures = failed === null ? [] : Array.isArray(failed) ? failed : undefined
   const failureCount = failedCount === undefined ? failures?.length : count(failedCount)
   const [first] = failures ?? []
@@ -108,7 +108,7 @@ export function inviteErrorText(failure: unknown, unknown = 'mobile.users.invite
   const code = Number(statusCode ?? status ?? (isRecord(response) ? response.status : 0))
   if (code === 401) return 'mobile.users.inviteSessionExpired'
   if (code === 403) return 'mobile.users.inviteForbidden'
-  const body: UnknownRecord = isRecord(data) ? data : {}
+  const body: UnknownRecord = recordOf(data)
   const reason = String(body.msg || body.message || message || '').toLowerCase()
   if (/requires? roles? and teams?|roles? and teams? (?:are )?required/.test(reason))
     return 'mobile.users.assignmentsRequired'

@@ -1,4 +1,4 @@
-import { firstText, isRecord } from '@/core/records'
+import { firstText, isRecord, recordsOf } from '@/core/records'
 
 export interface FallbackQuestion {
   id: string
@@ -48,7 +48,7 @@ const blank: WebsiteWidgetConfig = {
 export function readWidgetConfig(answer: unknown): WebsiteWidgetConfig {
   if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
   const known = Object.entries(blank).map(([name, value]): [string, unknown] => [name, answer[name] ?? value])
-  const questions = Array.isArray(answer.fallbackQuestions) ? answer.fallbackQuestions.filter(isRecord) : []
+  const questions = recordsOf(answer.fallbackQuestions)
   return {
     ...answer,
     ...(Object.fromEntries(known) as unknown as WebsiteWidgetConfig),
