@@ -6,12 +6,6 @@ import App from './App.vue'
 import { keepFocus } from './keepFocus'
 import { watchInput } from './watchInput'
 
-// Requests and streams rely on abort signals, which the oldest web views lack.
-if (typeof AbortController === 'undefined' || typeof AbortSignal === 'undefined') {
-  const { installAbort } = await import('@/platform/abort')
-  installAbort(globalThis)
-}
-
 watchInput()
 keepFocus()
 

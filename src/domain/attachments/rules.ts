@@ -2,75 +2,52 @@
 
 export type AttachmentKind = 'image' | 'video' | 'file' | 'audio'
 
-export interface AttachmentRule {
-  kind: AttachmentKind
-  msgType: AttachmentKind
+interface AttachmentRule {
   /** What the file chooser offers. */
   accept: string
-  /** How many files of the kind one message may carry. */
-  maxCount: number
   maxSizeMB: number
   /** Without MIME types and extensions, any file will do. */
   mimeTypes: readonly string[]
   extensions: readonly string[]
-  previewable: boolean
-  i18nLabelKey: string
 }
 
-type Limits = Pick<AttachmentRule, 'accept' | 'maxSizeMB' | 'mimeTypes' | 'extensions'>
-
-const anyFile = (accept: string, maxSizeMB: number): Limits => ({
+const anyFile = (accept: string, maxSizeMB: number): AttachmentRule => ({
   accept,
   maxSizeMB,
   mimeTypes: [],
   extensions: [],
 })
 
-const only = (maxSizeMB: number, extensions: string[], mimeTypes: string[]): Limits => ({
+const only = (maxSizeMB: number, extensions: string[], mimeTypes: string[]): AttachmentRule => ({
   accept: [...extensions, ...mimeTypes].join(),
   maxSizeMB,
   mimeTypes,
   extensions,
 })
 
-const describe = (kind: AttachmentKind, maxCount: number, previewable: boolean, limits: Limits) => ({
-  kind,
-  msgType: kind,
-  maxCount,
-  previewable,
-  i18nLabelKey: `inbox.chat.attachment_${kind}`,
-  ...limits,
-})
-
 const attachmentRules: Readonly<Record<AttachmentKind, AttachmentRule>> = {
-  image: describe(
-    'image',
+  image: only(
     5,
-    true,
-    only(
-      5,
-      ['.png', '.jpg', '.jpeg', '.webp', '.gif'],
-      ['image/png', 'image/jpeg', 'image/webp', 'image/gif'],
-    ),
+    ['.png', '.jpg', '.jpeg', '.webp', '.gif'],
+    ['image/png', 'image/jpeg', 'image/webp', 'image/gif'],
   ),
-  video: describe(
-    'video',
-    2,
-    true,
-    only(20, ['.mp4', '.webm', '.ogg', '.mov'], ['video/mp4', 'video/webm', 'video/ogg', 'video/quicktime']),
+  video: only(
+    20,
+    ['.mp4', '.webm', '.ogg', '.mov'],
+    ['video/mp4', 'video/webm', 'video/ogg', 'video/quicktime'],
   ),
-  file: describe('file', 5, false, anyFile('*/*', 20)),
-  audio: describe('audio', 1, true, anyFile('audio/*', 10)),
+  file: anyFile('*/*', 20),
+  audio: anyFile('audio/*', 10),
 }
 
 /** WhatsApp and Messenger. The channel refuses pictures named ".jpg": `renamePhoto` gives them the longer ending. */
-const strictLimits: Partial<Record<AttachmentKind, Limits>> = {
+const strictLimits: Partial<Record<AttachmentKind, AttachmentRule>> = {
   image: only(5, ['.png', '.jpeg'], ['image/png', 'image/jpeg']),
   video: only(16, ['.mp4'], ['video/mp4']),
   audio: anyFile('audio/*', 16),
 }
 
-const instagramLimits: Partial<Record<AttachmentKind, Limits>> = {
+const instagramLimits: Partial<Record<AttachmentKind, AttachmentRule>> = {
   ...strictLimits,
   // Sound goes out as a video there.
   video: only(
@@ -81,28 +58,22 @@ const instagramLimits: Partial<Record<AttachmentKind, Limits>> = {
   file: only(20, ['.pdf'], ['application/pdf']),
 }
 
-function limitsOf(channelType: string): Partial<Record<AttachmentKind, Limits>> | undefined {
+function limitsOf(channelType: string): Partial<Record<AttachmentKind, AttachmentRule>> | undefined {
   const channel = channelType.toLowerCase()
   if (channel.includes('instagram')) return instagramLimits
   return /whatsapp|messenger/.test(channel) ? strictLimits : undefined
 }
 
-/** Undefined for a kind that doesn't exist. */
-export function getAttachmentRule(kind: string, channelType: string): AttachmentRule | undefined {
-  if (!Object.hasOwn(attachmentRules, kind)) return undefined
-  const known = kind as AttachmentKind
-  return { ...attachmentRules[known], ...limitsOf(channelType)?.[known] }
-}
+export const getAttachmentRule = (kind: AttachmentKind, channelType: string): AttachmentRule =>
+  limitsOf(channelType)?.[kind] ?? attachmentRules[kind]
 
 /** Whether the channel takes a file of this name and type. */
 export function isAcceptedAttachment(
   { name, type }: { name: string; type: string },
-  kind: string,
+  kind: AttachmentKind,
   channelType: string,
 ): boolean {
-  const rule = getAttachmentRule(kind, channelType)
-  if (!rule) return false
-  const { mimeTypes, extensions } = rule
+  const { mimeTypes, extensions } = getAttachmentRule(kind, channelType)
   if (!mimeTypes.length && !extensions.length) return true
   const extensionFits = extensions.includes(/\.[^.]*$/.exec(name.toLowerCase())?.[0] ?? '')
   const typeFits = mimeTypes.includes(type)

@@ -33,7 +33,7 @@ const bytesPerMB = 1024 * 1024
 const uploadTimeout = 300_000
 
 const mostBytes = (kind: AttachmentKind, channelType: string) =>
-  (getAttachmentRule(kind, channelType)?.maxSizeMB ?? 0) * bytesPerMB
+  getAttachmentRule(kind, channelType).maxSizeMB * bytesPerMB
 
 /** Whether a message on this channel may carry the file. */
 export function isSendableFile(file: File, kind: AttachmentKind, channelType: string): boolean {
@@ -52,16 +52,9 @@ export function renamePhoto(picture: File): File {
 
 /** Whether the content is of a kind that the channel takes, as far as it tells. A name promises anything. */
 async function isOfTakenKind(file: File, kind: AttachmentKind, channelType: string): Promise<boolean> {
-  const { mimeTypes = [] } = getAttachmentRule(kind, channelType) ?? {}
+  const { mimeTypes } = getAttachmentRule(kind, channelType)
   const type = mimeTypes.length ? await readFileType(file) : ''
   return !type || mimeTypes.includes(type)
-}
-
-/** Lets the user pick one file, and fails when none was picked. The accept list alone decides what is offered. */
-async function chooseMediaFile(_kind: AttachmentKind, accept: string, signal?: AbortSignal): Promise<File> {
-  const file = await pickFile({ accept, signal })
-  if (!file) throw new Error(translate('mobile.cancelled'))
-  return file
 }
 
 /**
@@ -73,7 +66,8 @@ export async function uploadMediaAttachment(
   channelType: string,
   assertWanted: () => void,
 ): Promise<UploadedMedia> {
-  const picked = await chooseMediaFile(kind, getAttachmentRule(kind, channelType)?.accept ?? '')
+  const picked = await pickFile({ accept: getAttachmentRule(kind, channelType).accept })
+  if (!picked) throw new Error('mobile.cancelled')
   const bytes = mostBytes(kind, channelType)
   const file = kind === 'image' ? renamePhoto(await shrinkPicture(picked, { bytes })) : picked
   const isTaken = isSendableFile(file, kind, channelType) && (await isOfTakenKind(file, kind, channelType))

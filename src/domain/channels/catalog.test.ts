@@ -1,9 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import {
-  channelBackendKey,
   channelCatalog,
   channelKey,
-  channelStatKey,
   channelTextKey,
   listChannelKeys,
   listedChannelTypes,
@@ -23,7 +21,7 @@ describe('the keys of a channel type', () => {
     ['', '', 'integration.'],
     [undefined, '', 'integration.'],
   ])('%s', (type, key, textKey) => {
-    expect([channelKey(type), channelBackendKey(type), channelStatKey(type)]).toEqual([key, key, key])
+    expect(channelKey(type)).toBe(key)
     expect(channelTextKey(type)).toBe(textKey)
   })
 })

@@ -4,10 +4,6 @@ export interface ChannelKind {
   /** Where the kind's name stands in the text table of whoever shows it: see `channelNames`. */
   i18nKey: string
   aliases?: readonly string[]
-  /** What the server's channel calls use in place of the key. */
-  backendKey?: string
-  /** What counts by channel use in place of the key. */
-  statKey?: string
 }
 
 type ChannelType = string | null | undefined
@@ -23,26 +19,18 @@ export const channelCatalog: readonly ChannelKind[] = [
   {
     key: 'ali_instagram',
     i18nKey: 'integration.instagram_old',
-    backendKey: 'ali_instagram',
-    statKey: 'ali_instagram',
   },
   {
     key: 'meta_instagram',
     i18nKey: 'integration.instagram',
-    backendKey: 'meta_instagram',
-    statKey: 'meta_instagram',
   },
   {
     key: 'ali_messenger',
     i18nKey: 'integration.messenger_old',
-    backendKey: 'ali_messenger',
-    statKey: 'ali_messenger',
   },
   {
     key: 'meta_messenger',
     i18nKey: 'integration.messenger_integration',
-    backendKey: 'meta_messenger',
-    statKey: 'meta_messenger',
   },
   { key: 'ipad_wechat', i18nKey: 'integration.wechat_mainland' },
   { key: 'wechat_official_account', i18nKey: 'integration.wechat_official_account' },
@@ -69,14 +57,6 @@ export function channelKey(type: ChannelType): string {
 
 export function findChannelKind(type: ChannelType): ChannelKind | undefined {
   return kinds.get(channelKey(type))
-}
-
-export function channelBackendKey(type: ChannelType): string {
-  return findChannelKind(type)?.backendKey ?? channelKey(type)
-}
-
-export function channelStatKey(type: ChannelType): string {
-  return findChannelKind(type)?.statKey ?? channelBackendKey(type)
 }
 
 export function channelTextKey(type: ChannelType): string {

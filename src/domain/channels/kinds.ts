@@ -3,7 +3,7 @@ import { registerTexts, translate } from '@/i18n/translate'
 import '@/domain/resources/texts'
 import { nativeKfText } from './nativeTexts'
 import { channelAccountLabel } from './account'
-import { channelBackendKey, findChannelKind } from './catalog'
+import { channelKey, findChannelKind } from './catalog'
 import './texts'
 
 registerTexts({
@@ -29,7 +29,7 @@ const desktopOnly = [
 ]
 
 export const isDesktopOnlyChannelType = (type: unknown): boolean =>
-  typeof type === 'string' && desktopOnly.includes(channelBackendKey(type))
+  typeof type === 'string' && desktopOnly.includes(channelKey(type))
 
 export const desktopChannelHint = (): string => translate('mobile.desktopChannelHint')
 

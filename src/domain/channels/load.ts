@@ -2,7 +2,7 @@ import { channelApi } from '@/api/channels'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
-import { channelBackendKey, listChannelTypes } from './catalog'
+import { channelKey, listChannelTypes } from './catalog'
 import { fetchNativeConnection, nativeType } from './native'
 import { channelBotId, channelBotName, channelField, channelRowId, readChannel } from './record'
 import { listChannelsOfKind, withHealth } from './snapshot'
@@ -36,7 +36,7 @@ async function completeFromList(channel: UnknownRecord): Promise<UnknownRecord> 
     (type === 'web' && !channelField(channel, 'hashId'))
   if (!lacks || type === nativeType || !listChannelTypes().includes(type)) return channel
   const id = channelRowId(channel)
-  const row = (await listChannelsOfKind(channelBackendKey(type))).find((one) => channelRowId(one) === id)
+  const row = (await listChannelsOfKind(channelKey(type))).find((one) => channelRowId(one) === id)
   if (!row) return channel
   const given = (name: string) => channelField(row, name) || channelField(channel, name)
   return {

@@ -8,7 +8,7 @@ import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { toMilliseconds } from '../calendar/dateTime'
 import { ListChangedError, mostChannels, readAllPages } from './allPages'
-import { channelBackendKey, listChannelTypes } from './catalog'
+import { channelKey, listChannelTypes } from './catalog'
 import { listAllNativeConnections, nativeType } from './native'
 import { channelField, channelRowId, channelSearchText, readChannel } from './record'
 import { classifyChannelStatus, matchesChannelStatus } from './status'
@@ -107,7 +107,7 @@ export const listChannelsOfKind = (type: string, check = () => {}): Promise<Unkn
       return { list: channels, total }
     },
     (raw) => {
-      if (raw.type && channelBackendKey(firstText(raw.type)) !== type) throw new ListChangedError()
+      if (raw.type && channelKey(firstText(raw.type)) !== type) throw new ListChangedError()
       return readChannel(raw, type)
     },
   )

@@ -1,6 +1,6 @@
 import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
 import { readJson } from '@/platform/json'
-import { channelBackendKey } from './catalog'
+import { channelKey } from './catalog'
 import { type NativeState, nativeStateText, nativeType, resolveNativeState } from './native'
 import { channelField } from './record'
 import { channelStatusText, type ChannelStatusText } from './statusTexts'
@@ -28,7 +28,7 @@ const tones: Partial<Record<ChannelStatusKey, ChannelTone>> = {
 
 /** How a channel does. Every kind tells it in its own way. */
 export function classifyChannelStatus(channel: UnknownRecord): ChannelStatus {
-  const type = channelBackendKey(firstText(channel.type).trim())
+  const type = channelKey(firstText(channel.type).trim())
   if (type === nativeType) {
     const state = resolveNativeState(channel)
     const [key, tone = tones[key] ?? 'muted'] = nativeVerdicts[state]
@@ -246,7 +246,7 @@ const seatKinds = [
 
 /** What a kind's channels can be filtered by, or without a kind all channels. */
 export function channelStatusOptions(type = ''): StatusOption[] {
-  const kind = channelBackendKey(type)
+  const kind = channelKey(type)
   const option = (value: string, text: ChannelStatusText) => ({ value, label: channelStatusText(text) })
   const words: [string, ChannelStatusText][] = Object.entries(statusesOf[kind] ?? plainStatuses)
   const states =

@@ -1,5 +1,5 @@
 import type { UnknownRecord } from '@/core/records'
-import { channelBackendKey } from '@/domain/channels/catalog'
+import { channelKey } from '@/domain/channels/catalog'
 import { getEmailBody } from '@/domain/messages/emailBody'
 import { parseTemplateMessage } from '@/domain/whatsappTemplates/rendering'
 import { translate } from '@/i18n/translate'
@@ -37,7 +37,7 @@ function templateLine(content: string): string {
 }
 
 function isBusinessWhatsApp(item: UnknownRecord): boolean {
-  const key = (type: unknown) => channelBackendKey(typeof type === 'string' ? type : '')
+  const key = (type: unknown) => channelKey(typeof type === 'string' ? type : '')
   const own = key(item.channelType || partOf(item, 'conversation').channelType)
   const ofChannel = [partOf(item, 'chatChannel').type, partOf(item, 'channel').type].map(key)
   return own === 'ali_whatsapp' || (own === 'whatsapp' && ofChannel.includes('ali_whatsapp'))

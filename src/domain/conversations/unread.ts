@@ -1,5 +1,5 @@
 import { isRecord } from '@/core/records'
-import { channelStatKey, listChannelKeys } from '../channels/catalog'
+import { channelKey, listChannelKeys } from '../channels/catalog'
 
 /** Unread messages by kind of channel. */
 export type UnreadCounts = Readonly<Record<string, number>>
@@ -13,7 +13,7 @@ export function readUnreadCounts(content: unknown): UnreadCounts {
 
 /** Those of one kind of channel; of all kinds for an empty one. */
 export function countUnread(counts: UnreadCounts, channel: string): number {
-  if (channel) return counts[channelStatKey(channel)] ?? 0
-  const keys = new Set(listChannelKeys().map(channelStatKey))
+  if (channel) return counts[channelKey(channel)] ?? 0
+  const keys = new Set(listChannelKeys().map(channelKey))
   return [...keys].reduce((sum, key) => sum + (counts[key] ?? 0), 0)
 }

@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import {
   applyDeliveryStatus,
   canChangeDeliveryStatus,
-  computeCorrelationKey,
   type DeliveryStatus,
   getDeliveryHintKey,
   getDeliveryLabelKey,
@@ -76,10 +75,4 @@ test.each([
   expect(
     [getDeliveryLabelKey, getDeliveryHintKey, getDeliveryReasonKey].map((read) => read(message)),
   ).toEqual(keys)
-})
-
-test('messages of the same words have the same key', () => {
-  expect(computeCorrelationKey('abc', 'text')).toBe('text:3:9ef20fee')
-  expect(computeCorrelationKey(' a\n b ', ' TEXT ')).toBe(computeCorrelationKey('a b', 'text'))
-  expect([computeCorrelationKey('', 'text'), computeCorrelationKey('a', null)]).toEqual(['', ''])
 })

@@ -138,16 +138,3 @@ export function getDeliveryReasonKey(message: Delivery): string {
     ? 'mobile.chatDeliveryChannelNotFound'
     : 'mobile.chatDeliveryFailureReasonUnavailable'
 }
-
-/** Tells two messages of the same kind and words from others, whatever their ids. */
-export function computeCorrelationKey(content: unknown, type: unknown): string {
-  const words = textOf(content).trim().replace(/\s+/g, ' ')
-  const kind = textOf(type).trim().toLowerCase()
-  if (!words || !kind) return ''
-  const input = `${kind}\0${words}`
-  let hash = 2166136261
-  for (let at = 0; at < input.length; at++) hash = Math.imul(hash ^ input.charCodeAt(at), 16777619)
-  return `${kind}:${words.length}:${(hash >>> 0).toString(16)}`
-}
-
-const textOf = (value: unknown) => (value == null || typeof value === 'object' ? '' : String(value))

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { emailHtmlToText, getEmailBody } from './emailBody'
 import { mergeChatMessages } from './merge'
-import { normalizeChatMessage, normalizeMentions, normalizeMessageType } from './message'
+import { normalizeChatMessage, normalizeMessageType } from './message'
 import { extractSentMessageId } from './sendAnswer'
 
 const operation = '0b6e3c1a-58c2-4a37-9df1-7a1f0c6f9b11'
@@ -44,19 +44,6 @@ test('who wrote, and by which operation', () => {
   for (const change of otherwise)
     expect(normalizeChatMessage({ ...row, ...change }).operationId).toBeUndefined()
   expect(normalizeChatMessage({ ...row, rawData: '{broken' }).operationId).toBe(operation)
-})
-
-test('mentions come as a list or as its text, in two spellings', () => {
-  const mentions = [
-    { ChannelMemberKey: ' m1 ', Offset: '3' },
-    { mentionText: '@Mia', length: null },
-    { displayName: 'x' },
-  ]
-  expect(normalizeMentions(JSON.stringify(mentions))).toMatchObject([
-    { channelMemberKey: 'm1', offset: 3 },
-    { channelMemberKey: '', mentionText: '@Mia', length: null },
-  ])
-  expect([normalizeMentions('{'), normalizeMentions(null)]).toEqual([[], []])
 })
 
 describe('an e-mail', () => {

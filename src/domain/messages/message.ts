@@ -1,8 +1,6 @@
 import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
-import { readJson } from '@/platform/json'
 import {
   applyDeliveryStatus,
-  computeCorrelationKey,
   type DeliveryOutcome,
   type DeliveryStatus,
   normalizeDeliveryStatus,
@@ -11,15 +9,6 @@ import {
 import { getEmailBody } from './emailBody'
 import { readRawData } from './rawData'
 
-export interface MessageMention {
-  channelMemberKey: string
-  rawMemberId?: string | undefined
-  displayName?: string | undefined
-  mentionText?: string | undefined
-  offset?: number | null | undefined
-  length?: number | null | undefined
-}
-
 /** One message as the chat shows it. */
 export interface ChatMessage {
   id: number
@@ -27,11 +16,9 @@ export interface ChatMessage {
   /** It comes from the customer. */
   isUser: boolean
   senderRole: string
-  reactionStates: unknown
   isRobot: boolean
   isPlatform: boolean
   isManager: boolean
-  correlationKey: string
   /** On the phone's own clock. */
   time: string
   createdAt: string
@@ -50,23 +37,16 @@ export interface ChatMessage {
   senderDisplayName: unknown
   senderChannelMemberKey: unknown
   senderCustomerId: unknown
-  mentions: MessageMention[]
-  mentionedChannelAccount: boolean
   deliveryStatus: DeliveryStatus | undefined
   deliveryOutcome?: DeliveryOutcome | null | undefined
   statusUpdatedAt: number | undefined
   sendFailed: boolean
-  retryMessageId: number
   operationId: string | undefined
-  mergedMessageCount: number | undefined
 
   // Only e-mails have these.
   emailCard?: UnknownRecord
   sourceMessageId?: number
-  threadConversationId?: number
-  channelId?: number
   direction?: 'inbound' | 'outbound'
-  subject?: string
 }
 
 const messageTypes = [
@@ -112,17 +92,14 @@ export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
   const senderRole = textOf(row.senderRole)
   const quotePreview = firstGiven(row.quotePreview, row.QuotePreview)
   const updatedAt = Number(firstGiven(row.updateTime, row.UpdateTime))
-  const mergedCount = Math.trunc(Number(firstGiven(row.mergedMessageCount, row.MergedMessageCount)))
   const message: ChatMessage = {
     id: row.ID as number,
     text: withoutGroupSender(row),
     isUser: senderRole ? senderRole === 'customer' : row.fromCustomer === 1,
     senderRole,
-    reactionStates: row.reactionStates,
     isRobot: row.fromRobot === 1,
     isPlatform: row.fromPlatform === 1,
     isManager: row.fromManager === 1,
-    correlationKey: computeCorrelationKey(row.content, row.type),
     time: formatMessageTime(createdAt),
     createdAt,
     type: normalizeMessageType(row.type),
@@ -142,16 +119,10 @@ export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
     senderDisplayName: row.senderDisplayName ?? null,
     senderChannelMemberKey: row.senderChannelMemberKey,
     senderCustomerId: row.senderCustomerId ?? null,
-    mentions: normalizeMentions(
-      firstGiven(row.mentions, row.Mentions, row.mentionedUsers, row.MentionedUsers),
-    ),
-    mentionedChannelAccount: Boolean(row.mentionedChannelAccount),
     deliveryStatus,
     statusUpdatedAt: updatedAt || undefined,
     sendFailed: deliveryStatus ? deliveryStatus === 'fail' : status === false,
-    retryMessageId: row.ID as number,
     operationId: getNativeOperationId(row, rawData),
-    mergedMessageCount: mergedCount > 1 && Number.isFinite(mergedCount) ? mergedCount : undefined,
   }
   if (deliveryStatus === 'fail' && row.deliveryOutcome !== undefined)
     message.deliveryOutcome = parseDeliveryOutcome(row.deliveryOutcome) ?? null
@@ -178,33 +149,6 @@ export function positiveId(value: unknown): number | undefined {
   const isNumeric = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
   const id = isNumeric ? Number(value) : 0
   return Number.isSafeInteger(id) && id > 0 ? id : undefined
-}
-
-export function normalizeMentions(mentions: unknown): MessageMention[] {
-  const list = typeof mentions === 'string' ? readJson(mentions) : mentions
-  if (!Array.isArray(list)) return []
-  return list
-    .filter(isRecord)
-    .map(readMention)
-    .filter(({ channelMemberKey, mentionText }) => channelMemberKey || mentionText)
-}
-
-function readMention(entry: UnknownRecord): MessageMention {
-  const read = (name: string) => firstGiven(entry[name], entry[name.charAt(0).toUpperCase() + name.slice(1)])
-  const text = (name: string) => textOf(read(name)).trim() || undefined
-  const number = (name: string) => {
-    if (entry[name] === null) return null
-    const value = read(name)
-    return value === undefined || value === '' || !Number.isFinite(Number(value)) ? undefined : Number(value)
-  }
-  return {
-    channelMemberKey: text('channelMemberKey') ?? '',
-    rawMemberId: text('rawMemberId'),
-    displayName: text('displayName'),
-    mentionText: text('mentionText'),
-    offset: number('offset'),
-    length: number('length'),
-  }
 }
 
 export const isUuid = (value: unknown): value is string => typeof value === 'string' && uuid.test(value)
@@ -264,10 +208,7 @@ function normalizeEmailMessage(row: UnknownRecord): ChatMessage {
     ...message,
     emailCard: row,
     sourceMessageId: Number(row.sourceMessageId),
-    threadConversationId: Number(row.threadConversationId),
-    channelId: Number(row.channelId),
     direction,
-    subject,
   }
 }
 

@@ -168,7 +168,6 @@ export function useRegistrationForm(registered: (account: string, region: string
     submit,
     activate,
     deactivate,
-    clearSensitive,
   })
 }
 

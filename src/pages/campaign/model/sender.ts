@@ -1,5 +1,5 @@
 import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
-import { channelBackendKey, channelKey, marketingChannelTypes } from '@/domain/channels/catalog'
+import { channelKey, marketingChannelTypes } from '@/domain/channels/catalog'
 
 /** The account through which a campaign goes out. */
 export interface Sender {
@@ -13,7 +13,7 @@ export interface Sender {
 }
 
 /** The kinds of accounts that campaigns can use, in the order in which they are offered. */
-export const senderTypes = [...new Set(marketingChannelTypes().map(channelBackendKey))]
+export const senderTypes = [...new Set(marketingChannelTypes().map(channelKey))]
 
 /** Older rows say "wechat" or "wecom" for four kinds of accounts, which their region tells apart. */
 function senderChannelType({ type, channelInfo, channelType, syncRegion }: UnknownRecord): string {
@@ -21,7 +21,7 @@ function senderChannelType({ type, channelInfo, channelType, syncRegion }: Unkno
   const isInternational = syncRegion === 'international'
   if (stored === 'wechat') return isInternational ? 'juhe_wechat' : 'ipad_wechat'
   if (stored === 'wecom') return isInternational ? 'juhe_wechat_work' : 'easy_wechat_work'
-  return channelBackendKey(stored)
+  return channelKey(stored)
 }
 
 export const toSender = (account: UnknownRecord): Sender => ({

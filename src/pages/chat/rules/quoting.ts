@@ -1,4 +1,4 @@
-import { channelBackendKey } from '@/domain/channels/catalog'
+import { channelKey } from '@/domain/channels/catalog'
 import { getDeliveryStatus } from '@/domain/messages/delivery'
 import { type ChatMessage, positiveId } from '@/domain/messages/message'
 
@@ -8,7 +8,7 @@ const media = ['image', 'audio', 'video', 'file']
 
 /** The channels on which the server tells of each message whether it can be quoted. */
 export const isPersonalWechatChannel = (channelType: string): boolean =>
-  personalWechat.includes(channelBackendKey(channelType))
+  personalWechat.includes(channelKey(channelType))
 
 export function canQuoteMessage(
   message: ChatMessage | undefined,
