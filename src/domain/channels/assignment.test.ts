@@ -9,7 +9,12 @@ test('asks who takes care of a connection only where its summary doesn’t name 
   const data = { teams: null, members: [{ id: 2, name: 'Ravi' }] }
   const calls = await serve({ body: { code: 0, data } })
   const namesOf = async (assignmentSummary: object) =>
-    assignedNames(await assignedTo({ id: 7, assignmentSummary }, new AbortController().signal))
+    assignedNames(
+      await assignedTo(
+        { id: '7', type: 'line', name: 'Line', assignmentSummary },
+        new AbortController().signal,
+      ),
+    )
   expect(await namesOf({ type: 'team', team: { id: 1, name: 'Showroom' }, count: 1 })).toBe('Showroom')
   expect(await namesOf({ type: 'member', team: null, members: [], count: 0 })).toBe('')
   expect(calls).toHaveLength(0)

@@ -2,7 +2,7 @@ import { channelApi } from '@/api/channels'
 import { recordId } from '@/core/answers'
 import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { joinNames } from '@/i18n/translate'
-import { channelRowId } from './record'
+import type { Channel } from './record'
 
 export type AssignmentMode = 'member' | 'team' | 'unassigned'
 
@@ -57,9 +57,9 @@ const readAssigned = async (id: number, signal?: AbortSignal): Promise<Assigned>
 const known = new WeakMap<UnknownRecord, Assigned>()
 
 /** Who takes care of a channel of the list. It is asked once for each record: a list that was read anew has new ones. */
-export async function assignedTo(channel: UnknownRecord, signal: AbortSignal): Promise<Assigned> {
+export async function assignedTo(channel: Channel, signal: AbortSignal): Promise<Assigned> {
   const assigned =
-    known.get(channel) ?? readSummary(channel) ?? (await readAssigned(Number(channelRowId(channel)), signal))
+    known.get(channel) ?? readSummary(channel) ?? (await readAssigned(Number(channel.id), signal))
   known.set(channel, assigned)
   return assigned
 }

@@ -6,9 +6,17 @@ import { channelKey } from './catalog'
 export const channelField = (record: UnknownRecord, name: string): unknown =>
   firstGiven(record[name], record[name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`)])
 
-/** A channel as the server sends it, with what it is called in the places where the app looks. */
-export const readChannel = (raw: UnknownRecord, type: string): UnknownRecord => ({
+/** A channel: what every kind has under one name, and all else as its service sends it. */
+export interface Channel extends UnknownRecord {
+  id: string
+  /** The catalogue's key of its kind. */
+  type: string
+  name: string
+}
+
+export const readChannel = (raw: UnknownRecord, type: string): Channel => ({
   ...raw,
+  id: channelRowId(raw),
   type: channelKey(type),
   name: firstText(raw.name, raw.Name),
 })

@@ -2,7 +2,7 @@ import { channelsRevision } from '@/api/channelChanges'
 import { channelApi } from '@/api/channels'
 import { identityRevision } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
-import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, recordOf } from '@/core/records'
 import { cancellation } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
@@ -10,14 +10,14 @@ import { toMilliseconds } from '../calendar/dateTime'
 import { ListChangedError, mostChannels, readAllPages } from './allPages'
 import { channelKey, listChannelTypes } from './catalog'
 import { listAllNativeConnections, nativeType } from './native'
-import { channelField, channelRowId, channelSearchText, readChannel } from './record'
+import { type Channel, channelField, channelRowId, channelSearchText, readChannel } from './record'
 import { classifyChannelStatus, matchesChannelStatus } from './status'
 import './texts'
 
 /** Every channel of the business. The server lists them only kind by kind. */
 export interface ChannelSnapshot {
   /** The newest first, each with the catalogue's key as its type. */
-  rows: readonly UnknownRecord[]
+  rows: readonly Channel[]
   /** Why those of WeChat's customer service are missing. */
   nativeError: unknown
 }
@@ -98,7 +98,7 @@ async function readSnapshot(check: () => void, isLastTry = false): Promise<Chann
 }
 
 /** The channels of one kind. `check` fails as soon as nobody wants them any more. */
-export const listChannelsOfKind = (type: string, check = () => {}): Promise<UnknownRecord[]> =>
+export const listChannelsOfKind = (type: string, check = () => {}): Promise<Channel[]> =>
   readAllPages(
     async (page) => {
       check()
@@ -112,7 +112,7 @@ export const listChannelsOfKind = (type: string, check = () => {}): Promise<Unkn
     },
   )
 
-const withHealths = (rows: readonly UnknownRecord[], check: () => void): Promise<UnknownRecord[]> =>
+const withHealths = (rows: readonly Channel[], check: () => void): Promise<Channel[]> =>
   inBatches(
     rows,
     async (row) => {
@@ -123,17 +123,17 @@ const withHealths = (rows: readonly UnknownRecord[], check: () => void): Promise
   )
 
 /** Whether an API channel is well stands in its settings alone. When they can't be read, nobody knows. */
-export async function withHealth(channel: UnknownRecord): Promise<UnknownRecord> {
+export async function withHealth(channel: Channel): Promise<Channel> {
   if (classifyChannelStatus(channel).key === 'disabled') return channel
-  const config = await channelApi.getApiChannelConfig(channelRowId(channel)).catch(() => undefined)
+  const config = await channelApi.getApiChannelConfig(channel.id).catch(() => undefined)
   return { ...channel, apiConfig: config ?? {} }
 }
 
 /** The newest first; of two that came at once, the one with the higher id. */
-const compareChannelRows = (one: UnknownRecord, other: UnknownRecord): number =>
-  timeOf(other) - timeOf(one) || Number(channelRowId(other)) - Number(channelRowId(one))
+const compareChannelRows = (one: Channel, other: Channel): number =>
+  timeOf(other) - timeOf(one) || Number(other.id) - Number(one.id)
 
-function timeOf(channel: UnknownRecord): number {
+function timeOf(channel: Channel): number {
   const time =
     channel.type === nativeType
       ? channel.updatedAt
@@ -150,9 +150,9 @@ export interface ChannelFilter {
 }
 
 export function filterChannels(
-  rows: readonly UnknownRecord[],
+  rows: readonly Channel[],
   { type, status, keyword }: ChannelFilter,
-): UnknownRecord[] {
+): Channel[] {
   const wanted = keyword.trim().toLowerCase()
   return rows.filter(
     (row) =>

@@ -4,7 +4,7 @@ import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@
 import { incompleteAnswer } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
 import { channelAccountLabel } from '@/domain/channels/account'
-import { channelRowId } from '@/domain/channels/record'
+import type { Channel } from '@/domain/channels/record'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
 import { classifyChannelStatus } from '@/domain/channels/status'
 
@@ -36,19 +36,14 @@ export function useChannelCreation(type: string, send: (form: UnknownRecord) => 
   )
 
   /** The form of a channel, as far as it is shown. */
-  function describe(row: UnknownRecord) {
+  function describe(row: Channel) {
     const emailAddress = type === 'email' && channelAccountLabel(row)
-    const { name, description } = row
-    return {
-      id: channelRowId(row),
-      name,
-      description: firstText(description),
-      ...(emailAddress && { emailAddress }),
-    }
+    const { id, name, description } = row
+    return { id, name, description: firstText(description), ...(emailAddress && { emailAddress }) }
   }
 
   async function clearAway(id: string) {
-    const row = (await listChannelsOfKind(type)).find((one) => channelRowId(one) === id)
+    const row = (await listChannelsOfKind(type)).find((one) => one.id === id)
     if (row && classifyChannelStatus(row).key !== 'active')
       await channelApi.deleteChannel({ channelId: id }, { showMsg: false })
   }

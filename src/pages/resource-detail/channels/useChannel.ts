@@ -1,12 +1,12 @@
 import { computed, reactive } from 'vue'
-import type { UnknownRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { completeChannel, loadChannel } from '@/domain/channels/load'
+import type { Channel } from '@/domain/channels/record'
 
 /** One channel: first what its own record says, then what takes longer to find out. */
 export function useChannel(id: string) {
   const detail = useLoad((signal) => loadChannel(id, signal), { menu: 'channels' })
-  const whole = useLoad((_, record: UnknownRecord) => completeChannel(record).catch(() => record), {
+  const whole = useLoad((_, record: Channel) => completeChannel(record).catch(() => record), {
     keepsOthers: true,
   })
   const record = computed(() => whole.answer ?? detail.answer)

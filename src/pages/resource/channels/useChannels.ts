@@ -2,11 +2,10 @@ import { computed, reactive, shallowRef, watch } from 'vue'
 import { invalidateChannelSnapshot } from '@/api/channelChanges'
 import { usePagedList } from '@/components/usePagedList'
 import { identityRevision } from '@/core/identityScope'
-import type { UnknownRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { channelKey } from '@/domain/channels/catalog'
 import { nativeType } from '@/domain/channels/native'
-import { channelRowId } from '@/domain/channels/record'
+import type { Channel } from '@/domain/channels/record'
 import {
   type ChannelSnapshot,
   countChannels,
@@ -30,7 +29,7 @@ export function useChannels(firstType = '') {
   const snapshot = shallowRef<ChannelSnapshot>()
   let readAt = 0
 
-  const channels = usePagedList<UnknownRecord, typeof filter>(
+  const channels = usePagedList<Channel, typeof filter>(
     async ({ page, query, filter: { type, status } }) => {
       const all = await loadChannelSnapshot()
       if (all !== snapshot.value) readAt = Date.now()
@@ -39,7 +38,7 @@ export function useChannels(firstType = '') {
       const found = filterChannels(all.rows, { type, status, keyword: query })
       return { list: found.slice((page - 1) * pageSize, page * pageSize), total: found.length }
     },
-    { menu, filter: () => ({ ...filter }), idOf: channelRowId },
+    { menu, filter: () => ({ ...filter }), idOf: ({ id }) => id },
   )
 
   watch(identityRevision, () => (snapshot.value = undefined), { flush: 'sync' })
@@ -67,7 +66,7 @@ export function useChannels(firstType = '') {
     channels,
     /** What couldn't be read is kept as missing with the other channels: a new try reads them all. */
     paged: computed(() => ({ ...channels, retry: refresh })),
-    rows: computed(() => channels.list.map((channel) => ({ id: channelRowId(channel), channel }))),
+    rows: computed(() => channels.list.map((channel) => ({ id: channel.id, channel }))),
     filter,
     choose,
     refresh,
