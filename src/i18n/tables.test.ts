@@ -15,6 +15,10 @@ note('errors.request.', requestErrors)
 vi.mock('./translate', async (original) => ({
   ...(await original<typeof Texts>()),
   registerTexts: (table: TextTable, prefix = 'mobile.') => note(prefix, table),
+  textsOf: (prefix: string, table: TextTable) => {
+    note(prefix, table)
+    return (key: string) => key
+  },
 }))
 vi.mock('./errors', async (original) => ({
   ...(await original<typeof ErrorTexts>()),
@@ -53,7 +57,7 @@ beforeAll(async () => {
   vi.stubGlobal('CSS', { supports: () => false })
   const seen = new Set<string>()
   for (const [module, source] of Object.entries(sources))
-    if (/\bregister(?:Error)?Texts\(/.test(source)) await load(module, seen)
+    if (/\b(?:register(?:Error)?Texts|textsOf)\(/.test(source)) await load(module, seen)
 })
 
 /** Chinese marks the parts of a date where English has no word for it. */

@@ -14,6 +14,13 @@ export function registerTexts(table: TextTable, prefix = 'mobile.'): void {
   for (const [name, triple] of Object.entries(table)) textTable.set(prefix + name, triple)
 }
 
+/** Registers a subject's texts and gives the function that says them. The compiler knows its keys. */
+export function textsOf<Table extends TextTable>(prefix: string, table: Table) {
+  registerTexts(table, prefix)
+  return (key: keyof Table & string, parameters?: TextParameters): string =>
+    translate(prefix + key, parameters)
+}
+
 /** The text of a key in the current language. A key without a text shows itself. */
 export function translate(key: string, parameters?: TextParameters): string {
   return fillPlaceholders(inCurrentLocale(textTable.get(key)) ?? key, parameters)

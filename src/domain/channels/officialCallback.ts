@@ -1,5 +1,5 @@
 import { recordOf } from '@/core/records'
-import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 import { readJson } from '@/platform/json'
 
 /** What WeChat's console has to be told about an official account. */
@@ -26,7 +26,7 @@ export function parseOfficialCallbackConfig(extra: unknown): OfficialCallbackCon
   }
 }
 
-const texts = {
+export const officialCallbackText = textsOf('mobile.officialCallback.', {
   title: ['回调地址', '回呼網址', 'Callback URL'],
   description: [
     '请复制下方的回调地址、Token 和 EncodingAESKey，前往【微信开发者平台 - 我的业务 - 公众号/服务号 - 基础信息 - 域名与消息推送配置】配置服务器。',
@@ -38,8 +38,4 @@ const texts = {
     '並前往【微信開發者平台 - 我的業務 - 公眾號/服務號 - 基礎資訊 - 開發金鑰】設定 IP 白名單：',
     'and go to [WeChat Developer Platform - My Business - Official Account / Service Account - Basic Information - Development Key] to configure IP Whitelist: ',
   ],
-} satisfies TextTable
-registerTexts(texts, 'mobile.officialCallback.')
-
-export const officialCallbackText = (key: keyof typeof texts): string =>
-  translate(`mobile.officialCallback.${key}`)
+})

@@ -1,6 +1,6 @@
-import { registerTexts, type TextParameters, type TextTable, translate } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-const texts = {
+export const channelsText = textsOf('mobile.channelList.', {
   types: ['渠道类型', '渠道類型', 'Channel types'],
   moreTypes: ['更多渠道类型', '更多渠道類型', 'More channel types'],
   allTypes: ['全部类型', '全部類型', 'All types'],
@@ -50,8 +50,4 @@ const texts = {
   stepDetails: ['填写信息', '填寫資料', 'Details'],
   stepConnect: ['完成接入', '完成接入', 'Connect'],
   stepMessages: ['接收消息', '接收訊息', 'Messages'],
-} satisfies TextTable
-registerTexts(texts, 'mobile.channelList.')
-
-export const channelsText = (key: keyof typeof texts, parameters?: TextParameters): string =>
-  translate(`mobile.channelList.${key}`, parameters)
+})

@@ -1,6 +1,6 @@
-import { registerTexts, type TextParameters, type TextTable, translate } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-const notificationTexts = {
+export const notificationText = textsOf('mobile.notificationWorkspace.', {
   'siteNotifications.filter': ['通知类型', '通知類型', 'Notification type'],
   'siteNotifications.tabs.all': ['全部', '全部', 'All'],
   'siteNotifications.tabs.system_update': ['系统更新', '系統更新', 'System update'],
@@ -33,9 +33,4 @@ const notificationTexts = {
   'releases.partialFailure': ['部分通知加载失败，请稍后重试。', '部分通知載入失敗，請稍後再試。', 'Some notifications failed to load. Retry later.'],
   'extra.releaseEmpty': ['暂无完整的更新内容', '暫無完整的更新內容', 'Full update unavailable'],
   'extra.releaseDescription': ['这里只有更新摘要，完整内容请在电脑端查看。', '這裡只有更新摘要，完整內容請在電腦端查看。', 'Only the release summary is available here. See the PC platform for the full update.'],
-} satisfies TextTable
-
-registerTexts(notificationTexts, 'mobile.notificationWorkspace.')
-
-export const notificationText = (key: keyof typeof notificationTexts, parameters?: TextParameters): string =>
-  translate(`mobile.notificationWorkspace.${key}`, parameters)
+})
