@@ -3,7 +3,14 @@ import { sessionStore } from '@/core/session'
 import { holdSession, serve } from '@/core/testing'
 import { keepFile } from '@/platform/files'
 import { toasts } from '@/platform/prompts'
-import { appApi } from '.'
+import { authApi } from './auth'
+import { customerApi } from './customers'
+import { notificationApi } from './notifications'
+import { orderApi } from './orders'
+import { productApi } from './products'
+import { smsApi } from './sms'
+import { userApi } from './user'
+import { uploadProfileAvatar } from './uploads'
 
 vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
 
@@ -16,28 +23,28 @@ beforeEach(() => {
 })
 
 test.each<[string, () => Promise<unknown>, string, unknown]>([
-  ['an id in a path', () => appApi.notifications.read('a/b'), 'POST /api/notifications/a%2Fb/read', ''],
+  ['an id in a path', () => notificationApi.read('a/b'), 'POST /api/notifications/a%2Fb/read', ''],
   [
     'options, not a query',
-    () => appApi.user.getAssignableRoles({ timeout: 9000 }),
+    () => userApi.getAssignableRoles({ timeout: 9000 }),
     'GET /api/user/assignableRoles',
     '',
   ],
-  ['a user to delete', () => appApi.user.deleteUser({ ID: 5 }), 'DELETE /api/user/user', { ID: 5 }],
-  ['a product to delete', () => appApi.products.deleteProduct(5), 'DELETE /api/product/product', { ID: 5 }],
+  ['a user to delete', () => userApi.deleteUser({ ID: 5 }), 'DELETE /api/user/user', { ID: 5 }],
+  ['a product to delete', () => productApi.deleteProduct(5), 'DELETE /api/product/product', { ID: 5 }],
   [
     'a customer to delete',
-    () => appApi.customers.deleteCustomer({ ID: '7' }),
+    () => customerApi.deleteCustomer({ ID: '7' }),
     'DELETE /api/customer/customer',
     { customerIds: [7] },
   ],
   [
     "a customer's chats without a search",
-    () => appApi.customers.getConversationHistory({ customerId: 7, page: 1, keyword: ' ' }),
+    () => customerApi.getConversationHistory({ customerId: 7, page: 1, keyword: ' ' }),
     'GET /api/customer/customerChatHistory?workbench=true&customerId=7&page=1&pageSize=20',
     '',
   ],
-  ['an order to read', () => appApi.orders.getOrderDetail(5), 'GET /api/order/order?ID=5', ''],
+  ['an order to read', () => orderApi.getOrderDetail(5), 'GET /api/order/order?ID=5', ''],
 ])('%s is sent where the server reads it', async (_, call, target, body) => {
   const calls = await serve({ body: { code: 0 } })
   await call()
@@ -47,14 +54,14 @@ test.each<[string, () => Promise<unknown>, string, unknown]>([
 
 test('an account is opened without the session of whoever is signed in, and without a toast', async () => {
   const calls = await serve({ body: { code: 0, msg: 'Registered' } })
-  await appApi.auth.signinWithEmail(account)
+  await authApi.signinWithEmail(account)
   expect(calls[0]?.headers).not.toHaveProperty('authorization')
   expect(toasts).toEqual([])
 })
 
 test("a code's caller adds options to the toast, in place of none", async () => {
   const calls = await serve({ body: { code: 0, msg: 'Code sent', data: { codeId: 'c1' } } })
-  expect(await appApi.sms.send(code, { requireAuth: false })).toEqual({ codeId: 'c1' })
+  expect(await smsApi.send(code, { requireAuth: false })).toEqual({ codeId: 'c1' })
   expect(calls[0]?.headers).not.toHaveProperty('authorization')
   expect(toasts.map(({ text }) => text)).toEqual(['Code sent'])
 })
@@ -62,7 +69,7 @@ test("a code's caller adds options to the toast, in place of none", async () => 
 test('the profile picture goes up as a file', async () => {
   const calls = await serve({ body: { code: 0, data: 'https://files.example.com/1.png' } })
   const { path } = keepFile(new File(['abc'], 'me.png', { type: 'image/png' }))
-  expect(await appApi.user.uploadProfileAvatar(path)).toBe('https://files.example.com/1.png')
+  expect(await uploadProfileAvatar(path)).toBe('https://files.example.com/1.png')
   expect(calls[0]?.url).toBe('/api/user/profile/avatar')
   expect(sessionStore.token).toBe('token-1')
 })

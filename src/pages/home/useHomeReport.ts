@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { appApi } from '@/api'
+import { dashboardApi } from '@/api/dashboard'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import { canSeeReportMetric } from '@/domain/reports/access'
@@ -33,7 +33,7 @@ export function useHomeReport() {
   const reading = useLoad(
     async (_signal, askedTab: Tab, days: Period): Promise<ShownReport> => {
       const wanted = queries.value
-      const answer = wanted.length && (await appApi.dashboard.getStatisticsReport(days, wanted))
+      const answer = wanted.length && (await dashboardApi.getStatisticsReport(days, wanted))
       return { tab: askedTab, period: days, report: answer ? readStatisticsReport(answer) : undefined }
     },
     { menu: '' },

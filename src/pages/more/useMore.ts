@@ -1,5 +1,6 @@
 import { computed } from 'vue'
-import { appApi } from '@/api'
+import { billingApi } from '@/api/billing'
+import { userApi } from '@/api/user'
 import { recordOf, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
@@ -9,10 +10,10 @@ import { readUsage } from './usage'
 
 export function useMore() {
   // Without a new profile the last one still tells who is signed in, so its failures are not shown.
-  const profile = useLoad(async () => payloadOf(await appApi.user.getProfile()), { menu: '' })
+  const profile = useLoad(async () => payloadOf(await userApi.getProfile()), { menu: '' })
   const quotas = useLoad(
     async () => {
-      const { resources } = payloadOf(await appApi.billing.getQuotaSummary())
+      const { resources } = payloadOf(await billingApi.getQuotaSummary())
       return Array.isArray(resources) ? (resources as unknown[]) : []
     },
     { menu: '' },
