@@ -22,14 +22,11 @@ const page = (path: string, load: PageModule): PageRoute => ({
   },
 })
 
-/**
- * One address for the records of many kinds. A kind whose page stands in a folder with its name ("resource/tags") loads
- * that page alone, the others share the page beside those folders.
- */
-const pageOfKind = (path: string, kinds: Record<string, PageModule>, shared: PageModule): PageRoute =>
+/** One address for the records of many kinds. Some have a page of their own, which loads alone; the others share one. */
+const pageOfKind = (path: string, own: Record<string, PageModule>, shared: PageModule): PageRoute =>
   page(path, (options) => {
-    const own = Object.entries(kinds).find(([file]) => file.endsWith(`/${options.resource}/index.vue`))
-    return (own?.[1] ?? shared)(options)
+    const [, load = shared] = Object.entries(own).find(([kind]) => kind === options.resource) ?? []
+    return load(options)
   })
 
 export const loginPage = firstPage('pages/login/index', () => import('@/pages/login/index.vue'))
@@ -48,16 +45,35 @@ export const routes: readonly PageRoute[] = [
   firstPage('pages/login/register', () => import('@/pages/login/register.vue')),
   pageOfKind(
     'pages/resource/index',
-    import.meta.glob<{ default: Component }>('@/pages/resource/*/index.vue'),
-    () => import('@/pages/resource/index.vue'),
+    {
+      bills: () => import('@/pages/ledger/bills.vue'),
+      bots: () => import('@/pages/bots/index.vue'),
+      channels: () => import('@/pages/channels/index.vue'),
+      knowledge: () => import('@/pages/knowledge/index.vue'),
+      labels: () => import('@/pages/tags/labels.vue'),
+      notifications: () => import('@/pages/notifications/index.vue'),
+      points: () => import('@/pages/ledger/points.vue'),
+      roles: () => import('@/pages/roles/index.vue'),
+      tags: () => import('@/pages/tags/index.vue'),
+      team: () => import('@/pages/team/index.vue'),
+      users: () => import('@/pages/users/index.vue'),
+    },
+    () => import('@/pages/records/list.vue'),
   ),
   page('pages/chat/index', () => import('@/pages/chat/index.vue')),
   page('pages/customer/index', () => import('@/pages/customer/index.vue')),
   page('pages/campaign/index', () => import('@/pages/campaign/index.vue')),
   pageOfKind(
     'pages/resource-detail/index',
-    import.meta.glob<{ default: Component }>('@/pages/resource-detail/*/index.vue'),
-    () => import('@/pages/resource-detail/index.vue'),
+    {
+      bots: () => import('@/pages/bots/editor/index.vue'),
+      channels: () => import('@/pages/channels/detail/index.vue'),
+      documents: () => import('@/pages/knowledge/document/index.vue'),
+      knowledge: () => import('@/pages/knowledge/base/index.vue'),
+      roles: () => import('@/pages/roles/detail.vue'),
+      team: () => import('@/pages/team/detail/index.vue'),
+    },
+    () => import('@/pages/records/detail.vue'),
   ),
   page('pages/experts/index', () => import('@/pages/experts/index.vue')),
   page('pages/support/index', () => import('@/pages/support/index.vue')),

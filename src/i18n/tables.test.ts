@@ -99,14 +99,8 @@ test('every text stands in a table that the page loads', () => {
   const shared = reach('/src/i18n/sharedTexts.ts')
   const routes = '/src/app/routes.ts'
   const firstPages = [...(sources[routes] ?? '').matchAll(/\bfirstPage\('[\w/-]+', .*import\('@([^']+)'\)/g)]
-  const kinds = Object.keys(sources).filter((module) =>
-    /^\/src\/pages\/resource(-detail)?\/[\w-]+\/index\.vue$/.test(module),
-  )
-  const pages = [
-    ...importsOf(routes, lateImport).filter((module) => module.startsWith('/src/pages/')),
-    ...kinds,
-  ]
-  expect(Math.min(firstPages.length, kinds.length, pages.length - kinds.length)).toBeGreaterThan(1)
+  const pages = importsOf(routes, lateImport).filter((module) => module.startsWith('/src/pages/'))
+  expect(Math.min(firstPages.length, pages.length - firstPages.length)).toBeGreaterThan(1)
 
   const missing = new Set<string>()
   const demand = (module: string, loaded?: Set<string>) => {

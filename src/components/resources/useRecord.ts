@@ -1,12 +1,12 @@
 import { computed } from 'vue'
-import { useRecordCreation } from '@/components/resources/useRecordCreation'
-import { useForm } from '@/components/resources/useForm'
 import { useUnsaved } from '@/components/unsaved'
 import type { UnknownRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 import type { ResourceKind } from '@/domain/resources/kinds/kind'
 import { onPageShow } from '@/platform/pages'
+import { useForm } from './useForm'
+import { useRecordCreation } from './useRecordCreation'
 
 /** A record and what is changed of it; without an id a new one. */
 export function useRecord(kind: ResourceKind, id: string, parent: string) {
