@@ -17,9 +17,11 @@ import { allWorlds, type Fault, Gate, type World, worldNamed } from './worlds.ts
  * that tests use to break things.
  */
 export async function answerControl(request: IncomingMessage, response: ServerResponse): Promise<void> {
-  const { pathname, searchParams } = addressOf(request)
+  const { pathname, searchParams, origin } = addressOf(request)
   const world = worldNamed(searchParams.get('world') ?? 'visitor')
   if (request.method === 'POST') {
+    // Any web page can send a form here. Answers that it arranged would run on this address, and could read the sources.
+    if ((request.headers.origin ?? origin) !== origin) throw new Refusal(403, 'not for other sites')
     const order = await readJson(request)
     return send(response, 200, obey(pathname, world, order))
   }

@@ -75,8 +75,9 @@ export const channelApi = {
     body: { type?: string; name?: string; page: number; pageSize: number },
     options?: RequestOptions,
   ) => goHttp.ask(`${root}/listWithBotName`, body, options),
+  /** The id may come from an address that anybody wrote. */
   getChannelDetail: ({ channelId }: { channelId: string | number }, options?: RequestOptions) =>
-    goHttp.get(`${v1}/${channelId}`, {}, options),
+    goHttp.get(`${v1}/${encodeURIComponent(channelId)}`, {}, options),
 
   /** Only the first step to a channel that works, so no success is told. */
   createChannel: (channel: NewChannel) => changing(goHttp.post(v1, { icon: '', ...channel })),
