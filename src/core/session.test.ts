@@ -83,6 +83,14 @@ describe('preferences', () => {
     expect(saved(preferencesRecord)).toMatchObject({ theme: 'dark', localePreference: 'en' })
   })
 
+  test('only servers that somebody chose are kept: the next version may come with others', async () => {
+    const { savePreferences } = await start()
+    savePreferences({ theme: 'dark' })
+    expect(saved(preferencesRecord)).toEqual({ localePreference: 'system', theme: 'dark' })
+    savePreferences({ apiBase: 'https://other.example.com' })
+    expect(saved(preferencesRecord)).toMatchObject({ apiBase: 'https://other.example.com' })
+  })
+
   test('another server ends the session, once', async () => {
     const { restoreSession, savePreferences } = await start({ [sessionRecord]: { token: 'a' } })
     const store = restoreSession()

@@ -78,6 +78,8 @@ const sessionRecord = 'vizozedar:mobile:session'
 const preferencesRecord = 'vizozedar:mobile:preferences'
 const darkQuery = '(prefers-color-scheme: dark)'
 
+const serverNames = ['apiBase', 'wsBase', 'knowledgeBase'] as const
+
 let restored = false
 let savedServers = servers()
 
@@ -175,9 +177,10 @@ function restorePreferences(saved: unknown) {
   if (!isRecord(saved)) return
   if (isLocalePreference(saved.localePreference)) sessionStore.localePreference = saved.localePreference
   if (isTheme(saved.theme)) sessionStore.theme = saved.theme
-  if (typeof saved.apiBase === 'string') sessionStore.apiBase = saved.apiBase
-  if (typeof saved.wsBase === 'string') sessionStore.wsBase = saved.wsBase
-  if (typeof saved.knowledgeBase === 'string') sessionStore.knowledgeBase = saved.knowledgeBase
+  for (const name of serverNames) {
+    const address = saved[name]
+    sessionStore[name] = typeof address === 'string' ? address : installation[name]
+  }
 }
 
 function restoreSavedSession() {
@@ -215,12 +218,12 @@ export function savePreferences(patch: PreferencesPatch): boolean {
   applyPreferences()
 
   const { theme } = sessionStore
+  // The installation's own servers may have moved by its next version, so only others are kept.
+  const isOwn = serverNames.every((name) => sessionStore[name] === installation[name])
   writeStored(preferencesRecord, {
     localePreference: sessionStore.localePreference,
     theme,
-    apiBase,
-    wsBase,
-    knowledgeBase,
+    ...(!isOwn && { apiBase, wsBase, knowledgeBase }),
   })
   savedServers = servers()
   return serverChanged
