@@ -5,6 +5,7 @@ import { sandbox } from './sandbox/plugin.ts'
 import { chunks } from './scripts/chunks.ts'
 import { designPixels } from './scripts/design-pixels.ts'
 import { firstScreen } from './scripts/first-screen.ts'
+import { settings } from './scripts/settings.ts'
 
 const pageModule = (name: string) => `src/pages/${name}/index.vue`
 const tabs = ['home', 'inbox', 'customers', 'marketing', 'more'].map(pageModule)
@@ -24,7 +25,7 @@ export default defineConfig(({ mode }) => ({
       signedIn: tabs.map((tab) => [tab, 'src/i18n/sharedTexts.ts', 'src/domain/icons/pictures.ts']),
       signedOut: [[pageModule('login')]],
     }),
-    mode === 'sandbox' && sandbox(),
+    mode === 'sandbox' ? sandbox() : settings(),
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [designPixels()] } },

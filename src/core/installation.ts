@@ -28,7 +28,7 @@ export const installation = {
   productCode: read('VITE_PRODUCT_CODE') || 'Marvane',
 
   /** Where the platform's web console is served; the app links into it. */
-  consoleBase: read('VITE_CONSOLE_BASE'),
+  consoleBase: readAddress('VITE_CONSOLE_BASE'),
   /** An https origin for checkouts that the server names by their path alone. Empty: the server's own. */
   checkoutBase: readAddress('VITE_CHECKOUT_BASE'),
   /** Where the chat widget that customers embed is served. */
