@@ -4,7 +4,8 @@ import type { Plugin, Rollup } from 'vite'
  * Gives the host page two short scripts that run before the app's code arrives.
  *
  * The first asks for the code of the page that will be shown: without it the browser would learn of that code only after
- * running the app's. It stands above the styles, as browsers run no script before the styles above it are there.
+ * running the app's. It stands above the styles, as browsers run no script before the styles above it are there. And it
+ * reloads a host page that the browser has kept longer than the server the app's code: else the screen would stay white.
  *
  * The second puts on the dark theme, so that nothing flashes.
  *
@@ -39,6 +40,9 @@ const readRecord = `function read(name) {
   }`
 
 const askForPage = (pages: string) => `(function () {
+  addEventListener('error', function (event) {
+    if (event.target.type === 'module' && performance.getEntriesByType('navigation')[0].type !== 'reload') location.reload()
+  }, true)
   ${readRecord}
   var pages = ${pages}[read('session').token ? 0 : 1]
   var address = location.hash.split('?')[0] || pages[0][0]
