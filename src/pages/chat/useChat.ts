@@ -26,8 +26,8 @@ export const everything: Wish = { detail: true, receipts: true }
 
 const historySize = 30
 const newerSize = 50
-/** Milliseconds until the next try after a failed one. */
-const delays = [2000, 5000, 10_000]
+/** Milliseconds until the next try after a failed one. The last holds for all that follow. */
+const delays = [2000, 5000, 10_000, 30_000]
 
 const nothing = {
   detail: {} as UnknownRecord,
@@ -110,10 +110,10 @@ export function useChat(conversationId: number, onRead: () => void) {
         Object.assign(chat, { detail, record: {}, messages: [], opened: false })
         ;[oldestId, newestId, emailPage] = [0, 0, 1]
       }
-      const delay = delays[failures++]
-      if (delay && visible) timer = setTimeout(() => void catchUp(), delay)
+      const last = delays.length - 1
+      if (visible) timer = setTimeout(() => void catchUp(), delays[Math.min(failures, last)])
       // Right after a reply an error would be taken for that of the reply, and people would send it again.
-      if (!delay || !chat.opened) chat.error = errorText(failure)
+      if (failures++ >= last || !chat.opened) chat.error = errorText(failure)
       return false
     } finally {
       running = undefined
@@ -124,7 +124,13 @@ export function useChat(conversationId: number, onRead: () => void) {
     if (!(conversationId > 0)) throw new Error('mobile.noPermission')
     const options = { signal }
     const query = { conversationId, page: 1 }
-    const cursor = isEmail() ? (chat.messages.at(-1)?.id ?? 0) : newestId
+    // Many messages may have followed one whose receipt is still to come.
+    const open = receipts && chat.messages.find((one) => !one.isUser && one.deliveryStatus === 'pending')
+    const cursor = isEmail()
+      ? (chat.messages.at(-1)?.id ?? 0)
+      : open
+        ? Math.min(newestId, open.id - 1)
+        : newestId
     const [conversation, record, newest, newer] = await Promise.all([
       detail && inboxApi.getConversationDetail({ ID: conversationId }, options),
       detail && readRecord(conversationId, chat.opened && !chat.recordMissing, signal),

@@ -22,18 +22,14 @@ interface NewsOptions {
 /** What the server tells of the open chat and its customer by itself. */
 export function useNews({ chat, conversation, customer, checkNative }: NewsOptions) {
   const { contact, avatar } = customer
-  /** When the socket was opened, right after the chat had been read. */
-  let listeningSince = 0
-  /** A socket that greets later leaves time for changes of which nobody heard. */
-  const promptly = 2000
   const socket = useLiveSocket(hear, chat.id)
 
   function hear({ type, content }: SocketFrame) {
     const { isNative, availability, channelType, completed } = conversation()
     if (type === 'auth_success') {
-      const isRead = Date.now() - listeningSince < promptly
-      if (!isRead || contact.error) void Promise.all([contact.load(), avatar.load()])
-      void chat.catchUp(isRead ? {} : everything).then(checkNative)
+      // Also after the look that opened it: until now nobody heard of changes.
+      void Promise.all([contact.load(), avatar.load()])
+      void chat.catchUp(everything).then(checkNative)
     } else if (isCustomerProfileEvent(content, customer.id()) && type === 'customer_profile_updated') {
       contact.hear(Number(isRecord(content) && content.profileVersion))
       // The name stands in the conversation.
@@ -70,9 +66,7 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
   return {
     /** From the first look on that succeeds. A socket that has given up is opened anew. */
     listen() {
-      if (!isShown || socket.hears) return
-      listeningSince = Date.now()
-      socket.open()
+      if (isShown && !socket.hears) socket.open()
     },
   }
 }
