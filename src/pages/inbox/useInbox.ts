@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { inboxApi } from '@/api/inbox'
 import { useGathered } from '@/components/useGathered'
 import { useLiveSocket } from '@/components/useLiveSocket'
@@ -30,6 +30,8 @@ const changes = new Set([
 
 /** Milliseconds in which a burst of changes is gathered, so that it costs one reload. */
 const gathering = 250
+/** Milliseconds until the next try after a failed one. */
+const pause = 10_000
 
 /**
  * The conversations that the inbox shows, and what keeps them up to date. `lastSeen` gives the last one that the reader
@@ -63,6 +65,15 @@ export function useInbox(lastSeen: () => ConversationItem | undefined) {
       const pages = (seen ? list.list.indexOf(seen) : list.list.length) / pageSize
       return gathering * Math.max(1, pages - 1)
     },
+  )
+  // Whoever only looks on sees the conversations again without a tap, also when nobody writes.
+  const tryAgain = useGathered(
+    () => void (list.error && list.reload(lastSeen)),
+    () => pause,
+  )
+  watch(
+    () => list.error,
+    (error) => error && tryAgain(),
   )
   onPageHide(unread.forget)
 
