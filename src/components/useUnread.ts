@@ -8,6 +8,7 @@ import { countUnread, readUnreadCounts, type UnreadCounts } from '@/domain/conve
 /** The unread messages as the server counted them last, told over the page's socket. Their sum stands on the tabs. */
 export function useUnread() {
   const counts = shallowRef<UnreadCounts>({})
+  let countedAt = 0
 
   const asking = useTask(
     async (signal) => {
@@ -22,8 +23,12 @@ export function useUnread() {
     get counts() {
       return counts.value
     },
-    hear({ type, content }: SocketFrame) {
+    hear({ type, content, timestamp }: SocketFrame) {
       if (type !== 'conversation_stat') return
+      // A newer count may have overtaken this one.
+      const at = Number(timestamp) || countedAt
+      if (at < countedAt) return
+      countedAt = at
       // Channels without unread messages aren't named.
       counts.value = readUnreadCounts(content)
       keepInboxUnread(countUnread(counts.value, ''))
@@ -33,6 +38,9 @@ export function useUnread() {
       // Without new counts those of before stay.
       asking.run().catch(() => undefined)
     },
-    forget: () => (counts.value = {}),
+    forget: () => {
+      counts.value = {}
+      countedAt = 0
+    },
   }
 }

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { customerApi } from '@/api/customers'
 import { usePagedList } from '@/components/usePagedList'
+import { useUnreadBadge } from '@/components/useUnreadBadge'
 import { recordId, toListPage } from '@/core/answers'
 import { identityRevision } from '@/core/identityScope'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
@@ -50,7 +51,11 @@ export function useCustomers() {
   let near: CustomerRecord | undefined
   const reloadPeople = () => people.reload(() => near)
   const reload = () => (tab.value === 'people' ? reloadPeople() : groups.reload())
-  onPageShow(reload)
+  const { watchUnread } = useUnreadBadge()
+  onPageShow(async () => {
+    await reload()
+    watchUnread()
+  })
 
   return {
     tab,

@@ -1,6 +1,7 @@
 import { onScopeDispose, shallowRef } from 'vue'
 import { useLiveSocket } from '@/components/useLiveSocket'
 import { usePagedList } from '@/components/usePagedList'
+import { useUnreadBadge } from '@/components/useUnreadBadge'
 import { listCampaigns } from '@/domain/campaigns/list'
 import type { CampaignRecord } from '@/domain/campaigns/record'
 import { onPageHide, onPageShow } from '@/platform/pages'
@@ -66,7 +67,10 @@ export function useCampaigns(lastSeen: () => CampaignRecord | undefined) {
   }
   onScopeDispose(stopLooking)
 
-  const socket = useLiveSocket(({ type }) => {
+  const badge = useUnreadBadge()
+  const socket = useLiveSocket((frame) => {
+    const { type } = frame
+    badge.hear(frame)
     if (type === 'marketing_campaign_changed' || type === 'auth_success') lookIn(gathering)
   })
 

@@ -1,7 +1,8 @@
-import { useGathered } from '@/components/useGathered'
-import { useLiveSocket } from '@/components/useLiveSocket'
-import { useUnread } from '@/components/useUnread'
 import { canAccess } from '@/core/access'
+import type { SocketFrame } from '@/core/messageSocket'
+import { useGathered } from './useGathered'
+import { useLiveSocket } from './useLiveSocket'
+import { useUnread } from './useUnread'
 
 /** Frames after which more or fewer messages may be unread. */
 const changes = new Set(['new_message', 'conversation_read', 'conversation_refresh'])
@@ -9,21 +10,25 @@ const changes = new Set(['new_message', 'conversation_read', 'conversation_refre
 /** Milliseconds in which news is gathered: each count costs a request. */
 const gathering = 2000
 
-/** The number of unread messages on the tabs, from the start of the app on, and not only once the inbox was opened. */
-export function useUnreadBadge(): { watchUnread: () => void } {
+/** The number of unread messages on the tabs, for pages that show no conversations. */
+export function useUnreadBadge() {
   const unread = useUnread()
   const askSoon = useGathered(
     () => unread.ask(),
     () => gathering,
   )
 
-  const socket = useLiveSocket((frame) => {
+  function hear(frame: SocketFrame): void {
+    if (!canAccess('inbox')) return
     unread.hear(frame)
     if (frame.type === 'auth_success') unread.ask()
     else if (changes.has(frame.type)) askSoon()
-  })
+  }
+  const socket = useLiveSocket(hear)
 
   return {
+    /** For pages with a socket of their own. */
+    hear,
     watchUnread: () => {
       if (canAccess('inbox')) socket.open()
     },
