@@ -396,7 +396,10 @@ export const conversationRoutes: readonly Route[] = [
     answer: (call) => {
       const conversation = conversationOf(call, (call.body as { ID: number }).ID)
       // Who opens a conversation has read it.
-      if (conversation.unread) changeConversation(call.world, conversation.id, { unread: 0 })
+      if (conversation.unread) {
+        changeConversation(call.world, conversation.id, { unread: 0 })
+        tellChange(call.world, conversation.id, 'conversation_read')
+      }
       return describeDetail(call, conversation)
     },
   },
