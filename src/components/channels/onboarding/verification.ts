@@ -1,5 +1,5 @@
 import { channelApi } from '@/api/channels'
-import { isRecord } from '@/core/records'
+import { isRecord, recordOf } from '@/core/records'
 import { connectionChecks } from '@/domain/channels/reconnect'
 import { setupKey } from './texts'
 
@@ -11,10 +11,12 @@ const verifiers: typeof connectionChecks = {
 /** Every kind says in its own way that it is connected. */
 function isVerified(answer: unknown): boolean {
   if (!isRecord(answer)) return false
-  const { valid, receiveValid, sendValid, callbackStatus, emailStatus, lineStatus, telegramStatus } = answer
+  const { data, valid, receiveValid, sendValid, callbackStatus, emailStatus, lineStatus, telegramStatus } =
+    answer
   const isNormal = (status: unknown) => isRecord(status) && status.connectionStatus === 'normal'
   return (
     valid === true ||
+    recordOf(data).valid === true ||
     (receiveValid === true && sendValid === true) ||
     [emailStatus, lineStatus, telegramStatus].some(isNormal) ||
     callbackStatus === 'verified'
