@@ -1,6 +1,6 @@
 import { isTrustedFileAddress } from '@/core/addresses'
 import { uploadMultipart } from '@/core/multipart'
-import { firstGiven, isRecord } from '@/core/records'
+import { firstGiven, isRecord, recordOf } from '@/core/records'
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 import { readFileType } from '@/platform/fileType'
 import { shrinkPicture } from '@/platform/shrinkPicture'
@@ -80,9 +80,13 @@ export async function uploadMediaAttachment(
   return { type: kind, content, name: file.name, size: file.size }
 }
 
-/** The address in the server's answer to an upload: the answer itself, or the first address among its fields. */
+/** Uploads are answered in several shapes: a list of files, one inside, one file, its fields, or its address alone. */
 export function readUploadedAddress(answer: unknown, origin = hostOrigin()): string | undefined {
-  const value = firstGiven(isRecord(answer) ? answer.data : undefined, answer)
-  const texts = isRecord(value) ? Object.values(value) : [value]
+  const value = firstGiven(recordOf(answer).data, answer)
+  const { files, file } = recordOf(value)
+  const texts = [files, file, value]
+    .flat()
+    // Thumbnails have addresses, too.
+    .flatMap((one) => (isRecord(one) ? [one.url, one.fileUrl, ...Object.values(one)] : [one]))
   return texts.find((text): text is string => typeof text === 'string' && isTrustedFileAddress(text, origin))
 }

@@ -1,7 +1,6 @@
 import { computed, type Ref, shallowRef, watch } from 'vue'
 import { useUnsaved } from '@/components/unsaved'
 import { uploadMultipart } from '@/core/multipart'
-import { isRecord, recordOf } from '@/core/records'
 import { sameIdentity } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
 import { readUploadedAddress, renamePhoto } from '@/domain/attachments/upload'
@@ -111,20 +110,9 @@ async function readPicture(picked: File): Promise<File> {
 }
 
 async function upload(content: File): Promise<string> {
-  const address = readFileAddress(
+  const address = readUploadedAddress(
     await uploadMultipart('/api/file/upload', content, { timeout: uploadTimeout }),
   )
   if (!address) throw new Error('mobile.requestFailed')
   return address
-}
-
-/** Uploads are answered in several shapes: a list, a list inside, one file, or its fields. */
-function readFileAddress(answer: unknown): string | undefined {
-  const fields = recordOf(answer)
-  const list = Array.isArray(answer) ? answer : fields.files
-  const file: unknown = Array.isArray(list) ? list[0] : (fields.file ?? answer)
-  if (!isRecord(file)) return readUploadedAddress(file)
-  // Thumbnails have addresses, too.
-  const { url, fileUrl } = file
-  return readUploadedAddress({ data: { url, fileUrl, ...file } })
 }
