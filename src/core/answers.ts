@@ -16,13 +16,17 @@ const listFields = [
   'messages',
   'conversations',
   'channels',
+  'data',
 ] as const
 
-/** One page of a list, whatever shape the server gave it. */
+/** What an answer holds in the place of its rows, whatever shape the server gave it. */
+export const findList = (answer: unknown): unknown =>
+  Array.isArray(answer) ? answer : listFields.map((name) => recordOf(answer)[name]).find(Boolean)
+
+/** One page of a list. */
 export function toListPage(answer: unknown): ListPage {
   const fields = recordOf(answer)
-  const rows = Array.isArray(answer) ? answer : listFields.map((name) => fields[name]).find(Boolean)
-  const list = recordsOf(rows)
+  const list = recordsOf(findList(answer))
   const total = Number(firstGiven(fields.total, fields.totalCount))
   return { list, total: Number.isNaN(total) ? list.length : total }
 }

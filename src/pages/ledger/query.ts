@@ -1,5 +1,5 @@
-import { type ListPage, toListPage } from '@/core/answers'
-import { isRecord } from '@/core/records'
+import { findList, type ListPage, rowsOf, toListPage } from '@/core/answers'
+import { recordOf } from '@/core/records'
 import { ledgerPaymentStatuses, ledgerTransactionTypes } from '@/domain/billing/labels'
 import type { ResourceField } from '@/domain/resources/fields'
 import { translate } from '@/i18n/translate'
@@ -60,7 +60,6 @@ export const pageSize = 10
 
 /** Fails where the answer has no rows and doesn't say that there are none. */
 export function readLedgerPage(answer: unknown): ListPage {
-  const isSound = isRecord(answer) && (Array.isArray(answer.list) || answer.total === 0)
-  if (!isSound) throw new Error('mobile.emptyResponse')
+  if (!rowsOf(findList(answer), recordOf(answer).total)) throw new Error('mobile.emptyResponse')
   return toListPage(answer)
 }
