@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { sessionStore } from '@/core/session'
-import { buildWorkHours, readWorkHours, setWorkTimeAllDay } from './workHours'
+import { checkWorkHours, joinWorkHours, readWorkHours, setWorkTimeAllDay, splitWorkHours } from './workHours'
 import { summarizeWorkTime } from './workTimeSummary'
 
 const withMonday = (...ranges: string[]) => {
@@ -27,7 +27,7 @@ it('reads hours under either name, and offers some where there are none', () => 
 })
 
 it('sends a day sorted, and a whole one as one range', () => {
-  const { chatChannelWorkTime } = buildWorkHours(withMonday('13:00-18:00', '09:00-12:00'))
+  const { chatChannelWorkTime } = joinWorkHours(splitWorkHours(withMonday('13:00-18:00', '09:00-12:00')))
   expect(chatChannelWorkTime).toEqual([
     {
       id: 5,
@@ -41,17 +41,15 @@ it('sends a day sorted, and a whole one as one range', () => {
   ])
   const hours = withMonday()
   const days = [setWorkTimeAllDay(hours.days[0]!, true)]
-  expect(buildWorkHours({ ...hours, days }).chatChannelWorkTime[0]?.timeRanges).toEqual([
-    { startTime: 0, endTime: 86_340 },
-  ])
+  expect(splitWorkHours({ ...hours, days })[1]?.timeRanges).toEqual([{ startTime: 0, endTime: 86_340 }])
 })
 
 it.each([[['09:00-12:00', '12:00-18:00']], [['18:00-09:00']], [['x-10:00']], [[]]])(
   'refuses %j',
   (ranges) => {
-    expect(() => buildWorkHours(withMonday(...ranges))).toThrow('mobile.resourceUi.hoursInvalid')
+    expect(() => checkWorkHours(withMonday(...ranges))).toThrow('mobile.resourceUi.hoursInvalid')
     // Hours that aren't in force may be anything.
-    expect(buildWorkHours({ ...withMonday(...ranges), active: false }).workActivate).toBe(0)
+    expect(() => checkWorkHours({ ...withMonday(...ranges), active: false })).not.toThrow()
   },
 )
 

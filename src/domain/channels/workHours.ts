@@ -79,8 +79,7 @@ export const setWorkTimeAllDay = (day: EditedDay, isAllDay: boolean): EditedDay 
   ranges: isAllDay ? [] : [{ start: '09:00', end: '12:00' }],
 })
 
-const toWorkDay = ({ id, week, isAllDay, ranges }: EditedDay): WorkDay => ({
-  ...(id !== undefined && { id }),
+const toWorkDay = ({ week, isAllDay, ranges }: EditedDay): WorkDay => ({
   week,
   isAllDay,
   timeRanges: isAllDay
@@ -102,17 +101,33 @@ export function isSoundDay(day: EditedDay): boolean {
   )
 }
 
-/** The hours as they are sent. Fails for hours in force that make no sense. */
-export function buildWorkHours({ active, days }: EditedHours): WorkHours {
+/** Fails for hours in force that make no sense. */
+export function checkWorkHours({ active, days }: EditedHours): void {
   const chosen = days.filter(({ enabled }) => enabled)
   if (active && !(chosen.length && chosen.every(isSoundDay)))
     throw new Error('mobile.resourceUi.hoursInvalid')
-  return { workActivate: active ? 1 : 0, chatChannelWorkTime: chosen.map(toWorkDay) }
 }
 
-/** Whether the server would hold the same. */
-export function areSameHours(one: EditedHours, other: EditedHours): boolean {
-  const stored = ({ active, days }: EditedHours) =>
-    JSON.stringify([active, buildWorkHours({ active: false, days }).chatChannelWorkTime])
-  return stored(one) === stored(other)
+/** Hours whose days are changed one by one, since a colleague may change others meanwhile. */
+export interface SplitHours {
+  active: boolean
+  /** The server's, Monday to Sunday. */
+  ids: readonly unknown[]
+  /** Without those on which the bot rests. */
+  [week: number]: WorkDay | undefined
 }
+
+export const splitWorkHours = ({ active, days }: EditedHours): SplitHours => ({
+  active,
+  ids: days.map(({ id }) => id),
+  ...Object.fromEntries(days.map((day) => [day.week, day.enabled ? toWorkDay(day) : undefined])),
+})
+
+/** The hours as they are sent. */
+export const joinWorkHours = (hours: SplitHours): WorkHours => ({
+  workActivate: hours.active ? 1 : 0,
+  chatChannelWorkTime: hours.ids.flatMap((id, index) => {
+    const day = hours[index + 1]
+    return day ? [{ ...(id !== undefined && { id }), ...day }] : []
+  }),
+})
