@@ -30,6 +30,13 @@ const legacyWidgetDefaults: Partial<Record<DefaultKey, readonly string[]>> = {
 const isDefault = (text: string, key: DefaultKey) =>
   [...Object.values<string>(widgetDefaultTexts[key]), ...(legacyWidgetDefaults[key] ?? [])].includes(text)
 
+/** The configuration with the texts that visitors read where none were ever stored. */
+export const fillWidgetConfig = (config: WebsiteWidgetConfig): ShownWidgetConfig => ({
+  ...config,
+  launcherLabel: config.launcherLabel ?? widgetDefaultTexts.launcher_label.en,
+  windowTitle: config.windowTitle ?? widgetDefaultTexts.window_title.en,
+})
+
 /**
  * The configuration as the user reads it: texts that the widget came with stand in his language. Only for the eyes: what
  * visitors read stays as it is stored. `typed` are the user's own words, even where they read like a default.
@@ -43,11 +50,11 @@ export function localizeWidgetDefaults(
     const key = typed.has(text) ? undefined : keys.find((one) => isDefault(text, one))
     return key ? widgetDefaultTexts[key][locale] : text
   }
-  const { launcher_label: label, window_title: title } = widgetDefaultTexts
+  const { launcherLabel, windowTitle } = fillWidgetConfig(config)
   return {
     ...config,
-    launcherLabel: localize(config.launcherLabel ?? label.en, 'launcher_label'),
-    windowTitle: localize(config.windowTitle ?? title.en, 'window_title'),
+    launcherLabel: localize(launcherLabel, 'launcher_label'),
+    windowTitle: localize(windowTitle, 'window_title'),
     fixedWelcomeMessage: localize(config.fixedWelcomeMessage, 'welcome_message'),
     fallbackQuestions: config.fallbackQuestions.map((question) => ({
       ...question,

@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { type RecordAccess, useEdit } from '@/core/useEdit'
 import { randomUuid } from '@/platform/randomUuid'
 import { mostQuestions, type WebsiteWidgetConfig } from './config'
-import { localizeWidgetConfig } from './defaults'
+import { fillWidgetConfig, localizeWidgetConfig } from './defaults'
 
 /** What the user makes of a widget. Whatever he leaves alone is sent as it was stored. */
 export function useWidgetDraft(stored: WebsiteWidgetConfig, access?: RecordAccess<WebsiteWidgetConfig>) {
@@ -10,31 +10,25 @@ export function useWidgetDraft(stored: WebsiteWidgetConfig, access?: RecordAcces
   const draft = edit.values
   const typed = reactive(new Set<string>())
 
-  /** Takes over a text that was typed. Typed back to what stood there, it is the stored one, in whatever language. */
-  function own(text: string, find: (config: WebsiteWidgetConfig) => string | undefined) {
-    if (text === find(localizeWidgetConfig(stored))) return find(stored)
-    typed.add(text)
-    return text
-  }
-
   return reactive({
     /** As it is stored. */
     draft,
     shown: computed(() => localizeWidgetConfig(draft, typed)),
+    /** What visitors will read. */
+    published: computed(() => fillWidgetConfig(draft)),
     isChanged: computed(() => edit.isChanged),
     save: edit.save,
     change(changes: Partial<WebsiteWidgetConfig>) {
       Object.assign(draft, changes)
     },
     write(field: 'launcherLabel' | 'windowTitle' | 'fixedWelcomeMessage', text: string) {
-      Object.assign(draft, { [field]: own(text, (config) => config[field]) })
+      typed.add(text)
+      draft[field] = text
     },
     writeQuestion(at: number, text: string) {
-      const id = draft.fallbackQuestions[at]?.id
-      const find = ({ fallbackQuestions: all }: WebsiteWidgetConfig) => all.find((one) => one.id === id)?.text
-      const typedText = own(text, find) ?? ''
-      draft.fallbackQuestions = draft.fallbackQuestions.map((one) =>
-        one.id === id ? { ...one, text: typedText } : one,
+      typed.add(text)
+      draft.fallbackQuestions = draft.fallbackQuestions.map((one, index) =>
+        index === at ? { ...one, text } : one,
       )
     },
     addQuestion() {

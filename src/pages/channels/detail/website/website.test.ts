@@ -46,21 +46,13 @@ describe('a widget that a colleague with another language edits', () => {
     })
   })
 
-  it('keeps them also where he typed something and took it back', () => {
+  it.each(['線上諮詢', 'Chat with us'])('takes his words as they are, also %s', (label) => {
     sessionStore.locale = 'en'
     const widget = useWidgetDraft(readWidgetConfig(stored))
-    for (const end of ['!', '']) {
-      widget.write('launcherLabel', `Chat with us${end}`)
-      widget.writeQuestion(0, `Contact support${end}`)
-      expect(widget.isChanged).toBe(end !== '')
-    }
-  })
-
-  it('takes his words as they are, also those of another language’s widget', () => {
-    sessionStore.locale = 'en'
-    const widget = useWidgetDraft(readWidgetConfig(stored))
-    widget.write('launcherLabel', '線上諮詢')
-    expect([widget.shown.launcherLabel, widget.draft.launcherLabel]).toEqual(['線上諮詢', '線上諮詢'])
+    widget.write('launcherLabel', label)
+    widget.writeQuestion(0, 'Contact support')
+    expect([widget.shown.launcherLabel, widget.published.launcherLabel]).toEqual([label, label])
+    expect(widget.draft.fallbackQuestions[0]?.text).toBe('Contact support')
   })
 })
 
