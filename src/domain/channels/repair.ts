@@ -37,7 +37,9 @@ export function repairOf(channel: UnknownRecord): Repair | undefined {
   // A connection that was set up tells by its state what has become of it.
   if (type === nativeType && key !== 'inactive')
     return { hint: reason, action: { label: translate('mobile.resourceUi.configure'), where: 'native' } }
-  const where = setupOf[type]
+  // The provider has never let it in.
+  const isRefused = key === 'inactive' && reconnectWay(type) === 'check'
+  const where = isRefused ? 'setup' : setupOf[type]
   if (where)
     return {
       hint: reason || translate('mobile.resourceChannelPendingHint'),

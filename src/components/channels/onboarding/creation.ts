@@ -20,10 +20,16 @@ function readId(answer: unknown): string {
 /**
  * Makes the channel of a wizard. Whoever comes back to the form because it couldn't be connected, and changes nothing, goes
  * on with the same one. Its secrets can't be changed, so with others a new channel takes its place. One that works by now
- * stays, as does one that was only found after a lost answer: it could be a colleague's.
+ * stays, as does one that was only found after a lost answer: it could be a colleague's. `unfinished` names one from before.
  */
-export function useChannelCreation(type: string, send: (form: UnknownRecord) => Promise<unknown>) {
-  let last: (Created & { content: string }) | undefined
+export function useChannelCreation(
+  type: string,
+  send: (form: UnknownRecord) => Promise<unknown>,
+  unfinished?: string,
+) {
+  let last: (Created & { content?: string }) | undefined = unfinished
+    ? { id: unfinished, answer: true }
+    : undefined
 
   const create = createOnce(
     async (form: UnknownRecord) => {

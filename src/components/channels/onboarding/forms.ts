@@ -66,13 +66,13 @@ export const profileFields: Readonly<Record<string, readonly ResourceField[]>> =
   ],
 }
 
-/** The secret of a service account isn't asked for again once the server has it. */
-export const developerFields = (hasSecret: boolean): ResourceField[] => [
-  named('appId', 'AppID', { inputmode: 'url' }),
+/** The keys of a service account aren't asked for again once the server has them. */
+export const developerFields = (hasKeys: boolean): ResourceField[] => [
+  named('appId', 'AppID', { inputmode: 'url', required: !hasKeys }),
   named('appSecret', 'AppSecret', {
     ...secret,
-    required: !hasSecret,
-    ...(hasSecret && { hint: setupKey('secretKept') }),
+    required: !hasKeys,
+    ...(hasKeys && { hint: setupKey('secretKept') }),
   }),
 ]
 
