@@ -66,6 +66,11 @@ const texts = {
     '此渠道暫不支援在此重新連線',
     'Reconnection is unavailable here for this channel',
   ],
+  authAgain: [
+    '请在渠道列表中点击“添加渠道”，重新授权此账号',
+    '請在渠道列表中點擊「新增渠道」，重新授權此帳號',
+    'To reconnect, tap “Add channel” in the list of channels and authorize this account again',
+  ],
   'templateStatus.pass': ['已通过', '已通過', 'Passed'],
   'templateStatus.auditing': ['审核中', '審核中', 'Auditing'],
   'templateStatus.unaudit': ['未审核', '未審核', 'Unaudited'],

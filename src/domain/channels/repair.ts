@@ -1,10 +1,9 @@
 import { firstText, type UnknownRecord } from '@/core/records'
 import '@/domain/resources/texts'
 import { translate } from '@/i18n/translate'
-import { channelConfigText } from './configTexts'
 import { desktopChannelHint, isDesktopOnlyChannelType } from './kinds'
 import { nativeType } from './native'
-import { reconnectWay } from './reconnect'
+import { noReconnectHint, reconnectWay } from './reconnect'
 import { classifyChannelStatus } from './status'
 
 export type RepairPlace = 'setup' | 'connection' | 'callback' | 'website' | 'native'
@@ -30,8 +29,8 @@ const setupOf: Readonly<Record<string, RepairPlace>> = {
 export function repairOf(channel: UnknownRecord): Repair | undefined {
   const type = firstText(channel.type)
   const { key } = classifyChannelStatus(channel)
-  // A service account that is being verified waits for its owner, all others for the platform.
-  if (key === 'active' || (key === 'activating' && type !== 'wechat_service_account')) return undefined
+  // A service account that is being verified waits for its owner, a customer service for the platform.
+  if (key === 'active' || (key === 'activating' && type === nativeType)) return undefined
   if (isDesktopOnlyChannelType(type)) return { hint: desktopChannelHint() }
   const reason = firstText(channel.reason)
   // A connection that was set up tells by its state what has become of it.
@@ -47,9 +46,10 @@ export function repairOf(channel: UnknownRecord): Repair | undefined {
     }
   // Nothing was lost: its state tells that the other side hasn't answered yet.
   if (type === 'api' && key === 'inactive') return { hint: reason }
-  if (!reconnectWay(type)) return { hint: reason || channelConfigText('authUnavailable') }
+  if (!reconnectWay(type)) return { hint: reason || noReconnectHint(type) }
   return {
-    hint: reason || translate('mobile.resourceChannelOfflineHint'),
+    // The platform may be taking over an account that was scanned just now. If that never ends, another code helps.
+    hint: reason || (key === 'activating' ? '' : translate('mobile.resourceChannelOfflineHint')),
     action: { label: translate('mobile.resourceChannelReconnect'), where: 'connection' },
   }
 }
