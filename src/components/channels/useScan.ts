@@ -30,11 +30,11 @@ export function useScan(channelId: string, onLinked: () => void) {
 
   async function check() {
     if (look.busy) return
-    // Without an answer there is another look soon.
+    // Without an answer there is another look soon. The first code doesn't wait for it.
     const channel = await look.run().catch(() => undefined)
-    if (!channel || isLinked) return
-    const { key } = classifyChannelStatus(channel)
-    activating.value = key === 'activating'
+    if (isLinked || !(channel || mayInterrupt)) return
+    const key = channel && classifyChannelStatus(channel).key
+    if (channel) activating.value = key === 'activating'
     if (key === 'active') {
       isLinked = true
       rest()
