@@ -25,8 +25,9 @@ export const nativeKfApi = {
   /** What the WeChat console has to be told. */
   getCallbackConfig: (id: string, options?: RequestOptions) =>
     goHttp.get(address(id, '/callback-config'), undefined, options),
+  /** Whether a secret is right, only the list of accounts tells. */
   saveCredentials: (id: string, body: Revised & { corpId: string; secret?: string }) =>
-    changing(goHttp.put(address(id, '/credentials'), body, { showMsg: true })),
+    changing(goHttp.put(address(id, '/credentials'), body, { showMsg: !body.secret })),
   listAccounts: (id: string, options?: RequestOptions) =>
     goHttp.get(address(id, '/accounts'), undefined, options),
   selectAccount: (id: string, body: Revised & { openKfid: string; configured: true }) =>

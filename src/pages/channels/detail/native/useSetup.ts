@@ -12,7 +12,9 @@ import {
   parseNativeCallbackConfig,
   parseNativeConnection,
 } from '@/domain/channels/native'
+import { translate } from '@/i18n/translate'
 import { onPageHide, onPageShow } from '@/platform/pages'
+import { showToast } from '@/platform/prompts'
 import { randomUuid } from '@/platform/randomUuid'
 import { isVerifying, nextStep, type SetupForm, stateOf } from './rules'
 
@@ -162,6 +164,7 @@ export function useSetup(channelId: string, onConnected: () => void) {
         }
       }
       await readAccounts(secret !== '')
+      if (secret) showToast(translate('mobile.success'))
     })
 
   const saveAccount = () =>
