@@ -1,4 +1,14 @@
-import { computed, inject, type InjectionKey, provide, reactive, ref, shallowRef, watch } from 'vue'
+import {
+  computed,
+  inject,
+  type InjectionKey,
+  onScopeDispose,
+  provide,
+  reactive,
+  ref,
+  shallowRef,
+  watch,
+} from 'vue'
 import type { ReplySettings } from '@/api/bots'
 import { channelApi } from '@/api/channels'
 import { agentApi } from '@/api/knowledge/agents'
@@ -20,7 +30,7 @@ import { readAllPages } from '@/domain/channels/allPages'
 import { channelBotId } from '@/domain/channels/record'
 import { pickModel, readRerankModelId } from '@/domain/knowledge/models'
 import { translate } from '@/i18n/translate'
-import { onPageShow } from '@/platform/pages'
+import { onPageHide, onPageShow } from '@/platform/pages'
 import { uploadBotAvatar } from './botAvatar'
 import { type BotForm, needsRerankModel, readForm, toAgentBody } from './botForm'
 import { readBotSkills, readBoundSkills, writeBoundSkills } from './botSkills'
@@ -90,11 +100,23 @@ function createEditor(agent: UnknownRecord, startStep: number) {
     if (step.value === lastStep && botId && canAccess('channels')) await channels.load(botId)
   }
 
-  watch(step, () => {
-    // The server knows a new bot only after a moment.
-    if (id.value && skills.answer && !skills.answer.tenantBotId) void loadSkills()
-    else void loadChannels()
-  })
+  watch(step, loadChannels)
+
+  /** Milliseconds until the next look at whether the server knows a new bot by now. */
+  let pause = 2000
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const rest = () => clearTimeout(timer)
+  watch(
+    () => skills.answer,
+    (answer) => {
+      rest()
+      if (!answer || answer.tenantBotId) return
+      timer = setTimeout(loadSkills, pause)
+      pause *= 1.5
+    },
+  )
+  onPageHide(rest)
+  onScopeDispose(rest)
 
   void refresh()
   onPageShow(refresh)
