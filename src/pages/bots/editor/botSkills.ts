@@ -44,7 +44,18 @@ export async function readBotSkills(agentId: string): Promise<BotSkills> {
       syncStatus: '',
     }))
   const withdrawn = bindings.filter(({ key }) => !published.some((skill) => skill.key === key))
+  if (withdrawn.some(({ name }) => !name)) await nameOwnSkills(withdrawn)
   return { tenantBotId, offered: [...published, ...withdrawn], bound: bindings.map(({ key }) => key) }
+}
+
+/** Those of a family go by its name. */
+async function nameOwnSkills(skills: readonly OfferedSkill[]) {
+  const all = await skillsApi
+    .list({})
+    .then(readSkillList)
+    .catch(() => undefined)
+  for (const skill of skills)
+    skill.name ||= all?.items.find((one) => keyOf(one) === skill.key)?.name || `#${skill.skillId}`
 }
 
 function readBindings(answer: unknown, tenantBotId: number): OfferedSkill[] {
