@@ -5,8 +5,10 @@ import { errorText } from '@/core/answers'
 import { firstText } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
+import { isUnconfirmed } from '@/core/useWrite'
 import { pickFile } from '@/domain/attachments/pickFile'
 import { readCategories } from '@/domain/knowledge/categories'
+import { translate } from '@/i18n/translate'
 import { onPageShow } from '@/platform/pages'
 import { type FileFilter, noFilter } from './filter'
 import { findUploadProblem, readableFormats } from './upload'
@@ -81,7 +83,7 @@ export function useFiles(baseId: string, search: Ref<string>) {
     try {
       await task.run()
     } catch (failure) {
-      uploadError.value = errorText(failure)
+      uploadError.value = isUnconfirmed(failure) ? translate('mobile.writeUnconfirmed') : errorText(failure)
     }
     const wasSent = uploading.value !== ''
     uploading.value = ''
