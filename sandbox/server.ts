@@ -156,7 +156,8 @@ async function applyFault(fault: Fault, { world, response, account }: Call): Pro
   }
   if (fault.status === undefined && fault.body === undefined) return false
   if (typeof fault.body === 'string') {
-    response.statusCode = fault.status ?? 200
+    // Fails where the route has written its answer itself, as a file: that one is broken off.
+    response.writeHead(fault.status ?? 200)
     response.end(fault.body)
   } else send(response, fault.status ?? 200, fault.body)
   return true
