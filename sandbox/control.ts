@@ -27,6 +27,7 @@ export async function answerControl(request: IncomingMessage, response: ServerRe
   }
   if (pathname === '/sandbox/log') return send(response, 200, world.calls)
   if (pathname === '/sandbox/codes') return send(response, 200, world.codes)
+  if (pathname === '/sandbox/folder') return void response.end(process.cwd())
   if (pathname.startsWith('/sandbox/files/')) return sendFile(response, pathname.split('/').at(-1) ?? '')
   if (pathname.endsWith('.js')) return sendScript(response, pathname)
   response.writeHead(200, { 'content-type': 'text/html; charset=utf-8' })

@@ -2,6 +2,16 @@
 import { spawnSync } from 'node:child_process'
 import { findBrowser } from './browser.mjs'
 
+// A server that runs already is used again, but never that of another checkout.
+const port = process.env.PORT ?? 4780
+const folder = await fetch(`http://localhost:${port}/sandbox/folder`)
+  .then((reply) => reply.text())
+  .catch(() => undefined)
+if (folder !== undefined && folder !== process.cwd()) {
+  console.error(`Something else answers on port ${port}. Choose another one: PORT=4790 npm run flows`)
+  process.exit(1)
+}
+
 const { status } = spawnSync('npx', ['playwright', 'test', ...process.argv.slice(2)], {
   stdio: 'inherit',
   env: { ...process.env, CHROMIUM_PATH: findBrowser() },
