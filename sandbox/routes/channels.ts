@@ -18,7 +18,7 @@ import {
   text,
   whole,
 } from '../shapes.ts'
-import { botNamed } from '../story/channels.ts'
+import { botNamed } from '../story/agents.ts'
 import { createStaff, firstTeams, memberNamed, teamNamed } from '../story/members.ts'
 import {
   createChannels,
@@ -49,9 +49,9 @@ function changeableOf(call: Call, given: unknown): OwnChannel {
 const isPhone = /wechatapi|juhe|easy_wechat/
 
 /** Half of the rows come from an older service, which names its fields otherwise. */
-function describeRow({ botId, createdAt, more, ...channel }: OwnChannel) {
+function describeRow(world: World, { botId, createdAt, more, ...channel }: OwnChannel) {
   const { id: channelId, type, name, keyword, description, activate, workActivate, workDays } = channel
-  const bot = botNamed(botId)
+  const bot = botNamed(world, botId)
   return {
     id: channelId,
     type: channelId === 904 ? 'website' : type,
@@ -76,13 +76,13 @@ function describeRow({ botId, createdAt, more, ...channel }: OwnChannel) {
 }
 
 /** What its own page is told: more about the bot than its name. */
-function describeChannel(channel: OwnChannel) {
+function describeChannel(world: World, channel: OwnChannel) {
   const {
     tenantBotName: _,
     tenant_bot_name: __,
     tenantBotId: ___,
     ...row
-  } = describeRow(channel) as Record<string, unknown>
+  } = describeRow(world, channel) as Record<string, unknown>
   return { ...row, ID: channel.id, tenant_bot_id: channel.botId }
 }
 
@@ -180,7 +180,7 @@ function create(call: Call) {
       encoding_aes_key: encodingAESKey,
     })
   }
-  return { channel: describeChannel(channel), channelId: channel.id }
+  return { channel: describeChannel(call.world, channel), channelId: channel.id }
 }
 
 /** Before anything was verified. */
@@ -460,7 +460,7 @@ export const channelRoutes: readonly Route[] = [
           ),
         paging,
       )
-      return { channels: total ? list.map(describeRow) : null, total }
+      return { channels: total ? list.map((one) => describeRow(world, one)) : null, total }
     },
   },
   {
@@ -489,7 +489,8 @@ export const channelRoutes: readonly Route[] = [
     body: { ID: id, name: filled, type: filled, exaTenantBotType: oneOf('durivev'), exaTenantBotId: whole },
     answer: (call) => {
       const { ID, exaTenantBotId } = call.body as { ID: number; exaTenantBotId: number }
-      if (exaTenantBotId && !botNamed(exaTenantBotId)) throw new Refusal(400, 'there is no such bot')
+      if (exaTenantBotId && !botNamed(call.world, exaTenantBotId))
+        throw new Refusal(400, 'there is no such bot')
       changeableOf(call, ID).botId = exaTenantBotId
       return {}
     },
@@ -668,7 +669,7 @@ export const channelRoutes: readonly Route[] = [
     answer: (call) => {
       const channel = channelOf(call, call.parts.id)
       if (channel.type === 'wechat-kf-native' && !isManager(call.account)) throw new Refusal(403, '无权限')
-      return { channel: describeChannel(channel) }
+      return { channel: describeChannel(call.world, channel) }
     },
   },
   {

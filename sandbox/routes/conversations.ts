@@ -2,7 +2,8 @@ import type { Account } from '../data/accounts.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { bool, digits, flag, id, listOf, oneOf, optional, text, whole } from '../shapes.ts'
 import { pushFrame } from '../socket.ts'
-import { botNamed, type Channel } from '../story/channels.ts'
+import { botNamed } from '../story/agents.ts'
+import type { Channel } from '../story/channels.ts'
 import {
   changeConversation,
   type Conversation,
@@ -40,13 +41,13 @@ const channelNow = (world: World, { customer }: Conversation): Channel =>
 const isChannelGone = (world: World, { id: conversationId, customer }: Conversation): boolean =>
   'channelNotFound' in (scenarioOf(conversationId)?.detail ?? {}) || !findChannel(world, customer.channel.id)
 
-const channelRecord = ({ id: channelId, type, name, keyword, botId }: Channel) => ({
+const channelRecord = (world: World, { id: channelId, type, name, keyword, botId }: Channel) => ({
   id: channelId,
   type,
   name,
   keyword,
   tenant_bot_id: botId,
-  ...(botId && { tenantBot: botNamed(botId) }),
+  ...(botId && { tenantBot: botNamed(world, botId) }),
 })
 
 const clock = (seconds: number) => new Date(seconds * 1000).toISOString().slice(11, 16)
@@ -139,7 +140,7 @@ function describeDetail(call: Call, conversation: Conversation) {
       canUpdateStatus: true,
       canConfigureSummary: call.account.dataScope !== 'self',
     },
-    chatChannel: channelRecord(channelNow(call.world, conversation)),
+    chatChannel: channelRecord(call.world, channelNow(call.world, conversation)),
     robotWorkState: { todayPeriods: periodsToday(findChannel(call.world, customer.channel.id)) },
     ...overlay,
     ...repliesLeft(call.world, conversation, overlay),

@@ -2,7 +2,7 @@ import { contains } from '../paging.ts'
 import { demandManager } from '../rights.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { digits, filled, matching, oneOf, optional, text } from '../shapes.ts'
-import { botNamed } from '../story/channels.ts'
+import { botNamed } from '../story/agents.ts'
 import { memberNamed, teamNamed } from '../story/members.ts'
 import { createChannels, findChannel, type OwnChannel, removeChannel } from '../story/ownChannels.ts'
 import { addChannel } from './channels.ts'
@@ -87,7 +87,7 @@ function describe(world: World, channel: OwnChannel, connection: Connection) {
     account: account ? { ...account, available: true, unavailableReason: '' } : null,
     tenantBotId: botId,
     tenantBotType: 'durivev',
-    botName: botNamed(botId)?.name ?? null,
+    botName: botNamed(world, botId)?.name ?? null,
     workActivate: channel.workActivate,
     chatChannelWorkTime: channel.workDays.map((one) => ({ ...one, channelId: channel.id })),
     assignmentSummary: {

@@ -1,3 +1,4 @@
+import type { World } from '../worlds.ts'
 import { bots as firstBots } from './channels.ts'
 
 /** A bot as the knowledge platform keeps it. */
@@ -159,3 +160,7 @@ export const createTenantBots = (): TenantBot[] =>
     .map((agent, index) =>
       tenantBotOf(agent, firstBots.find(({ outerId }) => outerId === agent.id)?.id ?? 510 + index),
     )
+
+/** A bot as channels and conversations name it, a new one as well. */
+export const botNamed = (world: World, id: number) =>
+  world.data(createTenantBots).find((bot) => bot.id === id)

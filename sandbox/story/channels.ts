@@ -18,8 +18,6 @@ export const bots = [
   { id: 502, name: '小布', outerId: 'agent-xiaobu' },
 ]
 
-export const botNamed = (id: number) => bots.find((bot) => bot.id === id)
-
 export const firstChannels: readonly Channel[] = [
   { id: 901, type: 'whatsapp', name: 'Kestwyn Singapore', keyword: '+65 8000 0100', botId: 501 },
   {
