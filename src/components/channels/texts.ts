@@ -13,5 +13,10 @@ registerTexts({
     'Deletion stops sync and automatic replies. Customers, conversations, messages and the WeChat account are kept. Remove the WeChat callback if needed.',
   ],
   'channelSetup.scanQr': ['扫描二维码', '掃描二維碼', 'Scan QR code'],
+  'channelSetup.shareQr': [
+    '二维码需显示在另一块屏幕上：长按即可分享',
+    '二維碼需顯示在另一個螢幕上：長按即可分享',
+    'Show it on another screen: press and hold the code to share it',
+  ],
   'channelSetup.refreshQr': ['刷新二维码', '重新整理二維碼', 'Refresh QR code'],
 })
