@@ -6,6 +6,7 @@ import { ensureUserIdentity } from '@/core/userIdentity'
 import { useWrite } from '@/core/useWrite'
 import { translate } from '@/i18n/translate'
 import { onPageCover } from '@/platform/pages'
+import { takeTurn } from '@/platform/tabLock'
 import { openWindowInTap } from '@/platform/tapWindow'
 import { isSameOffer, type ResourceType } from './catalogue'
 import { resolveCheckoutUrl } from './checkoutAddress'
@@ -124,10 +125,16 @@ export function usePurchase(type: ResourceType) {
     const { value: seen } = chosen
     const { signal } = visit
     if (!seen) return
+    let endTurn: (() => void) | undefined
     await goToCheckout(async () => {
-      // The page may be open twice.
+      // The page may be open twice, also in another tab.
+      endTurn = await takeTurn(`order ${type}`)
       const saved = readSavedOrder(type)
       if (saved) return { orderNo: saved, address: '' }
+      if (!endTurn) {
+        place.value = { name: 'unconfirmed', reason: purchaseText('createUnknown') }
+        return true
+      }
       await catalogue.load()
       // A failure is told in the list's place.
       if (catalogue.error || signal.aborted) return true
@@ -145,6 +152,7 @@ export function usePurchase(type: ResourceType) {
         isOrdering = false
       }
     })
+    endTurn?.()
   }
 
   /** The order while it can be paid, and true once that is over. */
