@@ -208,14 +208,18 @@ test('all tabs of a browser follow whoever signs in or out in one of them', asyn
   })
   const { data } = (await reply.json()) as { data: { token: string; manager: unknown } }
   const session = { token: data.token, user: data.manager, expiresAt: 0 }
-  await other.evaluate(([key, value]) => localStorage.setItem(key, value), [
-    record,
-    JSON.stringify(session),
-  ] as const)
+  const signIn = () =>
+    other.evaluate(([key, value]) => localStorage.setItem(key, value), [
+      record,
+      JSON.stringify(session),
+    ] as const)
+  await signIn()
   await expectHome(page)
   await page.goto('/#/pages/more/index')
   await expect(page.getByText('Daniel Koh')).toBeVisible()
 
   await other.evaluate((key) => localStorage.removeItem(key), record)
   await expect(page.getByRole('button', { name: 'Log in' })).toBeVisible()
+  await signIn()
+  await expectHome(page)
 })

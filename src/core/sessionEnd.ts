@@ -8,7 +8,7 @@ export const openLoginPage = (): Promise<void> => relaunch('/pages/login/index')
 export function followSavedSession(): boolean {
   const saved = readSavedSession()
   const { token, user } = sessionStore
-  if (!token || !saved || saved.token === token) return false
+  if (!saved || saved.token === token) return false
   const isSameUser = saved.user?.ID === user?.ID && saved.user?.tenantId === user?.tenantId
   if (!isSameUser) {
     forgetSession()
@@ -34,7 +34,7 @@ export function expireSession(): void {
 
 /** The server refused a token: its session is over, unless there is another by now, here or in another tab. */
 export function refuseToken(token: string): void {
-  if (sessionStore.token === token && !followSavedSession()) expireSession()
+  if (token && sessionStore.token === token && !followSavedSession()) expireSession()
 }
 
 export const signOut = (): Promise<void> => {

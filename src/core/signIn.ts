@@ -1,7 +1,7 @@
 import { authApi } from '@/api/auth'
 import { loadPermissions } from './access'
 import { recordOf, type UnknownRecord } from './records'
-import { clearSession, saveSession, sessionStore, toExpiryMs } from './session'
+import { forgetSession, saveSession, sessionStore, toExpiryMs } from './session'
 import { normalizeSessionUser } from './sessionUser'
 
 export interface SignInInput {
@@ -27,7 +27,8 @@ export async function signIn(input: SignInInput): Promise<UnknownRecord> {
   const phone = input.account.trim()
   if (!phone || !(mode === 'sms' ? code : password)) throw new Error('mobile.required')
 
-  clearSession()
+  // What is stored may be the session that another tab works with.
+  forgetSession()
   const { authRevision } = sessionStore
   const check = (reply: unknown) => {
     if (sessionStore.authRevision !== authRevision) throw new Error('mobile.cancelled')
