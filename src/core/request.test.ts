@@ -255,15 +255,12 @@ describe('the session', () => {
     saved('token-2', '7')
     await goHttp.get('/renewing')
     expect(readSavedSession()?.token).toBe('token-2')
-    // The newer token is taken over in place of ending the session, and a read goes out once more.
-    for (const read of [() => goHttp.get('/x'), () => goHttp.ask('/x', {})]) {
+    // The newer token is taken over in place of ending the session, and what was refused goes out once more.
+    for (const send of [() => goHttp.get('/x'), () => goHttp.post('/x')]) {
       sessionStore.token = 'token-1'
-      expect(await read()).toEqual({ code: 0 })
+      expect(await send()).toEqual({ code: 0 })
       expect(sessionStore.token).toBe('token-2')
     }
-    sessionStore.token = 'token-1'
-    await failureOf(goHttp.post('/x'))
-    expect(sessionStore.token).toBe('token-2')
     expect(relaunch).not.toHaveBeenCalled()
 
     saved('token-9', '8')

@@ -90,7 +90,7 @@ const isRaw = (body: object | string): body is Exclude<BodyInit, ReadableStream>
 
 /**
  * Sends requests to the server with the session's headers. An answer is the payload; a failure is a `RequestError`
- * whose message is the text to show. No write is ever sent twice from here; browsers repeat one by themselves when its
+ * whose message is the text to show. No write that may have been done is ever sent again from here; browsers repeat one by themselves when its
  * connection breaks, which only a key in the request can make harmless.
  */
 class RequestClient {
@@ -141,7 +141,8 @@ class RequestClient {
       const failure = describeTransportFailure(error, signal)
       failure.isRead = reads
       const wasRenewed = sessionStore.authRevision === authRevision && sessionStore.token !== token
-      if (failure.statusCode === 401 && wasRenewed && reads) return this.request(path, options)
+      // The server has done nothing for the token of before.
+      if (failure.statusCode === 401 && wasRenewed) return this.request(path, options)
       if (options.showError && !options.suppressErrorLog) showToast(failure.message)
       throw failure
     }
