@@ -1,3 +1,4 @@
+import { shallowReactive } from 'vue'
 import { documentLanguage, helpApi } from '@/api/help'
 import { releaseApi } from '@/api/releases'
 import { firstText, isRecord, recordOf } from '@/core/records'
@@ -15,8 +16,8 @@ export interface HelpDocument {
   title: string
   subtitle: string
   sections: readonly ReaderSection[]
-  /** Temporary paths of its pictures, which last until it is closed. */
-  assets: readonly string[]
+  /** Its pictures are files that last until then. */
+  close: () => void
 }
 
 export async function readArticle(id: string, signal: AbortSignal): Promise<HelpDocument> {
@@ -25,39 +26,48 @@ export async function readArticle(id: string, signal: AbortSignal): Promise<Help
   const { articleId, title, description, body } = publication
   if (!body) throw new Error('mobile.supportBodyMissing')
   const ownId = firstText(articleId, id)
-  return {
-    kind: 'article',
-    id: ownId,
-    title: firstText(title),
-    subtitle: firstText(description),
-    ...(await readBody(firstText(body), (asset) => helpApi.downloadAsset(asset, ownId), signal)),
-  }
+  return withBody(
+    { kind: 'article', id: ownId, title: firstText(title), subtitle: firstText(description) },
+    firstText(body),
+    (asset) => helpApi.downloadAsset(asset, ownId),
+  )
 }
 
 export async function readRelease(id: string, signal: AbortSignal): Promise<HelpDocument> {
   const answer = await releaseApi.detail(id, sessionStore.locale, { signal })
   const { id: given, version, title, publishedAt, body } = recordOf(answer)
   const ownId = firstText(given, id)
-  return {
-    kind: 'release',
-    id: ownId,
-    title: firstText(title),
-    subtitle: `V${firstText(version)} · ${releaseDate(publishedAt, documentLanguage())}`,
-    ...(await readBody(firstText(body), (asset) => releaseApi.downloadAsset(asset, ownId), signal)),
-  }
+  const subtitle = `V${firstText(version)} · ${releaseDate(publishedAt, documentLanguage())}`
+  return withBody(
+    { kind: 'release', id: ownId, title: firstText(title), subtitle },
+    firstText(body),
+    (asset) => releaseApi.downloadAsset(asset, ownId),
+  )
 }
 
-/** Pictures that can't be fetched are left out, and nobody is told: the text says what matters. */
-async function readBody(html: string, download: (asset: string) => Promise<string>, signal: AbortSignal) {
+/**
+ * The text at once, and each picture when it has come. Those that can't be fetched are left out, and nobody is told: the
+ * text says what matters.
+ */
+function withBody(
+  document: Omit<HelpDocument, 'sections' | 'close'>,
+  html: string,
+  download: (asset: string) => Promise<string>,
+): HelpDocument {
   const paths = new Map<string, string>()
+  const cut = () => splitReaderSections(showAssets(html, paths), screenLength)
+  let isOpen = true
+  const close = () => {
+    isOpen = false
+    for (const path of paths.values()) releaseFile(path)
+  }
+  const shown = shallowReactive<HelpDocument>({ ...document, sections: cut(), close })
   const fetchOne = async (asset: string) => {
     const path = await download(asset).catch(() => '')
+    if (!isOpen) return releaseFile(path)
     if (path) paths.set(asset, path)
+    shown.sections = cut()
   }
-  await Promise.all(findAssets(html).map(fetchOne))
-  const assets = [...paths.values()]
-  if (signal.aborted) assets.forEach(releaseFile)
-  return { sections: splitReaderSections(showAssets(html, paths), screenLength), assets }
+  findAssets(html).forEach(fetchOne)
+  return shown
 }
-
-export const releaseAssets = ({ assets }: HelpDocument): void => assets.forEach(releaseFile)

@@ -8,7 +8,7 @@ import { patience } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
 import { onPageShow, openLayer, scrollPageTo } from '@/platform/pages'
 import { emptyCatalogue, readCatalogue } from './catalogue'
-import { type HelpDocument, readArticle, readRelease, releaseAssets } from './document'
+import { type HelpDocument, readArticle, readRelease } from './document'
 import { emptyReleases, readReleases } from './releases'
 
 export const releasesPerPage = 15
@@ -133,8 +133,8 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     else leaveLayer()
   })
   onScopeDispose(() => leaveLayer())
-  watch(opened, (_, before) => before && releaseAssets(before))
-  onScopeDispose(() => opened.value && releaseAssets(opened.value))
+  watch(opened, (_, before) => before?.close())
+  onScopeDispose(() => opened.value?.close())
 
   /** What is on the screen. A document that never came isn't asked for again. */
   function reload(): Promise<boolean> {
@@ -145,12 +145,12 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
 
   // ---- Coming, and what changes meanwhile ----
 
-  let pendingId = wantedId
+  /** The document that the page was opened for, until it has come. */
+  const pendingId = ref(wantedId)
   onPageShow(async () => {
     if (!listed.value && !(await loadList())) return
-    const id = pendingId
-    pendingId = ''
-    if (id) await open(mode === 'help' ? 'article' : 'release', id)
+    if (pendingId.value) await open(mode === 'help' ? 'article' : 'release', pendingId.value)
+    pendingId.value = ''
   })
 
   watch(documentLanguage, async () => {
@@ -181,7 +181,9 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     error,
     busy: computed(() => task.busy),
     /** There is nothing to show until the answer comes. */
-    waiting: computed(() => task.busy && (isSlow.value || !(listed.value || opened.value))),
+    waiting: computed(
+      () => task.busy && (isSlow.value || pendingId.value !== '' || !(listed.value || opened.value)),
+    ),
     search,
     turnPage,
     open,
