@@ -43,13 +43,12 @@ const defaults: HolidayGreetingSettings = {
 }
 
 export function readHoliday({ holidayGreeting }: UnknownRecord): HolidayGreetingSettings {
-  const greeting = withDefaults(defaults, holidayGreeting)
-  const { holidayCodes, holidayCode } = recordOf(holidayGreeting)
+  const { holidayCodes: given, holidayCode } = recordOf(holidayGreeting)
+  const list: unknown[] = Array.isArray(given) ? given : defaults.holidayCodes
   // A greeting for one holiday may have no list.
-  const hasList = Array.isArray(holidayCodes) && holidayCodes.length > 0
-  const codes = holidayCode && !hasList ? [holidayCode] : greeting.holidayCodes
+  const codes = holidayCode && !(Array.isArray(given) && given.length) ? [holidayCode] : list
   return {
-    ...greeting,
+    ...withDefaults(defaults, holidayGreeting),
     holidayCodes: [...new Set(codes.map((code) => firstText(code).trim().toLowerCase()))],
   }
 }

@@ -283,6 +283,7 @@ test('settings that were never set, or only in part, are no obstacle', () => {
   const codesOf = (greeting: UnknownRecord) => campaignToForm({ holidayGreeting: greeting }).holidayGreeting
   expect(codesOf({ holidayCode: 'christmas', holidayCodes: [] }).holidayCodes).toEqual(['christmas'])
   expect(codesOf({ holidayCodes: [' Qingming', 'qingming'] }).holidayCodes).toEqual(['qingming'])
+  expect(codesOf({ holidayCodes: 'qingming' }).holidayCodes).toEqual(['spring_festival'])
 })
 
 test('what was filled in to publish doesn’t keep an account from liking and commenting', () => {
