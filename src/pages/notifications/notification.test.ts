@@ -40,7 +40,7 @@ test.each<[Partial<SiteNotification>, title: string, body: string]>([
   [
     { type: 'plan_expiry', businessSnapshot: { expiresAt, lessThanDay: true } },
     'Plan expiry reminder',
-    'Less than 1 day remaining. Your plan expires at 20/05/2026, 23:59 (Asia/Shanghai).',
+    'Less than 1 day remaining. Your plan expires at 05/20/2026, 23:59 (Asia/Shanghai).',
   ],
   [
     { type: 'plan_expiry', businessSnapshot: { expiresAt, timeZone: 'Nowhere/Land' } },
@@ -60,7 +60,7 @@ test.each<[Partial<SiteNotification>, title: string, body: string]>([
 })
 
 test('times follow the language, and what is none stays away', () => {
-  expect(formatNotificationTime(expiresAt)).toBe('20/05, 15:59')
+  expect(formatNotificationTime(expiresAt)).toBe('05/20, 15:59')
   sessionStore.locale = 'zh_cn'
   expect(formatNotificationTime(expiresAt, { withYear: true })).toBe('2026/05/20 15:59')
   expect(formatNotificationTime('yesterday')).toBe('')

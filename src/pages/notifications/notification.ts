@@ -84,8 +84,6 @@ export function notificationBody(notification: SiteNotification): string {
 export const notificationTime = ({ createdAt, occurredAt }: SiteNotification): string =>
   formatNotificationTime(firstGiven(createdAt, occurredAt))
 
-const languageTags = { zh_cn: 'zh-CN', zh_tw: 'zh-TW', en: 'en-GB' }
-
 /** On the clock of the zone, or of the phone. Empty for what is no time. */
 export function formatNotificationTime(
   value: unknown,
@@ -95,7 +93,7 @@ export function formatNotificationTime(
   const date = new Date(text)
   if (Number.isNaN(date.getTime())) return ''
   try {
-    return new Intl.DateTimeFormat(languageTags[sessionStore.locale], {
+    return new Intl.DateTimeFormat(sessionStore.locale.replace('_', '-'), {
       ...(withYear && { year: 'numeric' }),
       month: '2-digit',
       day: '2-digit',
