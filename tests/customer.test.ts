@@ -223,7 +223,7 @@ test('chats and deals are searched, and a chat leads to its conversation', async
   await page.getByRole('searchbox').fill('sheer')
   await expect(rows).toHaveCount(1)
   await page.getByRole('searchbox').fill('nothing like it')
-  await expect(page.getByText('No data')).toBeVisible()
+  await expect(page.getByText('No matches')).toBeVisible()
 
   await sandbox.fault({ path: '/api/customer/customerChatHistory', status: 500 })
   await page.getByRole('tab', { name: 'Chats' }).click()

@@ -144,7 +144,7 @@ test('a bot is found and deleted from its card', async ({ page }) => {
   await expect(page.getByRole('button', { name: 'Debug' })).toBeVisible()
   await press(page, 'Delete')
   await press(page.getByRole('dialog', { name: 'Delete' }), 'Delete')
-  await expect(page.getByText('No data')).toBeVisible()
+  await expect(page.getByText('No matches')).toBeVisible()
   await press(page, 'Clear search')
   await expect(page.getByText('5 total')).toBeVisible()
 

@@ -24,6 +24,7 @@ registerTexts({
   'knowledge.add': ['添加知识', '新增知識', 'Add knowledge'],
   'knowledge.selectFile': ['选择文件', '選擇檔案', 'Choose a file'],
   'knowledge.addText': ['添加文档', '新增文件', 'Add document'],
+  'knowledge.emptyFiles': ['此知识库还没有内容，点右下角的加号添加。', '此知識庫還沒有內容，點右下角的加號新增。', 'This knowledge base is empty. Add files, texts or links with the plus sign.'],
   'knowledge.addUrl': ['添加链接', '新增連結', 'Add link'],
   'knowledge.uploading': ['正在上传 {name}', '正在上傳 {name}', 'Uploading {name}'],
   'knowledge.url': ['网页地址', '網頁網址', 'Web page URL'],
