@@ -5,7 +5,7 @@ import type { EventStream } from './stream.ts'
 export function trickOf(call: Call, question: string): string {
   const [trick = ''] = /^(refuse|break off|say nothing|take your time)/i.exec(question) ?? []
   if (trick.toLowerCase() === 'refuse')
-    throw refuse(call, 402, ['积分不足', '點數不足', 'Not enough points for an answer'])
+    throw refuse(call, 402, ['积分不足', '積分不足', 'Not enough points for an answer'])
   return trick.toLowerCase()
 }
 

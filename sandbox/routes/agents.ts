@@ -142,7 +142,7 @@ async function writePersona(call: Call) {
   const { name, description, requirements, style } = call.body as Record<string, string>
   await new Promise((resolve) => setTimeout(resolve, writingTime))
   if (/refuse/i.test(requirements!))
-    throw refuse(call, 200, ['积分不足', '點數不足', 'Not enough points to write a persona'], 7)
+    throw refuse(call, 200, ['积分不足', '積分不足', 'Not enough points to write a persona'], 7)
   const about = [requirements, description].filter(Boolean).join('\n')
   const tones: Record<string, [string, string, string]> = {
     professional: ['专业亲切', '專業親切', 'professional and friendly'],

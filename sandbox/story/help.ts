@@ -14,7 +14,7 @@ const categories: readonly [id: string, ...names: [string, string, string]][] = 
   ['agent', 'AI 机器人', 'AI 機器人', 'AI Bot'],
   ['conversation', '会话', '會話', 'Conversations'],
   ['customers', '客户', '客戶', 'Customers'],
-  ['marketing', '营销', '行銷', 'Marketing'],
+  ['marketing', '营销', '營銷', 'Marketing'],
   // Nothing is written about it yet.
   ['apps', '应用中心', '應用程式中心', 'App Center'],
   ['billing', '套餐与续费', '方案與續訂', 'Plans and Renewal'],

@@ -9,7 +9,7 @@ registerTexts({
   'channelDelete.title': ['删除渠道', '刪除渠道', 'Delete channel'],
   'channelDelete.native': [
     '删除后将停止同步和自动回复。客户、会话、消息和微信账号都会保留。如有需要，请在微信后台移除回调。',
-    '刪除後將停止同步和自動回覆。客戶、對話、訊息和微信帳號都會保留。如有需要，請在微信後台移除回呼。',
+    '刪除後將停止同步和自動回覆。客戶、會話、訊息和微信帳號都會保留。如有需要，請在微信後台移除回呼。',
     'Deletion stops sync and automatic replies. Customers, conversations, messages and the WeChat account are kept. Remove the WeChat callback if needed.',
   ],
   'channelSetup.scanQr': ['扫描二维码', '掃描二維碼', 'Scan QR code'],

@@ -21,8 +21,8 @@ registerTexts(
     ],
     apply: ['使用所选头像', '使用所選頭像', 'Use selected avatar'],
     missing_assets: [
-      '部分头像暂时无法显示，您可以上传头像。',
-      '部分頭像暫時無法顯示，您可以上傳頭像。',
+      '部分头像暂时无法显示，你可以上传头像。',
+      '部分頭像暫時無法顯示，你可以上傳頭像。',
       'Some library images are not available yet. You can upload an avatar.',
     ],
     unavailable: ['图片无法显示', '圖片無法顯示', 'Image unavailable'],

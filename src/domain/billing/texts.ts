@@ -18,11 +18,11 @@ registerTexts(
     SUBSCRIPTION_RENEW: ['订阅续费', '訂閱續費', 'Subscription Renewal'],
     MANUAL_GRANT: ['人工补发', '人工補發', 'Manual Grant'],
     WHATSAPP_TEMPLATE_MESSAGE: ['WhatsApp 模板', 'WhatsApp 範本', 'WhatsApp template'],
-    CONVERSATION_SERVICE_SUMMARY: ['会话总结', '對話總結', 'Chat summary'],
+    CONVERSATION_SERVICE_SUMMARY: ['会话总结', '會話總結', 'Chat summary'],
 
     titleAI: ['AI 智能客服', 'AI 智慧客服', 'AI customer service'],
     titleWhatsapp: ['WhatsApp 模板消息', 'WhatsApp 範本訊息', 'WhatsApp template message'],
-    titleSummary: ['会话服务总结', '對話服務總結', 'Conversation summary'],
+    titleSummary: ['会话服务总结', '會話服務總結', 'Conversation summary'],
     titlePurchase: ['积分购买 — {amount} 积分资源包', '積分購買 — {amount} 積分資源包', 'Points purchase — {amount} pts package'],
     titlePayment: ['订单支付 — {amount} 积分', '訂單付款 — {amount} 積分', 'Order payment — {amount} pts'],
     titleOldPointsCleared: ['套餐升级 — 旧套餐积分清零', '方案升級 — 舊方案積分清零', 'Plan upgrade — old plan points cleared'],

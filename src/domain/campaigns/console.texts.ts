@@ -4,8 +4,8 @@ import { registerTexts, type TextTable } from '@/i18n/translate'
 const register = (family: string, table: TextTable) => registerTexts(table, `mobile.camp.pc.marketing.${family}.`)
 
 register('config', {
-  'create_title': ['新建营销计划', '新增行銷計劃', 'New marketing plan'],
-  'edit_title': ['编辑营销计划', '編輯行銷計劃', 'Edit marketing plan'],
+  'create_title': ['新建营销计划', '新增營銷計劃', 'New marketing plan'],
+  'edit_title': ['编辑营销计划', '編輯營銷計劃', 'Edit marketing plan'],
   'channel': ['渠道', '渠道', 'Channel'],
   'channel_account': ['渠道账号', '渠道帳號', 'Channel account'],
   'immediate_confirm.title': ['确认立即发送？', '確認立即發送？', 'Send now?'],
@@ -124,7 +124,7 @@ register('config.periodic', {
 })
 
 register('config', {
-  'proactive.title': ['主动营销', '主動行銷', 'Proactive marketing'],
+  'proactive.title': ['主动营销', '主動營銷', 'Proactive marketing'],
   'proactive.optional': ['选填', '選填', 'Optional'],
   'proactive.description': ['选择工具，按客户行为或日期主动触达。', '選擇工具，依客戶行為或日期主動觸及。', 'Choose a tool to trigger outreach from customer behavior or dates.'],
   'proactive.selected': ['已选择', '已選擇', 'Selected'],
@@ -159,7 +159,7 @@ register('config.dormant', {
   'active.tool_description': ['为每个分层准备合适的消息。', '為每個分層準備合適的訊息。', 'Prepare a fitting message for each tier.'],
   'scheme.system_suffix': ['（系统）', '（系統）', ' (System)'],
   'scheme.system_description': ['平台提供的标准分层。', '平台提供的標準分層。', 'The platform’s standard tiers.'],
-  'scheme.custom_description': ['您自己定义的分层。', '您自行定義的分層。', 'Tiers of your own.'],
+  'scheme.custom_description': ['你自己定义的分层。', '你自行定義的分層。', 'Tiers of your own.'],
   'audience.segmented': ['已按分层划分', '已依分層劃分', 'Segmented by tier'],
   'audience.current_channel': ['当前渠道：{channel} · 已按分层规则自动筛选', '目前渠道：{channel} · 已依分層規則自動篩選', 'Current channel: {channel} · Automatically filtered by tier rules'],
   'audience.total': ['合计：{count}', '合計：{count}', 'Total: {count}'],
@@ -216,10 +216,10 @@ register('filter', {
 })
 
 register('tools', {
-  'entry': ['营销工具', '行銷工具', 'Marketing tools'],
-  'back_to_marketing': ['返回营销', '返回行銷', 'Back to marketing'],
+  'entry': ['营销工具', '營銷工具', 'Marketing tools'],
+  'back_to_marketing': ['返回营销', '返回營銷', 'Back to marketing'],
   'search_placeholder': ['搜索工具', '搜尋工具', 'Search tools'],
-  'notice': ['工具在营销计划中启用。', '工具在行銷計劃中啟用。', 'Tools are switched on in a marketing plan.'],
+  'notice': ['工具在营销计划中启用。', '工具在營銷計劃中啟用。', 'Tools are switched on in a marketing plan.'],
   'configure_tiers': ['设置分层', '設定分層', 'Set up tiers'],
   'configure_skill': ['设置技能', '設定技能', 'Set up skill'],
   'configure_plan': ['设置计划', '設定計劃', 'Set up plan'],
@@ -248,7 +248,7 @@ register('tools', {
   'system_scheme': ['默认方案', '預設方案', 'Default scheme'],
   'system_scheme_desc': ['由平台维护，不可编辑。', '由平台維護，不可編輯。', 'Kept by the platform. It can’t be edited.'],
   'custom_scheme': ['自定义方案', '自訂方案', 'Custom scheme'],
-  'custom_scheme_desc': ['按您的业务划分沉睡客户。', '依您的業務劃分沉睡客戶。', 'Groups inactive customers as your business needs it.'],
+  'custom_scheme_desc': ['按你的业务划分沉睡客户。', '依你的業務劃分沉睡客戶。', 'Groups inactive customers as your business needs it.'],
   'current_enabled': ['当前已启用', '目前已啟用', 'Enabled'],
   'current_disabled': ['当前已停用', '目前已停用', 'Disabled'],
   'default_custom_name': ['我的分层', '我的分層', 'My tiers'],
@@ -299,7 +299,7 @@ register('tools', {
   'daily_greeting.content_value': ['文字或图片', '文字或圖片', 'Text or image'],
   'daily_greeting.selection_label': ['模板选择', '範本選擇', 'Template choice'],
   'daily_greeting.selection_value': ['固定、随机或依次', '固定、隨機或依次', 'Fixed, random or in order'],
-  'daily_greeting.footer': ['在营销计划中启用', '在行銷計劃中啟用', 'Switched on in a marketing plan'],
+  'daily_greeting.footer': ['在营销计划中启用', '在營銷計劃中啟用', 'Switched on in a marketing plan'],
   'holiday.name': ['节日问候', '節日問候', 'Holiday greetings'],
   'holiday.subtitle': ['节日 · 意向 · 文字或语音', '節日 · 意向 · 文字或語音', 'Calendar · intent · text or voice'],
   'holiday.description': ['在节日为每位客户撰写问候。', '在節日為每位客戶撰寫問候。', 'Writes each customer a greeting for the holiday.'],

@@ -40,7 +40,7 @@ export const systemTagGroups: Readonly<Record<string, SystemTagEntry>> = {
     ['客户类型', '客戶類型', 'Customer type'],
     [
       '区分个人、企业和企业微信内部联系人，用于统计、分流和营销排除。',
-      '區分個人、企業和企業微信內部聯絡人，用於統計、分流和行銷排除。',
+      '區分個人、企業和企業微信內部聯絡人，用於統計、分流和營銷排除。',
       'Distinguishes individuals, businesses, and internal WeCom contacts for reporting, routing, and marketing exclusions.',
     ],
   ],
@@ -72,7 +72,7 @@ export const systemTagGroups: Readonly<Record<string, SystemTagEntry>> = {
     ['服务与风险', '服務與風險', 'Service & risk'],
     [
       '根据会话、营销和渠道安全事件更新；安全类标签不能手动移除。',
-      '根據對話、行銷和渠道安全事件更新；安全類標籤不能手動移除。',
+      '根據對話、營銷和渠道安全事件更新；安全類標籤不能手動移除。',
       'Updated from conversation, marketing, and channel safety events. Safety tags cannot be removed manually.',
     ],
   ],
@@ -267,7 +267,7 @@ export const systemTags: Readonly<Record<string, Readonly<Record<string, SystemT
       ['资料不完整', '資料不完整', 'Incomplete profile'],
       [
         '电话和邮箱都缺失，或姓名只是渠道的匿名 ID。',
-        '電話和電子郵件都缺少，或姓名只是渠道的匿名 ID。',
+        '電話和電郵都缺少，或姓名只是渠道的匿名 ID。',
         'Both phone and email are missing, or the name is only an anonymous channel ID.',
       ],
     ],
@@ -275,7 +275,7 @@ export const systemTags: Readonly<Record<string, Readonly<Record<string, SystemT
       ['可联系', '可聯絡', 'Contact details available'],
       [
         '有有效的电话号码或邮箱地址。',
-        '有有效的電話號碼或電子郵件地址。',
+        '有有效的電話號碼或電郵地址。',
         'Has a valid phone number or email address.',
       ],
     ],
@@ -414,10 +414,10 @@ export const systemTags: Readonly<Record<string, Readonly<Record<string, SystemT
       ],
     ],
     risk_unsubscribed: [
-      ['拒绝营销', '拒絕行銷', 'Marketing opt-out'],
+      ['拒绝营销', '拒絕營銷', 'Marketing opt-out'],
       [
         '客户已退订，禁止主动营销触达。',
-        '客戶已退訂，禁止主動行銷聯絡。',
+        '客戶已退訂，禁止主動營銷聯絡。',
         'Customer opted out. Proactive marketing contact is prohibited.',
       ],
     ],

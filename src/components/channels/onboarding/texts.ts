@@ -15,7 +15,7 @@ const texts = {
 
   // Titles, steps and buttons of the kinds.
   web: ['添加网站', '新增網站', 'Add Website'],
-  email: ['添加邮箱', '新增信箱', 'Add mailbox'],
+  email: ['添加邮箱', '新增電郵', 'Add mailbox'],
   whatsapp: ['添加 WhatsApp 账号', '新增 WhatsApp 帳號', 'Add WhatsApp Account'],
   wechat_official_account: ['添加微信公众号', '新增微信公眾號', 'Add WeChat Public Account'],
   wechat_service_account: ['添加微信服务号', '新增微信服務號', 'Add WeChat Service Account'],
@@ -25,7 +25,7 @@ const texts = {
   api: ['添加 API 渠道', '新增 API 渠道', 'Add API channel'],
   accountInfo: ['填写信息', '填寫資料', 'Details'],
   basics: ['基本信息', '基本資料', 'Basic Information'],
-  mailbox: ['邮箱连接', '信箱連線', 'Mailbox connection'],
+  mailbox: ['邮箱连接', '電郵連線', 'Mailbox connection'],
   developer: ['开发者凭证', '開發者憑證', 'Developer credentials'],
   credentials: ['填写凭证', '填寫憑證', 'Enter credentials'],
   lineCredentials: ['LINE 凭证', 'LINE 憑證', 'LINE credentials'],
@@ -41,10 +41,10 @@ const texts = {
   // Fields.
   websiteName: ['网站名称', '網站名稱', 'Website name'],
   channelName: ['渠道名称', '渠道名稱', 'Channel name'],
-  provider: ['邮箱服务商', '信箱服務商', 'Email provider'],
-  aliyun: ['阿里企业邮箱', '阿里企業信箱', 'Alibaba Enterprise Mail'],
-  tencent: ['腾讯企业邮箱', '騰訊企業信箱', 'Tencent Enterprise Mail'],
-  netease: ['网易企业邮箱', '網易企業信箱', 'NetEase Enterprise Mail'],
+  provider: ['邮箱服务商', '電郵服務商', 'Email provider'],
+  aliyun: ['阿里企业邮箱', '阿里企業電郵', 'Alibaba Enterprise Mail'],
+  tencent: ['腾讯企业邮箱', '騰訊企業電郵', 'Tencent Enterprise Mail'],
+  netease: ['网易企业邮箱', '網易企業電郵', 'NetEase Enterprise Mail'],
   protocol: ['收信协议', '收信協定', 'Receive protocol'],
   imap: ['IMAP（推荐）', 'IMAP（推薦）', 'IMAP (recommended)'],
   protocolHelp: ['推荐使用 IMAP，系统不会自动改用 POP3。', '建議使用 IMAP，系統不會自動改用 POP3。', 'IMAP is recommended. The system will not automatically fall back to POP3.'],

@@ -24,7 +24,7 @@ registerTexts(
     ],
     runtime_notice: [
       '技能只负责内容判断；账号、排期、可见范围、审批、每日上限和防重复由营销计划和渠道服务保证。',
-      '技能只負責內容判斷；帳號、排程、可見範圍、審批、每日上限和防重複由行銷計劃和渠道服務保證。',
+      '技能只負責內容判斷；帳號、排程、可見範圍、審批、每日上限和防重複由營銷計劃和渠道服務保證。',
       'The Skill makes semantic decisions only. The marketing plan and channel service enforce the account, schedule, visibility, approval, daily limits, and idempotency.',
     ],
     skill_label: ['已发布版本', '已發佈版本', 'Published version'],

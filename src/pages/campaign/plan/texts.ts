@@ -1,7 +1,7 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
 registerTexts({
-  'camp.toolActive': ['主动营销', '主動行銷', 'Proactive marketing'],
+  'camp.toolActive': ['主动营销', '主動營銷', 'Proactive marketing'],
   'camp.toolActiveHint': [
     '选择工具，按客户行为或日期主动触达。',
     '選擇工具，依客戶行為或日期主動觸及。',
@@ -28,10 +28,10 @@ export const riskBehaviors = [0, 1, 2, 3, 4, 5, 6, 7, 8].map((at) => `${notice}b
 
 registerTexts(
   {
-    'title': ['微信/企业微信营销安全须知', '微信/企業微信行銷安全須知', 'WeChat/WeCom Marketing Safety Notice'],
+    'title': ['微信/企业微信营销安全须知', '微信/企業微信營銷安全須知', 'WeChat/WeCom Marketing Safety Notice'],
     'recommendation.content': [
       '建议每天最多向同一用户发送一条营销消息。频繁打扰容易被投诉，账号可能因此被限制使用。',
-      '建議每天最多向同一使用者發送一則行銷訊息。頻繁打擾容易被投訴，帳號可能因此被限制使用。',
+      '建議每天最多向同一使用者發送一則營銷訊息。頻繁打擾容易被投訴，帳號可能因此被限制使用。',
       'Send at most one marketing message a day to the same user. Frequent messages lead to reports, and reports to limits on the account.',
     ],
     'guide.title': [
@@ -42,7 +42,7 @@ registerTexts(
     'guide.items.0': ['保持设备在线，使用同一网络。', '保持裝置在線，使用同一網路。', 'Keep the device online and on one network.'],
     'guide.items.1': ['只回复主动发来消息的客户。', '只回覆主動傳來訊息的客戶。', 'Only reply to customers who write first.'],
     'guide.items.2': ['每天只添加少量好友。', '每天只新增少量好友。', 'Add no more than a few contacts a day.'],
-    'guide.items.3': ['不要群发，也不要发起营销活动。', '不要群發，也不要發起行銷活動。', 'Send no broadcasts and no campaigns.'],
+    'guide.items.3': ['不要群发，也不要发起营销活动。', '不要群發，也不要發起營銷活動。', 'Send no broadcasts and no campaigns.'],
     'guide.items.4': ['不要修改昵称、头像和密码。', '不要修改暱稱、頭像和密碼。', 'Leave the name, the picture and the password as they are.'],
     'guide.items.5': ['不要在其他设备上登录。', '不要在其他裝置上登入。', 'Do not sign in on another device.'],
     'behaviors.title': ['微信官方处罚的九类行为', '微信官方處罰的九類行為', 'Nine Behaviors Penalized by WeChat Official Policies'],

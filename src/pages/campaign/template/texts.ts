@@ -26,7 +26,7 @@ registerTexts(
     'sources.fixed': ['固定文字', '固定文字', 'Fixed text'],
     'sources.customerName': ['客户名称', '客戶名稱', 'Customer name'],
     'sources.customerPhone': ['客户电话', '客戶電話', 'Customer phone'],
-    'sources.customerEmail': ['客户邮箱', '客戶電子郵件', 'Customer email'],
+    'sources.customerEmail': ['客户邮箱', '客戶電郵', 'Customer email'],
     'sources.customerId': ['客户 ID', '客戶 ID', 'Customer ID'],
     'estimate': ['预估费用', '預估費用', 'Estimate cost'],
     'estimate_failed': [
@@ -34,7 +34,7 @@ registerTexts(
       '無法預估，請檢查受眾和價格設定後重試。',
       'Estimate unavailable. Check the audience and pricing configuration, then retry.',
     ],
-    'balance': ['积分：{points}', '點數：{points}', 'Points: {points}'],
+    'balance': ['积分：{points}', '積分：{points}', 'Points: {points}'],
     'total': ['预估费用：{points} 积分', '預估費用：{points} 點', 'Est. cost: {points} points'],
     'missing': [
       '以下客户没有匹配的价格，本轮将无法发送：{customers}',

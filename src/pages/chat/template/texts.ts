@@ -18,7 +18,7 @@ registerTexts({
   chatTemplateValue: ['输入内容', '輸入內容', 'Enter a value'],
   chatTemplateName: ['姓名', '姓名', 'Name'],
   chatTemplatePhone: ['电话', '電話', 'Phone'],
-  chatTemplateEmail: ['邮箱', '電子郵件', 'Email'],
+  chatTemplateEmail: ['邮箱', '電郵', 'Email'],
   chatTemplateCustomerId: ['客户 ID', '客戶 ID', 'Customer ID'],
   chatTemplateProfile: [
     '客户资料不可用，请重试或手动填写',
@@ -32,9 +32,9 @@ registerTexts({
   chatTemplatePoints: ['{points} 积分', '{points} 點', '{points} pts'],
   chatTemplateQuote: ['费用暂不可用，请重试', '費用暫不可用，請重試', 'Cost unavailable. Try again'],
   chatTemplateExpired: ['费用估算已过期，请刷新', '費用估算已過期，請重新整理', 'Cost estimate expired. Refresh it'],
-  chatTemplateMarketing: ['营销', '行銷', 'Marketing'],
+  chatTemplateMarketing: ['营销', '營銷', 'Marketing'],
   chatTemplateAuthentication: ['验证', '驗證', 'Authentication'],
   chatTemplateTransaction: ['服务通知', '服務通知', 'Utility'],
-  chatTemplateRecharge: ['请在电脑端购买积分', '請在電腦版購買點數', 'Buy points on desktop'],
+  chatTemplateRecharge: ['请在电脑端购买积分', '請在電腦版購買積分', 'Buy points on desktop'],
   chatTemplateSendConfirm: ['确认发送', '確認傳送', 'Confirm & send'],
 } satisfies TextTable)

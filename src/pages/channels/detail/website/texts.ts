@@ -30,7 +30,7 @@ const table = {
   'widget.appearance_tab': ['外观', '外觀', 'Appearance'],
   'widget.opening_tab': ['智能开场', '智慧開場', 'Smart opening'],
   'widget.live_preview': ['预览', '預覽', 'Preview'],
-  'widget.save_publish': ['保存并发布', '儲存並發布', 'Save & publish'],
+  'widget.save_publish': ['保存并发布', '儲存並發佈', 'Save & publish'],
 
   // Appearance.
   'widget.avatar': ['入口头像', '入口頭像', 'Launcher avatar'],
