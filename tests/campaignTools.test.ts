@@ -91,6 +91,10 @@ test('a holiday greeting speaks with a voice that is ready', async ({ page, sand
   await expect(page.getByText('Select a voice.')).toBeInViewport()
   await page.getByRole('button', { name: /^Voice Select/ }).click()
   await expect(page.getByRole('option', { name: 'Mia' })).toHaveCount(0)
+  // Whoever only confirms has still chosen nobody.
+  await pressToClose(page, 'Confirm')
+  await page.getByRole('button', { name: /^Voice Select/ }).click()
+  await page.getByRole('option', { name: 'Linnea' }).click()
   await pressToClose(page, 'Confirm')
   await field(page, 'Voice speed').fill('3')
   await field(page, 'Voice speed').blur()
