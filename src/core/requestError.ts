@@ -47,6 +47,16 @@ export const hasNeverLeft = (failure: unknown): boolean =>
 
 const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408
 
+/** Whether a record isn't there any more, by what comes of reading it. Any other failure leaves that open. */
+export const isMissing = (reading: Promise<unknown>): Promise<boolean> =>
+  reading.then(
+    () => false,
+    (failure: unknown) => {
+      if (failure instanceof RequestError && failure.statusCode === 404) return true
+      throw failure
+    },
+  )
+
 /** The caller gave up before anything was sent. */
 export const cancellation = (marks: FailureMarks = {}) =>
   new RequestError(translate('mobile.cancelled'), { name: 'AbortError', ...marks })

@@ -1,5 +1,6 @@
 import { tagApi } from '@/api/tags'
 import { toListPage } from '@/core/answers'
+import { RequestError } from '@/core/requestError'
 import { rowCreatedTime } from '@/domain/calendar/dateTime'
 import { loadAllGroupTags } from '@/domain/tags/catalog'
 import { systemTagText } from '@/domain/tags/names'
@@ -57,7 +58,7 @@ export const labels: ResourceKind = {
   },
   read: async (id, parent) => {
     const tag = (await loadAllGroupTags(tagApi, parent)).find((one) => String(one.id) === id)
-    if (!tag) throw new Error('mobile.resourceUnavailable')
+    if (!tag) throw new RequestError('mobile.resourceUnavailable', { statusCode: 404 })
     return toRecord(tag)
   },
   fields: () => [nameField, { key: 'alias', label: 'mobile.resourceAlias', max: 100 }, descriptionField],
