@@ -1,12 +1,13 @@
 import { customerApi } from '@/api/customers'
-import type { PagedList } from '@/components/usePagedList'
 import { recordId } from '@/core/answers'
 import { countFailures } from '@/core/batchAnswer'
 import { identityRevision } from '@/core/identityScope'
+import { inBatches } from '@/core/inBatches'
 import { firstText, isRecord } from '@/core/records'
+import { isMissing } from '@/core/requestError'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { appendCustomerNote, hasBatchFailures, readCustomerNotes } from '@/domain/customers/notes'
-import { customerOf, type CustomerRecord, readCustomerId } from '@/domain/customers/record'
+import { customerOf, readCustomerId } from '@/domain/customers/record'
 import { translate } from '@/i18n/translate'
 import type { useSelection } from '../useSelection'
 
@@ -14,11 +15,7 @@ import type { useSelection } from '../useSelection'
  * What can be done to all chosen customers. Each write ends the choice once everything is done. `showNews` reads the rows
  * again that the user sees.
  */
-export function useBatch(
-  selection: ReturnType<typeof useSelection>,
-  people: Pick<PagedList<CustomerRecord>, 'list' | 'error' | 'reload'>,
-  showNews: () => Promise<void>,
-) {
+export function useBatch(selection: ReturnType<typeof useSelection>, showNews: () => Promise<void>) {
   const idsOfSelection = () => selection.customers.map(({ id }) => id)
 
   /** The sheet waits for the write, not for the rows. */
@@ -28,27 +25,43 @@ export function useBatch(
     return true
   }
 
+  /** Leaves those chosen whom the answer names as left undone, or else all that are still there. */
+  async function keepLeft(answer: unknown) {
+    const ids = idsOfSelection()
+    const refused = refusedIn(answer)
+    const gone = refused.length
+      ? ids.map((id) => !refused.includes(id))
+      : await inBatches(ids, (id) => isMissing(customerApi.getCustomer(id)))
+    selection.keep((id) => !gone[ids.indexOf(id)])
+  }
+
+  /** Sends something for all who are chosen, and leaves those chosen whom it has still to be done for. */
+  async function sendForAll(
+    send: (customerIds: readonly number[]) => Promise<unknown>,
+    hasFailures: (answer: unknown) => boolean,
+  ) {
+    let answer: unknown
+    try {
+      answer = await send(idsOfSelection())
+      if (hasFailures(answer)) throw failureOf(countFailures(answer))
+    } catch (failure) {
+      await keepLeft(answer).catch(() => undefined)
+      throw failure
+    }
+  }
+
   const remove = useWrite(
     async () => {
-      const shown = people.list.map(recordId)
-      let refused: readonly number[] = []
       try {
-        const answer = await customerApi.deleteCustomer({ customerIds: idsOfSelection() })
-        refused = refusedIn(answer)
-        const failed = countFailures(answer)
-        if (failed) throw failureOf(failed)
+        await sendForAll(
+          (customerIds) => customerApi.deleteCustomer({ customerIds }),
+          (answer) => Boolean(countFailures(answer)),
+        )
       } catch (failure) {
-        // Some may be gone all the same: only those that are left can be deleted again.
-        if (refused.length) {
-          selection.keep((id) => refused.includes(id))
+        if (selection.customers.length) {
           void showNews()
           throw failure
         }
-        await people.reload()
-        if (people.error) throw failure
-        const left = new Set(people.list.map(recordId))
-        selection.keep((id) => left.has(id) || !shown.includes(id))
-        if (selection.customers.length) throw failure
       }
       return end()
     },
@@ -57,9 +70,10 @@ export function useBatch(
 
   const tag = useWrite(
     async (labelId: number) => {
-      const customerIds = idsOfSelection()
-      const answer = await customerApi.batchUpdateLabels({ customerIds, addLabelIds: [labelId] })
-      if (hasBatchFailures(answer)) throw failureOf(countFailures(answer))
+      await sendForAll(
+        (customerIds) => customerApi.batchUpdateLabels({ customerIds, addLabelIds: [labelId] }),
+        hasBatchFailures,
+      )
       return end()
     },
     { menu: 'customer' },
@@ -83,15 +97,18 @@ export function useBatch(
   const note = useWrite(
     async (text: string) => {
       const revision = identityRevision.value
-      const failed = new Set<number>()
       for (const id of idsOfSelection()) {
         if (identityRevision.value !== revision) return true
-        await addNote(id, text.trim()).catch(() => failed.add(id))
+        // Whoever has it leaves the sheet, which so tells how far it is, and whom it failed for.
+        await addNote(id, text.trim()).then(
+          () => selection.keep((one) => one !== id),
+          () => undefined,
+        )
       }
-      if (!failed.size) return end()
-      selection.keep((id) => failed.has(id))
+      const { length } = selection.customers
+      if (!length) return end()
       void showNews()
-      throw failureOf(failed.size)
+      throw failureOf(length)
     },
     { menu: 'customer' },
   )
