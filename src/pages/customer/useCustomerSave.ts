@@ -13,6 +13,7 @@ import type { useCustomer } from './useCustomer'
 /** What is changed of a customer, and what is known of him. */
 interface CustomerEdits {
   info: Edit<BaseInfoForm>
+  stored: Readonly<Ref<BaseInfoForm>>
   social: Edit<SocialInfo>
   note: Ref<string>
   data: ReturnType<typeof useCustomer>
@@ -22,7 +23,7 @@ interface CustomerEdits {
  * Saves a customer in up to three steps. One that fails ends the save and says what is saved and what isn't; the next
  * try sends only the rest. Only another user or tenant keeps a step from being taken.
  */
-export function useCustomerSave(customerId: number, { info, social, note, data }: CustomerEdits) {
+export function useCustomerSave(customerId: number, { info, stored, social, note, data }: CustomerEdits) {
   /** The last save wrote the profile and then broke off. */
   let isRest = false
 
@@ -46,7 +47,8 @@ export function useCustomerSave(customerId: number, { info, social, note, data }
   return useWrite(
     async () => {
       const text = note.value.trim()
-      check(info.values, text, data.notes)
+      if (!isEmail(info.values.email, stored.value.email)) throw new Error('mobile.required')
+      checkNote(text, data.notes)
       const scope = getIdentityScope()
       const steps: [name: string, run: () => Promise<void>][] = []
       if (!isRest || info.isChanged) steps.push(['mobile.cvBasicInfo', () => saveInfo(scope)])
@@ -73,12 +75,7 @@ function describeRest(steps: readonly [name: string, ...unknown[]][], failed: nu
   return translate('mobile.cvSavedPart', { saved, rest, reason: errorText(cause) })
 }
 
-function check(
-  { email }: BaseInfoForm,
-  note: string,
-  { answer: notes, error }: CustomerEdits['data']['notes'],
-) {
-  if (!isEmail(email)) throw new Error('mobile.required')
+function checkNote(note: string, { answer: notes, error }: CustomerEdits['data']['notes']) {
   if (!note) return
   if (!notes) throw new Error(error || 'mobile.loading')
   // One whose answer was lost may stand among them.

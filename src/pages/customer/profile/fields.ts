@@ -35,6 +35,6 @@ export const socialFields: readonly { label: string; name?: keyof SocialInfo }[]
   { label: 'LINE' },
 ]
 
-/** Something@somewhere.tld; empty is fine, too. */
-export const isEmail = (text: string): boolean =>
-  text === '' || /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@.]+$/.test(text)
+/** Something@somewhere.tld. Empty is fine, too, and so is whatever was imported and stayed as it is. */
+export const isEmail = (text: string, stored = ''): boolean =>
+  ['', stored].includes(text) || /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@.]+$/.test(text)
