@@ -32,6 +32,10 @@ test('a failed save keeps the choice, and nothing can be changed while it is sav
   await release()
   await expect(page.getByRole('alert')).toBeVisible()
   await expect(menu(page, 'Channels')).toBeChecked()
+  // The first try may have been stored, so what was there before is a change, too.
+  await menu(page, 'Channels').click()
+  await expect(page.getByRole('button', { name: 'Save draft' })).toBeEnabled()
+  await menu(page, 'Channels').click()
 
   // The phone's own Back asks before the choice is lost.
   await page.goBack()

@@ -32,7 +32,9 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
   )
 
   const stored = computed(() => (skill.answer ? skillForm(skill.answer) : blankSkillForm))
-  /** Only what differs from what is stored, so that all else follows the server. */
+  /** What was last sent: it may have been saved although no answer came. */
+  let sent: SkillForm | undefined
+  /** Only what differs from what is stored, or may be, so that all else follows the server. */
   const changes = shallowRef<Partial<SkillForm>>({})
   const isChanged = computed(() => Object.keys(changes.value).length > 0)
   /** What was stored when the user began to write, or when he was told of a colleague's changes. */
@@ -40,21 +42,21 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
   const form = computed<SkillForm>({
     get: () => ({ ...stored.value, ...changes.value }),
     set: (next) => {
-      changes.value = skillChanges(next, stored.value)
+      changes.value = { ...skillChanges(next, stored.value), ...(sent && skillChanges(next, sent)) }
       if (!isChanged.value) known = stored.value
     },
   })
   watch(stored, () => (form.value = { ...form.value }), { flush: 'sync' })
-  const reset = () => (form.value = stored.value)
+  function reset() {
+    sent = undefined
+    form.value = stored.value
+  }
 
   /** Once it is saved, the server's own copy counts. */
   async function showSaved() {
     await skill.load()
     if (!skill.error) reset()
   }
-
-  /** What was last sent: it may have been saved although no answer came. */
-  let sent: SkillForm | undefined
 
   const saving = useWrite(
     async (shown: SkillItem, publish: boolean) => {

@@ -34,16 +34,19 @@ const proposed = ({ menuKeys, dataScope }: RoleDraft): ChosenDraft => ({
 export function useRole(id: number) {
   const role = useLoad(() => readRole(id), { menu: 'roles' })
   const stored = computed(() => proposed(role.answer?.draft ?? { menuKeys: [], dataScope: '' }))
-  /** Set while the choice differs from what is stored. */
+  /** What was last sent: it may have been saved although no answer came. */
+  let sent: ChosenDraft | undefined
+  const isKnown = (one: RoleDraft) => isSame(one, stored.value) && (!sent || isSame(one, sent))
+  /** Set while the choice differs from what is stored, or may be. */
   const changed = shallowRef<RoleChange>()
   const draft = computed({
     get: () => withRoleChange(stored.value, changed.value),
-    set: (next) =>
-      (changed.value = isSame(next, stored.value) ? undefined : findRoleChange(stored.value, next)),
+    set: (next) => (changed.value = isKnown(next) ? undefined : findRoleChange(stored.value, next)),
   })
   watch(
     () => role.answer,
     (answer) => {
+      sent = undefined
       if (!answer || isSame(draft.value, stored.value)) changed.value = undefined
     },
     { flush: 'sync' },
@@ -56,12 +59,15 @@ export function useRole(id: number) {
       const scope = getIdentityScope()
       // A draft that somebody else changed meanwhile goes live only after the user has seen it.
       const { draft: newest } = await readRole(id)
-      if (![stored.value, wanted].some((known) => isSame(known, proposed(newest)))) {
+      if (![stored.value, wanted, sent].some((known) => known && isSame(known, proposed(newest)))) {
         await role.load()
         throw new Error('mobile.rp.stale')
       }
       assertIdentityScope(scope)
-      if (!isSame(wanted, newest)) await roleApi.savePermissionDraft({ roleId: id, ...wanted })
+      if (!isSame(wanted, newest)) {
+        sent = wanted
+        await roleApi.savePermissionDraft({ roleId: id, ...wanted })
+      }
       assertIdentityScope(scope)
       if (publish) await roleApi.publishPermission(id)
       // Whatever is chosen before the new draft has come would be measured against the old one.
