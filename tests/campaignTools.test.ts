@@ -80,6 +80,33 @@ test('words stay with their tier also when nobody knows whether its scheme was s
   expect((dormantTierMessages as { tierId: number }[]).map(({ tierId }) => tierId)).not.toContain(411)
 })
 
+test('words whose tier is gone are shown, and sent once they have another one', async ({ page, sandbox }) => {
+  await openSignedIn(page, '/pages/campaign/index?id=398&view=detail')
+  await press(page, 'Edit')
+  await press(page.locator('fieldset'), 'Edit')
+  await field(page, 'Tier name 1').fill('Resting')
+  await press(page, 'Save')
+  await expect(page.getByText('Resting')).toBeVisible()
+  await press(page, 'Cancel')
+  await press(page, 'Discard changes')
+
+  await expect(page.getByText('nobody gets these messages')).toBeVisible()
+  await press(page, 'Edit')
+  const choices = page.getByRole('button', { name: 'Choose a tier' })
+  await expect(choices).toHaveCount(2)
+  await press(page, 'Confirm')
+  await expect(page.getByText('Write a message for each tier')).toBeVisible()
+  for (const left of [1, 0]) {
+    await choices.first().click()
+    await press(page.getByRole('dialog'), 'Confirm')
+    await expect(choices).toHaveCount(left)
+  }
+  await agreeAndSave(page)
+  await expect(page).toHaveURL(/pages\/marketing/)
+  const { dormantTierMessages } = await sentBody(sandbox)
+  expect(dormantTierMessages).toMatchObject([{ messages: [{}, {}] }])
+})
+
 test('a holiday greeting speaks with a voice that is ready', async ({ page, sandbox }) => {
   await open(page, 'holiday_greeting')
   await page.getByRole('checkbox', { name: 'Christmas' }).click()

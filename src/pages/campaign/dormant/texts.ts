@@ -8,6 +8,12 @@ registerTexts({
   'camp.tierFrom': ['起始天数', '起始天數', 'Start day'],
   'camp.tierName': ['分层名称', '分層名稱', 'Tier name'],
   'camp.addTier': ['添加分层', '新增分層', 'Add tier'],
+  'camp.strayMessages': [
+    '分层方案已更改，以下消息不会发送给任何人。请为每条消息选择分层。',
+    '分層方案已變更，以下訊息不會發送給任何人。請為每則訊息選擇分層。',
+    'The tiers have changed, and nobody gets these messages any more. Choose a tier for each.',
+  ],
+  'camp.chooseTier': ['选择分层', '選擇分層', 'Choose a tier'],
 } satisfies TextTable)
 
 registerTexts(

@@ -9,6 +9,7 @@ import {
 
 /** What the customers of one tier get. */
 export interface TierMessages {
+  /** 0 for a tier that is gone: nobody gets these before they have another one. */
   tierId: number
   messages: CampaignMessage[]
 }
@@ -38,14 +39,15 @@ export function readDormant(record: UnknownRecord): DormantFields {
   }
 }
 
-const isWritten = ({ messages }: TierMessages) => messages.some(({ content }) => content.trim())
+export const isWritten = ({ messages }: TierMessages): boolean =>
+  messages.some(({ content }) => content.trim())
 
 export function findDormantProblem({ dormantSchemeId, dormantTierMessages }: DormantFields): string {
   const written = dormantTierMessages.filter(isWritten)
   const isSound =
     isPositiveId(dormantSchemeId) &&
     written.length > 0 &&
-    !written.some(({ messages }) => findMessageProblem(messages))
+    !written.some(({ tierId, messages }) => !tierId || findMessageProblem(messages))
   return isSound ? '' : 'dormant.message.description'
 }
 
