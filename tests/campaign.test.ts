@@ -21,6 +21,7 @@ test('a campaign is written between two customers, and nothing half-written is l
   sandbox,
 }) => {
   await openSignedIn(page, '/pages/marketing/index')
+  await page.getByRole('radio', { name: 'Failed' }).click()
   await press(page, 'New campaign')
   await expect(page.getByRole('button', { name: 'Next' })).toBeDisabled()
   await expect(page.getByRole('button', { name: /^WhatsApp \d/ })).toBeVisible()
