@@ -36,7 +36,11 @@ const mostBytes = (kind: AttachmentKind, channelType: string) =>
   getAttachmentRule(kind, channelType).maxSizeMB * bytesPerMB
 
 /** Whether a message on this channel may carry the file. */
-export function isSendableFile(file: File, kind: AttachmentKind, channelType: string): boolean {
+export function isSendableFile(
+  file: Pick<File, 'name' | 'size' | 'type'>,
+  kind: AttachmentKind,
+  channelType: string,
+): boolean {
   return (
     file.size > 0 &&
     file.size <= mostBytes(kind, channelType) &&

@@ -7,7 +7,7 @@ import { findDailyProblem } from './daily'
 import { findDormantProblem } from './dormant'
 import { type CampaignForm, campaignToForm, longestName } from './form'
 import { findHolidayProblem } from './holiday'
-import { findMessageProblem } from './messages'
+import { findMessageProblem, isSendableOn } from './messages'
 import { findMomentsProblem } from './moments'
 import { isEndSound, isRhythmSound, isSendIntervalValid, isStartSound } from './schedule'
 import { type Section, sectionsOf } from './sections'
@@ -78,6 +78,13 @@ const checks: readonly Check[] = [
     'messages',
     'messages',
     ({ messageMode, messages }) => messageMode === 'ordinary' && findMessageProblem(messages),
+  ],
+  [
+    'messages',
+    'messages',
+    // Files may have been added for another account. That of a stored campaign stays the same.
+    ({ messageMode, messages }, { type }, { id }) =>
+      !id && messageMode === 'ordinary' && !messages.every(isSendableOn(type)) && 'mobile.camp.mediaInvalid',
   ],
   [
     'delivery',

@@ -1,4 +1,6 @@
 import { recordsOf, type UnknownRecord } from '@/core/records'
+import type { AttachmentKind } from '@/domain/attachments/rules'
+import { isSendableFile } from '@/domain/attachments/upload'
 import { fillPlaceholders, inCurrentLocale } from '@/i18n/translate'
 import { readTemplateConfig, type TemplateConfig } from '@/domain/whatsappTemplates/config'
 import { quotePrefix } from './texts'
@@ -10,6 +12,7 @@ export interface CampaignMessage extends UnknownRecord {
   /** The text, or the file's address. */
   content: string
   name?: string
+  size?: number
 }
 
 /** What is sent to each customer. */
@@ -88,6 +91,11 @@ export const buildMessages = (messages: readonly CampaignMessage[], greeting = '
 export const longestMessage = 4000
 export const isTooLong = ({ type, content }: CampaignMessage): boolean =>
   type === 'text' && [...content.trim()].length > longestMessage
+
+export const isSendableOn =
+  (channelType: string) =>
+  ({ type, name = '', size = 0 }: CampaignMessage): boolean =>
+    type === 'text' || isSendableFile({ name, size, type: '' }, type as AttachmentKind, channelType)
 
 /** The key of what is wrong; empty when nothing is. */
 export function findMessageProblem(messages: readonly CampaignMessage[]): string {

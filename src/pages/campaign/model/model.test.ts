@@ -51,6 +51,11 @@ describe('tells what is wrong, in the order of the editor', () => {
       'messages: mobile.camp.messageTooLong',
     ],
     [
+      'a picture that only another account takes',
+      { messages: [{ type: 'image', content: '/linen.heic', name: 'linen.heic', size: 9 }] },
+      'messages: mobile.camp.mediaInvalid',
+    ],
+    [
       'a minute that has passed',
       { triggerType: 'scheduled', scheduledDate: '2026-01-05' },
       'scheduledTime: mobile.camp.invalidTime',
