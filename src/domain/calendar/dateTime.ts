@@ -11,13 +11,18 @@ const clockOf = (date: Date): string => formatCalendarValue('time', [date.getHou
 /** Servers count the time in seconds or in milliseconds. */
 export const toMilliseconds = (time: number): number => (time < 1e12 ? time * 1000 : time)
 
+/** A moment as servers write it. Some write the beginning of the calendar for what has never happened: that is none. */
+export function readMoment(value: unknown): Date | undefined {
+  const date = new Date(typeof value === 'number' ? toMilliseconds(value) : firstText(value))
+  return date.getFullYear() > 1 ? date : undefined
+}
+
 /** "2024-03-05 09:07" in the phone's time zone; an em dash for none. What can't be read as a time stays as it is. */
 export function formatDateTime(value: unknown): string {
-  if (!value) return '—'
-  const date = new Date(typeof value === 'number' ? toMilliseconds(value) : (value as string))
-  if (Number.isNaN(date.getTime())) return firstText(value)
-  // Some servers write the beginning of the calendar for what has never happened.
-  return date.getFullYear() > 1 ? `${dayOf(date)} ${clockOf(date)}` : '—'
+  const date = value ? readMoment(value) : undefined
+  if (date) return `${dayOf(date)} ${clockOf(date)}`
+  const text = firstText(value)
+  return Number.isNaN(Date.parse(text)) ? text || '—' : '—'
 }
 
 /** When a row came to be, whatever its service calls that. */

@@ -1,4 +1,5 @@
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { readMoment } from '@/domain/calendar/dateTime'
 import { channelTextKey } from '@/domain/channels/catalog'
 import '@/domain/channels/texts'
 import { translate } from '@/i18n/translate'
@@ -204,8 +205,8 @@ const pad = (value: number) => String(value).padStart(2, '0')
 
 /** "09:30", and with `withDate` "05/04 09:30" for another day than today. */
 export function formatListTime(value: unknown, withDate = false): string {
-  const date = new Date(typeof value === 'string' || typeof value === 'number' ? value || NaN : NaN)
-  if (Number.isNaN(date.getTime())) return ''
+  const date = value ? readMoment(value) : undefined
+  if (!date) return ''
   const time = `${pad(date.getHours())}:${pad(date.getMinutes())}`
   const isToday = date.toDateString() === new Date().toDateString()
   return withDate && !isToday ? `${pad(date.getMonth() + 1)}/${pad(date.getDate())} ${time}` : time

@@ -4,6 +4,7 @@ import { rowsOf } from '@/core/answers'
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
+import { readMoment } from '@/domain/calendar/dateTime'
 import './texts'
 
 /** One sending of a daily greeting. */
@@ -81,8 +82,8 @@ export async function readSendRecords(campaignId: string, executionId: string, {
 
 /** As clocks in China show it, wherever the phone is. */
 export function formatShanghaiTime(value: unknown): string {
-  const time = new Date(typeof value === 'string' ? value : Number.NaN)
-  if (Number.isNaN(time.getTime())) return '—'
+  const time = readMoment(value)
+  if (!time) return '—'
   return new Intl.DateTimeFormat(sessionStore.locale.replace('_', '-'), {
     timeZone: 'Asia/Shanghai',
     year: 'numeric',

@@ -276,12 +276,14 @@ test('settings that were never set, or only in part, are no obstacle', () => {
     holidayGreeting: { enabled: false, holidayCodes: null, holidayCode: '', voiceSpeed: 0 },
     wechatMoments: { manualMedia: null, mediaUrls: null, scanIntervalMinutes: 0, autoLike: false },
     removedCustomerIds: ['5', 5, -1, 'x'],
+    endConditionDate: '0001-01-01T00:00:00Z',
   }
   expect(isPhoneEditable(unset)).toBe(true)
   expect(campaignToForm(unset)).toMatchObject({
     holidayGreeting: { holidayCodes: ['spring_festival'], voiceSpeed: 1 },
     wechatMoments: { manualMedia: [], mediaUrls: [], scanIntervalMinutes: 30, autoLike: false },
     removedCustomerIds: [5],
+    endConditionType: 'never',
   })
   const morningOf = (config?: object) => campaignToForm({ dailyGreetingConfig: config }).morningTime
   expect([morningOf(), morningOf({ eveningTime: '20:00' })]).toEqual(['08:00', ''])

@@ -1,4 +1,5 @@
 import type { UnknownRecord } from '@/core/records'
+import { readMoment } from '@/domain/calendar/dateTime'
 import { momentIn, wallTimeIn } from '@/domain/calendar/zones'
 import { isTrustedFileAddress } from '@/core/addresses'
 import { hostOrigin } from '@/platform/system'
@@ -84,6 +85,7 @@ export function readMoments({ wechatMoments }: UnknownRecord): MomentsSettings {
     skillVersionId: Number(moments.skillVersionId) || null,
     scanIntervalMinutes: Number(moments.scanIntervalMinutes),
     lookbackHours: Number(moments.lookbackHours),
+    endAt: readMoment(moments.endAt) ? moments.endAt : null,
     dailyLikeLimit: Number(moments.dailyLikeLimit),
     dailyCommentLimit: Number(moments.dailyCommentLimit),
   }

@@ -1,4 +1,5 @@
 import type { UnknownRecord } from '@/core/records'
+import { readMoment } from '@/domain/calendar/dateTime'
 import { deviceTimeZone, isTimeZone, momentIn, wallTimeIn } from '@/domain/calendar/zones'
 
 /** When a campaign sends. Days and times are those of its own time zone, wherever the phone is. */
@@ -21,15 +22,14 @@ export const weekDays = [1, 2, 3, 4, 5, 6, 7]
 export function readSchedule(record: UnknownRecord): ScheduleFields {
   const { triggerType, periodType, endConditionDate } = record
   const timezone = isTimeZone(record.timezone) ? record.timezone : deviceTimeZone()
-  const time = new Date(String(record.scheduledTime))
-  const isKnown = !Number.isNaN(time.getTime())
-  const { day, clock } = wallTimeIn(timezone, isKnown ? time : new Date())
+  const time = readMoment(record.scheduledTime)
+  const { day, clock } = wallTimeIn(timezone, time ?? new Date())
   // A plan without an end may still hold the day of a former one.
   const lastDay = record.endConditionType === 'never' ? '' : readLastDay(endConditionDate, timezone)
   return {
     triggerType: triggerType === 'scheduled' || triggerType === 'periodic' ? 'scheduled' : 'immediate',
     scheduledDate: day,
-    scheduledClock: isKnown ? clock : '09:00',
+    scheduledClock: time ? clock : '09:00',
     timezone,
     isRecurring: triggerType === 'periodic',
     periodType: periodType === 'week' ? 'week' : 'day',
@@ -47,8 +47,8 @@ function readWeekDays(stored: unknown): number[] {
 
 /** Phones store the day as its midnight in UTC, the web console as that in the plan's own zone. */
 function readLastDay(stored: unknown, timezone: string): string {
-  const time = new Date(String(stored))
-  if (stored == null || Number.isNaN(time.getTime())) return ''
+  const time = readMoment(stored)
+  if (!time) return ''
   const text = time.toISOString()
   return text.endsWith('T00:00:00.000Z') ? text.slice(0, 10) : wallTimeIn(timezone, time).day
 }
