@@ -6,6 +6,7 @@ import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@
 import { allCountries, type AudienceCriteria, buildAudienceRule } from '../model/audienceRule'
 import type { Sender } from '../model/sender'
 import { regionName } from './regions'
+import { filterText } from './texts'
 
 export type CandidateKind = 'personal' | 'group'
 export type GroupStatus = '' | 'active' | 'dissolved'
@@ -14,11 +15,10 @@ export type GroupStatus = '' | 'active' | 'dissolved'
 export interface Candidate {
   id: string
   name: string
-  /** What tells customers of the same name apart. */
+  /** What tells customers of the same name apart; how many are in a group. */
   note: string
   /** A customer's intent score; an em dash for none. */
   score: string
-  memberCount: number
   /** Nobody reads what is sent to a group that was dissolved. */
   isSelectable: boolean
 }
@@ -99,7 +99,6 @@ function toCustomer(row: UnknownRecord): Candidate {
       .filter(Boolean)
       .join(' · '),
     score: String(row.score ?? '—'),
-    memberCount: 0,
     isSelectable: true,
   }
 }
@@ -108,12 +107,23 @@ const closed = ['dissolved', 'inactive', 'deleted']
 
 function toGroup(row: UnknownRecord): Candidate {
   const id = firstText(row.groupChatId, row.id, row.ID)
+  const isSelectable = row.selectable !== false && !closed.includes(String(row.status))
   return {
     id,
     name: firstText(row.groupName, row.name, id, '—'),
-    note: '',
+    note: isSelectable
+      ? filterText('group_member_count', { count: Number(row.memberCount) || 0 })
+      : filterText('group_not_selectable'),
     score: '',
-    memberCount: Number(row.memberCount) || 0,
-    isSelectable: row.selectable !== false && !closed.includes(String(row.status)),
+    isSelectable,
   }
 }
+
+/** Somebody of whom only the id is known. */
+export const toUnseen = (id: string): Candidate => ({
+  id,
+  name: `#${id}`,
+  note: '',
+  score: '—',
+  isSelectable: true,
+})
