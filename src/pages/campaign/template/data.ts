@@ -67,6 +67,7 @@ export async function readCampaignCost(
   if (!Array.isArray(rules) || availablePoints == null) throw failed
 
   const chosen = form.audienceMode === 'selected' ? new Set(form.customerIds) : undefined
+  if (chosen?.size === 0) throw failed
   const recipients = new Map<string, UnknownRecord>()
   const isWhole = () => chosen !== undefined && recipients.size === chosen.size
   for (let page = 1; page <= 1000; page++) {
