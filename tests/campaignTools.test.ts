@@ -65,10 +65,20 @@ test('words stay with their tier also when nobody knows whether its scheme was s
   await openSignedIn(page, '/pages/campaign/index?id=398&view=edit')
   await press(page, 'Edit')
   await field(page, 'Tier name 1').fill('Resting')
-  await sandbox.fault({ method: 'PUT', path: `${schemes}/41`, status: 503, after: true })
+  const lost = await sandbox.fault({
+    method: 'PUT',
+    path: `${schemes}/41`,
+    status: 503,
+    after: true,
+    hold: true,
+  })
+  const sending = page.waitForRequest((request) => request.method() === 'PUT')
   await press(page, 'Save')
+  await sending
+  // Neither the look after it nor the next one gets through.
+  await sandbox.fault({ method: 'GET', path: schemes, status: 500, times: 2 })
+  await lost.release()
   await expect(page.getByRole('alert')).toBeVisible()
-  await sandbox.fault({ method: 'GET', path: schemes, status: 500 })
   await press(page.getByRole('dialog'), 'Cancel')
   await press(page, 'Discard changes')
   await press(page, 'Retry')
