@@ -81,8 +81,9 @@ test.describe('a lost line', () => {
     await row.click()
     await expect(composer(page)).toHaveValue('Three samples?')
     await expect(page.getByRole('button', { name: 'Send', exact: true })).toBeDisabled()
+    await composer(page).fill('Three samples? Or five?')
     await release()
-    await expect(composer(page)).toHaveValue('')
+    await expect(composer(page)).toHaveValue('Or five?')
     await expect(bubble(page, 'Three samples?')).toHaveCount(1)
 
     await sandbox.fault({ method: 'POST', path: sendPath, hold: true, after: true })

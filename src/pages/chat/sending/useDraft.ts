@@ -35,9 +35,12 @@ function write(key: string, typed: string): void {
 class OwnDraft {
   constructor(private readonly key: string) {}
 
-  /** Drops a text that the server has. What was typed after it stays. */
+  /** Drops a text that the server has. What was typed after it stays, and so does a text that was changed. */
   drop(sent: string): void {
-    if (drafts.get(this.key)?.trim() === sent) write(this.key, '')
+    if (this.sentAfter(sent) !== undefined) this.unmark()
+    const typed = drafts.get(this.key)?.trimStart() ?? ''
+    const isLongerWord = /^\w\w/.test(typed.slice(sent.length - 1))
+    if (typed.startsWith(sent) && !isLongerWord) write(this.key, typed.slice(sent.length).trimStart())
   }
 
   /** The newest message of before these words may have gone out. Missing when they certainly haven't. */
