@@ -17,6 +17,8 @@ interface OpenMessage {
   onArrival: () => void
 }
 
+const arrived = Symbol('shown as sent')
+
 /** E-mails lose their empty lines on the way. */
 const oneLine = (text: string) => text.replace(/\s+/g, ' ')
 
@@ -83,8 +85,13 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
   ): Promise<void> {
     if (await wasSent(key)) return
     const since = newestId()
+    // Its receipt may come long before its answer, which may never come.
+    const arrival = new Promise<typeof arrived>((resolve) =>
+      open.set(key, { shown, since, onArrival: () => resolve(arrived) }),
+    )
     try {
-      const answer = await inboxApi.sendMessage(request)
+      const answer = await Promise.race([inboxApi.sendMessage(request), arrival])
+      if (answer === arrived) return
       // A template that was taken is on its way; its receipt shows in the chat.
       if (request.msgType === 'template' || !isPendingSendReply(answer)) {
         answered.add(extractSentMessageId(answer) ?? 0)
@@ -95,6 +102,8 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
         await chat.catchUp({ detail: true })
         throw isConversationCompleted(state.detail) ? new Error('mobile.chatCompleted') : failure
       }
+    } finally {
+      open.delete(key)
     }
     const message = { shown, since, onArrival }
     await chat.catchUp(everything)
