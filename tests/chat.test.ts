@@ -334,7 +334,9 @@ test('photos and voice messages', async ({ page, context, sandbox }) => {
     await expect.poll(async () => (await sandbox.calls(uploadPath)).length).toBe(index + 1)
     await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
   }
-  // Nobody has to take them again.
+  // Nobody has to take them again, also after leaving the chat.
+  await press(page, 'Back')
+  await page.locator('.windowed-row').getByRole('button', { name: 'Hana Sato' }).first().click()
   await press(page, 'Retry')
   await expect(page.locator('.picture img')).toHaveCount(2)
   await expect(page.getByRole('alert')).toBeHidden()

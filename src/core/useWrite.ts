@@ -20,6 +20,13 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
   unconfirmedText?: string
   /** A failure that nobody on its page waits for any more is told in a toast, or dropped. */
   lateFailure?: 'tell' | 'drop'
+  /** Whom it concerns, which such a toast says as well. */
+  about?: () => string
+}
+
+/** Tells what failed on a page that was left. Whoever reads it is busy with something else. */
+export function tellLate(text: string, about = ''): void {
+  showToast([about, text].filter(Boolean).join(': '), 5000)
 }
 
 export interface Write<Arguments extends unknown[], Result extends Answer> {
@@ -56,7 +63,7 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
   write: (...values: Arguments) => Promise<Result>,
   options: WriteOptions<Arguments, Result> = {},
 ): Write<Arguments, Result> {
-  const { menu, within, findLost, lateFailure = 'tell' } = options
+  const { menu, within, findLost, lateFailure = 'tell', about } = options
   const unconfirmedText = options.unconfirmedText ?? (findLost && 'mobile.writeUnconfirmed')
   const running = shallowRef<symbol>()
   const error = ref('')
@@ -105,7 +112,8 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       if (isDismissal(failure)) return undefined
       if (wanted()) error.value = errorText(failure)
       // Whoever has the phone by now isn't told what another did.
-      else if (lateFailure === 'tell' && (isSame() || !sessionStore.token)) showToast(errorText(failure))
+      else if (lateFailure === 'tell' && (isSame() || !sessionStore.token))
+        tellLate(errorText(failure), about?.())
       return undefined
     } finally {
       if (running.value === own) running.value = undefined

@@ -25,6 +25,8 @@ export function useTakeover(chat: Chat, conversation: () => Conversation) {
     return true
   }
 
+  const options = { about: () => conversation().title }
+
   const reopen = useWrite(() => {
     const change = inboxApi.changeReception({
       conversationId: chat.id,
@@ -33,7 +35,7 @@ export function useTakeover(chat: Chat, conversation: () => Conversation) {
       lastCustomerMessageId: versionOf('lastCustomerMessageId'),
     })
     return settle(change, () => !conversation().completed)
-  })
+  }, options)
 
   /** Hands the customer from the bot to the staff, or back. */
   const hosting = useWrite(() => {
@@ -41,7 +43,7 @@ export function useTakeover(chat: Chat, conversation: () => Conversation) {
     const status = serviceMode === 'ai' ? 'stopped' : 'open'
     const change = inboxApi.updateConversationStatus({ id: chat.id, status })
     return settle(change, () => conversation().serviceMode !== serviceMode)
-  })
+  }, options)
 
   return { reopen, hosting }
 }

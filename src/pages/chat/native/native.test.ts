@@ -35,7 +35,14 @@ function open() {
     },
   } as unknown as Chat
   return scope.run(() =>
-    useNativeSend({ chat, isEnabled: () => true, draftKey: () => 'draft', dropDraft, staffId: () => 42 }),
+    useNativeSend({
+      chat,
+      isEnabled: () => true,
+      draftKey: () => 'draft',
+      dropDraft,
+      staffId: () => 42,
+      about: () => '王芳',
+    }),
   )!
 }
 

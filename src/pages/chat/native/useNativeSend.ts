@@ -1,6 +1,8 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { inboxApi } from '@/api/inbox'
 import { identityRevision } from '@/core/identityScope'
+import { sameIdentity } from '@/core/useTask'
+import { tellLate } from '@/core/useWrite'
 import type { ChatMessage } from '@/domain/messages/message'
 import { nativeKfText } from '@/domain/channels/nativeTexts'
 import { translate } from '@/i18n/translate'
@@ -19,6 +21,8 @@ interface NativeSendOptions {
   /** Drops what stands in the composer if it is this text. */
   dropDraft: (text: string) => void
   staffId: () => number
+  /** Who gets the replies. */
+  about: () => string
 }
 
 /** Milliseconds between two looks at a result, and how many there are before it takes an occasion to look again. */
@@ -30,7 +34,7 @@ const mostPolls = 15
  * our own, stored before it leaves, until its outcome is certain: by the answer, by a later look at the result, or by the
  * message itself. Until then the same text is not sent again, but asked about.
  */
-export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId }: NativeSendOptions) {
+export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId, about }: NativeSendOptions) {
   const operations = shallowRef<readonly NativeSendOperation[]>([])
   /** The stored operations can't be read: whatever is sent now might be one of them. */
   const blocked = ref(false)
@@ -40,6 +44,8 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId }:
   const asking = new Set<string>()
   let timer: ReturnType<typeof setTimeout> | undefined
   let visible = true
+  /** Set once the page was left. */
+  let isLeftBySame: (() => boolean) | undefined
   let key = ''
 
   const without = (list: readonly NativeSendOperation[], { operationId }: NativeSendOperation) =>
@@ -126,7 +132,10 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId }:
     )
     forget(operation)
     if (outcome === 'success') dropDraft(operation.body)
-    else error.value = nativeKfText(errorKey)
+    else {
+      error.value = nativeKfText(errorKey)
+      if (isLeftBySame?.()) tellLate(error.value, about())
+    }
     void chat.catchUp(everything)
   }
 
@@ -213,6 +222,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId }:
     clearTimeout(timer)
   })
   onScopeDispose(() => {
+    isLeftBySame = sameIdentity()
     visible = false
     clearTimeout(timer)
   })

@@ -1,5 +1,5 @@
-import { computed, type Ref, shallowRef, watch } from 'vue'
-import { useUnsaved } from '@/components/unsaved'
+import { computed, type Ref, shallowReactive, watch } from 'vue'
+import { identityRevision } from '@/core/identityScope'
 import { uploadMultipart } from '@/core/multipart'
 import { sameIdentity } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
@@ -20,6 +20,10 @@ interface Attachment {
   address?: string
 }
 
+/** What couldn't be sent, by chat: nobody has to say or photograph it again, also when the chat was left meanwhile. */
+const kept = shallowReactive(new Map<number, readonly Attachment[]>())
+watch(identityRevision, () => kept.clear(), { flush: 'sync' })
+
 /** Large files on slow connections. */
 const uploadTimeout = 300_000
 
@@ -30,33 +34,61 @@ interface AttachmentOptions {
   quoted: Readonly<Ref<ChatMessage | undefined>>
   /** What to read anew once something was sent. */
   afterSending: () => Wish
+  /** Who gets them. */
+  about: () => string
 }
 
 /** Photos and voice messages on their way to the customer. */
-export function useAttachments({ chat, isOpen, delivery, quoted, afterSending }: AttachmentOptions) {
-  const file = useWrite(async (attachment: Attachment) => {
+export function useAttachments({ chat, isOpen, delivery, quoted, afterSending, about }: AttachmentOptions) {
+  const unsent = computed(() => kept.get(chat.id) ?? [])
+  const forget = (attachment: Attachment) =>
+    kept.set(
+      chat.id,
+      unsent.value.filter((one) => one !== attachment),
+    )
+
+  const file = useWrite(
+    async (attachment: Attachment) => {
+      const isSameUser = sameIdentity()
+      forget(attachment)
+      try {
+        await deliver(attachment, isSameUser)
+      } catch (failure) {
+        if (attachment.content && isSameUser()) kept.set(chat.id, [...unsent.value, attachment])
+        throw failure
+      }
+      return true
+    },
+    { about },
+  )
+
+  async function deliver(attachment: Attachment, isSameUser: () => boolean): Promise<void> {
     const { picked, msgType } = attachment
-    const isSameUser = sameIdentity()
     attachment.content ??= msgType === 'image' ? await readPicture(picked) : picked
     // Choosing and uploading take a while: may the customer still be answered?
     await chat.catchUp({ detail: true })
     if (!isOpen()) throw new Error('mobile.sendFailed')
     attachment.address ??= await upload(attachment.content)
     // Nothing goes out in the name of somebody who has signed in meanwhile.
-    if (!isSameUser()) return true
+    if (!isSameUser()) return
     if (!isOpen()) throw new Error('mobile.sendFailed')
     const request = { conversationId: chat.id, content: attachment.address, msgType }
     await delivery.send(request, attachment.address, () => settle(attachment))
     void chat.catchUp(afterSending())
-    return true
-  })
-  /** What couldn't be sent: nobody has to say or photograph it again. */
-  const unsent = shallowRef<readonly Attachment[]>([])
-  useUnsaved(() => unsent.value.length > 0)
+  }
   function settle(attachment: Attachment) {
-    unsent.value = unsent.value.filter((one) => one !== attachment)
+    forget(attachment)
     dropNotice()
   }
+  // Also those of a page that was left. What the server has by now isn't sent again.
+  watch(
+    unsent,
+    (waiting) => {
+      for (const one of waiting) if (one.address) delivery.resume(one.address, 0, () => settle(one))
+      if (waiting.length && !file.busy) file.error ||= translate('mobile.sendFailed')
+    },
+    { immediate: true },
+  )
   /** What is said of files that still wait stays. */
   function dropNotice() {
     if (!unsent.value.length) file.error = ''
@@ -66,10 +98,8 @@ export function useAttachments({ chat, isOpen, delivery, quoted, afterSending }:
     if (!mayAttach()) return false
     const { error } = file
     const isSent = await file.run(attachment)
-    const waiting = unsent.value.filter((one) => one !== attachment)
-    unsent.value = isSent || !attachment.content ? waiting : [...waiting, attachment]
     // That this one was sent doesn't change why the others weren't.
-    if (waiting.length && !file.error) file.error = error
+    if (unsent.value.length && !file.error) file.error = error
     return isSent === true
   }
 

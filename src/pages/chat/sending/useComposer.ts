@@ -28,6 +28,7 @@ interface ComposerOptions {
 
 /** All roads from the composer to the customer. */
 export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptions) {
+  const about = () => conversation().title
   const draft = useDraft(chat.id)
   const quoted = shallowRef<ChatMessage>()
   const replies = useDelivery(chat, () => staff().id, true)
@@ -39,13 +40,21 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     draftKey: () => draftKeyOf(chat.id),
     dropDraft: (sent) => draft.own().drop(sent),
     staffId: () => staff().id,
+    about,
   })
 
   /** Each reply uses up some of a service account's window. */
   const afterSending = (): Wish =>
     conversation().channelType === 'wechat_service_account' ? { detail: true } : {}
 
-  const { dropNotice, ...files } = useAttachments({ chat, isOpen, delivery: others, quoted, afterSending })
+  const { dropNotice, ...files } = useAttachments({
+    chat,
+    isOpen,
+    delivery: others,
+    quoted,
+    afterSending,
+    about,
+  })
 
   // The app was closed while the draft was being sent, or another page of the same chat was left.
   onPageShow(() => {
@@ -60,40 +69,43 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     text.error = ''
   })
 
-  const text = useWrite(async (typed: string, target: ChatMessage | undefined) => {
-    const own = draft.own()
-    const finish = () => {
-      own.drop(typed)
-      if (quoted.value === target) quoted.value = undefined
-      text.error = ''
-    }
-    const { channelType, isGroup } = conversation()
-    const { detail, messages } = chat.state
-    const since = own.sentAfter(typed)
-    if (since !== undefined) replies.resume(typed, since, finish)
-    try {
-      const quote = buildQuoteReference(target, messages, 'text', channelType, isGroup)
-      const request = buildReplyPayload(typed, detail, messages, chat.id)
-      const { replyToMessageId } = quote
-      if (since === undefined) own.mark(typed, replies.newestId())
-      await own.leave(() =>
-        replyToMessageId && isPersonalWechatChannel(channelType)
-          ? quotedReplies.send(request, replyToMessageId, finish, () => replies.wasSent(typed))
-          : replies.send({ ...request, ...quote }, typed, finish),
-      )
-    } catch (failure) {
-      if (since === undefined && !(failure instanceof UnconfirmedDelivery)) {
-        // Nothing was sent for certain, so there is nothing to look for before the next try.
-        own.unmark()
-        replies.forget(typed)
+  const text = useWrite(
+    async (typed: string, target: ChatMessage | undefined) => {
+      const own = draft.own()
+      const finish = () => {
+        own.drop(typed)
+        if (quoted.value === target) quoted.value = undefined
+        text.error = ''
       }
-      throw explain(failure)
-    }
-    finish()
-    // The message stands in the chat once the server lists it. Whether that works says nothing about the sending.
-    void chat.catchUp(afterSending())
-    return true
-  })
+      const { channelType, isGroup } = conversation()
+      const { detail, messages } = chat.state
+      const since = own.sentAfter(typed)
+      if (since !== undefined) replies.resume(typed, since, finish)
+      try {
+        const quote = buildQuoteReference(target, messages, 'text', channelType, isGroup)
+        const request = buildReplyPayload(typed, detail, messages, chat.id)
+        const { replyToMessageId } = quote
+        if (since === undefined) own.mark(typed, replies.newestId())
+        await own.leave(() =>
+          replyToMessageId && isPersonalWechatChannel(channelType)
+            ? quotedReplies.send(request, replyToMessageId, finish, () => replies.wasSent(typed))
+            : replies.send({ ...request, ...quote }, typed, finish),
+        )
+      } catch (failure) {
+        if (since === undefined && !(failure instanceof UnconfirmedDelivery)) {
+          // Nothing was sent for certain, so there is nothing to look for before the next try.
+          own.unmark()
+          replies.forget(typed)
+        }
+        throw explain(failure)
+      }
+      finish()
+      // The message stands in the chat once the server lists it. Whether that works says nothing about the sending.
+      void chat.catchUp(afterSending())
+      return true
+    },
+    { about },
+  )
 
   /**
    * Fails with the reason that the billing gives, where it refuses. `onArrival` is called when it turns out later that
@@ -111,6 +123,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
       void chat.catchUp()
       return true
     },
+    { about },
   )
 
   /** Tells whether the text has gone out. */

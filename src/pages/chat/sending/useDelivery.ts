@@ -1,5 +1,7 @@
 import { watch } from 'vue'
 import { inboxApi, type SendMessageRequest } from '@/api/inbox'
+import { toListPage } from '@/core/answers'
+import { sameIdentity } from '@/core/useTask'
 import { isConversationCompleted } from '@/domain/conversations/item'
 import { getDeliveryStatus } from '@/domain/messages/delivery'
 import type { ChatMessage } from '@/domain/messages/message'
@@ -70,6 +72,16 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
     return copy !== undefined && getDeliveryStatus(copy) !== 'fail'
   }
 
+  /** The chat looks no more once its page was left. */
+  const lookOnce = () =>
+    inboxApi.getMessageList({ conversationId: chat.id, lastMessageId: 0, page: 1, pageSize: 30 }).then(
+      (answer) => {
+        chat.merge(toListPage(answer).list)
+        return true
+      },
+      () => false,
+    )
+
   const newestId = () => state.messages.reduce((newest, { id }) => Math.max(newest, id), 0)
 
   /**
@@ -83,6 +95,7 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
     onArrival: () => void,
     key = shown,
   ): Promise<void> {
+    const isSameUser = sameIdentity()
     if (await wasSent(key)) return
     const since = newestId()
     // Its receipt may come long before its answer, which may never come.
@@ -106,8 +119,10 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
       open.delete(key)
     }
     const message = { shown, since, onArrival }
-    await chat.catchUp(everything)
-    if (hasArrived(findCopy(message))) return
+    const isLeft = !(await chat.catchUp(everything)) && isSameUser() && (await lookOnce())
+    const copy = findCopy(message)
+    // On a page that was left nobody waits for the receipt.
+    if (hasArrived(copy) || (isLeft && copy && getDeliveryStatus(copy) !== 'fail')) return
     open.set(key, message)
     throw unconfirmed()
   }
