@@ -12,13 +12,21 @@ export function useAutoTranslation({ id, state, catchUp }: Chat) {
     setting.value.aiTranslate === true ? readLanguage(setting.value.targetLanguage) : '',
   )
 
-  const saving = useWrite(async (aiTranslate: boolean, targetLanguage: string) => {
-    await inboxApi.updateAITranslate({ id, aiTranslate, targetLanguage })
-    state.detail = { ...state.detail, conversation: { ...setting.value, aiTranslate, targetLanguage } }
-    // A look that began before may still bring the old setting back.
-    void catchUp({ detail: true })
-    return true
-  })
+  const saving = useWrite(
+    async (aiTranslate: boolean, targetLanguage: string) => {
+      await inboxApi.updateAITranslate({ id, aiTranslate, targetLanguage })
+      state.detail = { ...state.detail, conversation: { ...setting.value, aiTranslate, targetLanguage } }
+      // A look that began before may still bring the old setting back.
+      void catchUp({ detail: true })
+      return true
+    },
+    {
+      findLost: async (aiTranslate, targetLanguage) => {
+        await catchUp({ detail: true })
+        return language.value === (aiTranslate ? targetLanguage : '') || undefined
+      },
+    },
+  )
 
   /** "on" takes the language that was set last. */
   const setTranslation = (wanted: string) =>
