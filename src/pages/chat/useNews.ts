@@ -36,10 +36,10 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
       void chat.catchUp({ detail: true })
     } else if (isCustomerAvatarEvent(content, customer.id()) && type === 'customer_avatar_changed') {
       avatar.hear(Number(isRecord(content) && content.avatarVersion))
+    } else if (String(recordOf(content).conversationId ?? chat.id) !== String(chat.id)) {
+      // What happens in other chats is told as well.
+      return
     } else if (type === 'message_status_update') {
-      // Those of other chats are told as well, with each reply of a colleague.
-      const { conversationId = chat.id } = recordOf(content)
-      if (String(conversationId) !== String(chat.id)) return
       const { user } = sessionStore
       const tenantId = user?.tenantId ?? partOf({ ...user }, 'manager').tenantId
       const messages = isNative && applyNativeStatusUpdate(chat.state.messages, content, chat.id, tenantId)
