@@ -163,8 +163,16 @@ export function useChat(conversationId: number, onRead: () => void) {
     }
     const rows = newer ? toListPage(newer).list : []
     const { maximumId } = merge(rows)
-    if (isEmail()) return false
     const isFull = rows.length >= newerSize
+    if (isEmail()) {
+      // There may be others between them and the last page. They are read from there, as the earlier ones.
+      if (isFull && newest) {
+        Object.assign(chat, { messages: [], hasOlder: true })
+        emailPage = 1
+        merge(latest)
+      }
+      return false
+    }
     // Between the last page and a full batch there may be others.
     newestId = Math.max(newestId, maximumId, isFull ? 0 : merged.maximumId)
     if (isFull && newestId <= cursor) throw new Error('mobile.emptyResponse')
