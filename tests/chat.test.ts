@@ -174,13 +174,19 @@ test('what was sent from another tab waits nowhere to be sent again', async ({ p
 
 test('the reader stays where he reads', async ({ page, sandbox }) => {
   await openChat(page, 815)
-  const earlier = page.getByRole('button', { name: 'Earlier' })
   const scroller = page.getByRole('group', { name: 'Messages' })
+  const loading = scroller.getByRole('button', { name: 'Loading' })
+  await expect(page.locator('.bubble').last()).toBeInViewport()
+  // It is read once more when the socket greets.
+  await page.waitForLoadState('networkidle')
+  // Earlier messages come by themselves.
+  const olderPath = '/api/chatMessage/chatMessagePreList'
+  const older = await sandbox.fault({ path: olderPath, hold: true })
   await scroller.evaluate((element) => element.scrollTo(0, 0))
-  await expect(earlier).toBeInViewport()
+  await expect(loading).toBeInViewport()
   const text = (await page.locator('.bubble').first().innerText()).trim()
   const before = await top(page, text)
-  await earlier.click()
+  await older.release()
   await expect.poll(() => countRows(page)).toBeGreaterThan(60)
   expect(await top(page, text)).toBe(before)
 
@@ -194,13 +200,13 @@ test('the reader stays where he reads', async ({ page, sandbox }) => {
   await expect(news).toBeHidden()
 
   // The earliest messages come, and the button goes.
-  await sandbox.fault({ path: '/api/chatMessage/chatMessagePreList', body: { code: 0, data: { list: [] } } })
+  const last = await sandbox.fault({ path: olderPath, hold: true, body: { code: 0, data: { list: [] } } })
   await scroller.evaluate((element) => element.scrollTo(0, 0))
-  await expect(earlier).toBeInViewport()
+  await expect(loading).toBeInViewport()
   const first = (await page.locator('[aria-posinset="2"] .bubble').innerText()).trim()
   const place = await top(page, first)
-  await earlier.click()
-  await expect(earlier).toBeHidden()
+  await last.release()
+  await expect(scroller.getByRole('button', { name: /Loading|Earlier/ })).toBeHidden()
   expect(await top(page, first)).toBe(place)
 })
 

@@ -2,6 +2,7 @@ import { computed, onScopeDispose, reactive, ref } from 'vue'
 import { errorText } from '@/core/answers'
 import { onPageHide } from '@/platform/pages'
 import type { VoiceCapture } from '@/platform/microphone'
+import { pauseOthers } from '../messages/pauseOthers'
 
 /** How far up the finger moves to cancel, in pixels. */
 const cancelDistance = 70
@@ -30,6 +31,7 @@ export function useVoiceHold(onRecorded: (file: File) => void) {
 
   async function start() {
     const own = (current = Symbol())
+    pauseOthers()
     holding.value = true
     cancelling.value = false
     error.value = ''
