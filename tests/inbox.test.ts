@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { press } from './signIn'
-import { swipe } from './touch'
+import { putFinger, swipe } from './touch'
 
 const listPath = '/api/conversation/conversationList'
 const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name })
@@ -112,6 +112,18 @@ test('searches names and messages, and comes back to the same place', async ({ p
   // Other chats are read from the first one on, wherever the reader was.
   await page.getByRole('tab', { name: 'Mine' }).click()
   await expect(row(page, 'Hana Sato')).toBeInViewport()
+})
+
+test('no chat moves from under a finger', async ({ page, sandbox }) => {
+  await openInbox(page)
+  await press(page, 'Bulk actions')
+  const finger = await putFinger(page, row(page, 'Osterby Hotels'))
+  await sandbox.hearFrom(813, 'Are you there?')
+  // Nothing is to be seen, so there is nothing to wait for.
+  await page.waitForTimeout(1000)
+  await finger.lift()
+  await expect(row(page, 'Osterby Hotels').getByRole('checkbox')).toBeChecked()
+  await expect(row(page, 'Are you there?')).toBeVisible()
 })
 
 test('a burst of news costs one reload, and the counts follow', async ({ page, sandbox }) => {

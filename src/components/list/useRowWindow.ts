@@ -41,9 +41,11 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
 ) {
   const page = usePage()
   const list = useTemplateRef<HTMLElement>('list')
+  /** The rows under a finger. No other takes the place of the one that it came down on before the tap is over. */
+  const touchedItems = shallowRef<readonly Item[]>()
   /** A server that counts its pages anew for each request gives some rows twice. They are drawn once. */
   const items = computed(() => [
-    ...new Map(options.items.map((item) => [item[options.itemKey], item])).values(),
+    ...new Map((touchedItems.value ?? options.items).map((item) => [item[options.itemKey], item])).values(),
   ])
   const drawn = shallowRef<{ rows: DrawnRow<Item>[]; height: number }>({ rows: [], height: 0 })
   const positions = new RowPositions()
@@ -125,7 +127,10 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     return index === undefined ? [] : [index - 1, index, index + 1]
   }
 
+  const letGo = () => (touchedItems.value = undefined)
+
   function onScroll() {
+    letGo()
     if (!look() || !scroller) return
     const { place } = scroller
     // Rows that grow take the end out of sight, too; only a finger that moves up leaves it.
@@ -145,6 +150,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     clearTimeout(resting)
     resting = setTimeout(() => {
       resting = undefined
+      if (!touched) letGo()
       update()
     }, restAfter)
   }
@@ -164,6 +170,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
 
   function onTouch({ type }: Event) {
     touched = type === 'touchstart'
+    if (touched && !options.fromEnd) touchedItems.value = options.items
     if (!touched) rest()
   }
 
@@ -189,6 +196,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   onMounted(() => {
     if (!list.value) return
     scroller = new Scroller(list.value)
+    list.value.addEventListener('click', letGo)
     stopListening = scroller.listen(onScroll, onResize, onTouch)
   })
   onBeforeUnmount(() => {
