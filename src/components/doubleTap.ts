@@ -1,15 +1,37 @@
+import { onTopPageChange } from '@/platform/pages'
+
+/** Milliseconds in which a thumb that taps on still means what lay there before. */
+const patience = 500
+
+/** When another page came to the front. */
+let turned = -Infinity
+onTopPageChange(() => (turned = performance.now()))
+
 /** The last clicks anywhere, the newest first. */
 let clicks: readonly MouseEvent[] = []
-globalThis.addEventListener?.('click', (event) => (clicks = [event, ...clicks.slice(0, 1)]), true)
+globalThis.addEventListener?.(
+  'click',
+  (event) => {
+    const isLate = event.timeStamp - turned < patience && isSamePlace(clicks[0], event)
+    clicks = [event, ...clicks.slice(0, 1)]
+    if (!isLate) return
+    event.stopImmediatePropagation()
+    event.preventDefault()
+  },
+  true,
+)
 
 export const lastClick = (): MouseEvent | undefined => clicks[0]
 
-/** Whether a finger tapped twice. Keys and scripts click without a count. */
-export const isDoubleTap = (first: MouseEvent | undefined, second: MouseEvent): boolean =>
+/** Keys and scripts click without a count. */
+const isSamePlace = (first: MouseEvent | undefined, second: MouseEvent): boolean =>
   first !== undefined &&
   second.detail > 0 &&
-  second.timeStamp - first.timeStamp < 300 &&
   Math.hypot(second.clientX - first.clientX, second.clientY - first.clientY) < 24
+
+/** Whether a finger tapped twice. */
+export const isDoubleTap = (first: MouseEvent | undefined, second: MouseEvent): boolean =>
+  isSamePlace(first, second) && second.timeStamp - (first?.timeStamp ?? 0) < patience
 
 /** For a button that takes another one's place under the finger: the second half of a double tap was meant for that. */
 export const isSecondTap = (click: MouseEvent): boolean => isDoubleTap(clicks[1], click)
