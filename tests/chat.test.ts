@@ -92,6 +92,11 @@ test.describe('a lost line', () => {
     await page.reload()
     await expect(bubble(page, 'On Friday?')).toHaveCount(1)
     await expect(composer(page)).toHaveValue('')
+
+    // Nobody has to wait for an answer when the receipt is there.
+    await sandbox.fault({ method: 'POST', path: sendPath, hold: true, after: true })
+    await write(page, 'At noon?')
+    await expect(composer(page)).toHaveValue('')
   })
 
   test('before a chat was read: it opens by itself once the line is back', async ({ page }) => {
