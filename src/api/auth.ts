@@ -32,9 +32,9 @@ export interface SmsRegistration {
 
 export const authApi = {
   login: (body: PasswordLogin, options?: RequestOptions) =>
-    goHttp.post('/api/user/login', body, { showMsg: true, ...options }),
+    goHttp.ask('/api/user/login', body, { showMsg: true, ...options }),
   loginWithSms: (body: SmsLogin, options?: RequestOptions) =>
-    goHttp.post('/api/user/loginWithSms', body, { showMsg: true, ...options }),
+    goHttp.ask('/api/user/loginWithSms', body, { showMsg: true, ...options }),
   getCaptcha: () => goHttp.get('/api/captcha/get'),
   // An account is opened for someone new, whoever may be signed in on this phone.
   signinWithEmail: (body: EmailRegistration) =>

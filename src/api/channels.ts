@@ -140,7 +140,7 @@ export const channelApi = {
 
   /** Where the owner of a social account lets us in. */
   createJianjieyunAuthorizationUrl: (body: { appId: number }) =>
-    goHttp.post(`${root}/jijyunAuthorizationUrl`, body),
+    goHttp.ask(`${root}/jijyunAuthorizationUrl`, body),
 
   /** The message templates of a WhatsApp Business account. */
   listAliChatappTemplates: (body: TemplateListQuery, options?: RequestOptions) =>

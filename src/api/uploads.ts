@@ -1,6 +1,10 @@
 /** Operations that move files. They stand apart so that the first screen doesn't load what they need. */
 import { uploadMultipart, type UploadSource } from '@/core/multipart'
 
+/** Gives the address of the stored file. Until something names that, nothing has changed. */
+export const storeFile = (file: File, timeout?: number) =>
+  uploadMultipart('/api/file/upload', file, { timeout, reads: true })
+
 /** `file` is the local path of the picked picture. */
 export const uploadProfileAvatar = (file: string) => uploadMultipart('/api/user/profile/avatar', file)
 

@@ -16,6 +16,7 @@ export interface UploadOptions extends Pick<ReplyOptions, 'bareAnswer' | 'check'
   partName?: string
   signal?: AbortSignal
   timeout?: number
+  reads?: boolean
 }
 
 export const clientOf = (target: RequestTarget) => (target === 'knowledge' ? knowledgeHttp : goHttp)

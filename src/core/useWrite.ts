@@ -14,8 +14,8 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
    */
   findLost?: (...values: Arguments) => Promise<Result | undefined>
   /**
-   * What to show while nobody knows whether a try was carried out, as a text or its key. Missing: why the answer was
-   * lost, which is enough where a second try does no harm.
+   * What to show while nobody knows whether a try was carried out, as a text or its key. Missing: that it may have been,
+   * or the server's own words where it gave some and a second try does no harm.
    */
   unconfirmedText?: string
   /** A failure that nobody on its page waits for any more is told in a toast, or dropped. */
@@ -64,7 +64,6 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
   options: WriteOptions<Arguments, Result> = {},
 ): Write<Arguments, Result> {
   const { menu, within, findLost, lateFailure = 'tell', about } = options
-  const unconfirmedText = options.unconfirmedText ?? (findLost && 'mobile.writeUnconfirmed')
   const running = shallowRef<symbol>()
   const error = ref('')
   const unconfirmed = ref(false)
@@ -91,7 +90,8 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       // Out of reach, the server is asked again before the next try.
       const late = await findLost?.(...values).catch(() => undefined)
       if (late) return late
-      throw unconfirmedText ? new Error(unconfirmedText, { cause: failure }) : failure
+      if (!(options.unconfirmedText || findLost || isLost(failure))) throw failure
+      throw new Error(options.unconfirmedText ?? 'mobile.writeUnconfirmed', { cause: failure })
     }
   }
 
@@ -128,6 +128,9 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
 /** Whether something may have been changed on the server, although it failed. What is only read changes nothing. */
 export const isUnconfirmed = (failure: unknown): failure is RequestError =>
   failure instanceof RequestError && failure.isUnconfirmed && !failure.isRead
+
+/** The same, and there was no answer at all. */
+export const isLost = (failure: unknown): boolean => isUnconfirmed(failure) && failure.code !== undefined
 
 /** The user closed a picker or a question that the write was waiting for. */
 const isDismissal = (failure: unknown) => failure instanceof Error && failure.name === 'DismissedError'

@@ -1,5 +1,5 @@
+import { storeFile } from '@/api/uploads'
 import { isTrustedFileAddress } from '@/core/addresses'
-import { uploadMultipart } from '@/core/multipart'
 import { firstGiven, isRecord, recordOf } from '@/core/records'
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 import { readFileType } from '@/platform/fileType'
@@ -77,7 +77,7 @@ export async function uploadMediaAttachment(
   const isTaken = isSendableFile(file, kind, channelType) && (await isOfTakenKind(file, kind, channelType))
   assertWanted()
   if (!isTaken) throw new Error(translate('mobile.camp.mediaInvalid'))
-  const answer = await uploadMultipart('/api/file/upload', file, { timeout: uploadTimeout })
+  const answer = await storeFile(file, uploadTimeout)
   assertWanted()
   const content = readUploadedAddress(answer)
   if (!content) throw new Error(translate('mobile.emptyResponse'))

@@ -3,7 +3,7 @@ import type { SocialInfo } from '@/api/customers'
 import { errorText } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import type { Edit } from '@/core/useEdit'
-import { useWrite } from '@/core/useWrite'
+import { isLost, useWrite } from '@/core/useWrite'
 import { addNote, maxNoteLength, maxNotes } from '@/domain/customers/notes'
 import type { BaseInfoForm } from '@/domain/customers/record'
 import { translate } from '@/i18n/translate'
@@ -59,7 +59,7 @@ export function useCustomerSave(customerId: number, { info, stored, social, note
           await run()
           assertIdentityScope(scope)
         } catch (cause) {
-          throw at ? new Error(describeRest(steps, at, cause), { cause }) : cause
+          throw at && !isLost(cause) ? new Error(describeRest(steps, at, cause), { cause }) : cause
         }
       }
       isRest = false

@@ -2,7 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { skillsApi } from '@/api/skills'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { useLoad } from '@/core/useLoad'
-import { useWrite } from '@/core/useWrite'
+import { isLost, useWrite } from '@/core/useWrite'
 import { describeRefusal } from '@/domain/skills/create'
 import {
   blankSkillForm,
@@ -82,7 +82,7 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
       }
       if (publish && !isPublished) {
         await skillsApi.publish(shown.skillId).catch((cause: unknown) => {
-          throw isStored ? cause : new Error(skillText('publishFailed'), { cause })
+          throw isStored || isLost(cause) ? cause : new Error(skillText('publishFailed'), { cause })
         })
       }
       await showSaved()

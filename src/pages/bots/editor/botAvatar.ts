@@ -1,4 +1,4 @@
-import { uploadMultipart } from '@/core/multipart'
+import { storeFile } from '@/api/uploads'
 import { readUploadedAddress } from '@/domain/attachments/upload'
 import { readFileType } from '@/platform/fileType'
 import { shrinkPicture } from '@/platform/shrinkPicture'
@@ -12,7 +12,7 @@ export async function uploadBotAvatar(chosen: File): Promise<{ address: string }
   const file = await shrinkPicture(chosen, { side, bytes: mostBytes })
   const isPicture = /^image\/(png|jpeg|webp)$/.test(await readFileType(file))
   if (!isPicture || file.size > mostBytes) throw new Error('mobile.botEditor.avatarInvalid')
-  const address = readUploadedAddress(await uploadMultipart('/api/file/upload', file))
+  const address = readUploadedAddress(await storeFile(file))
   if (!address) throw new Error('mobile.emptyResponse')
   return { address }
 }

@@ -1,4 +1,4 @@
-import { uploadMultipart } from '@/core/multipart'
+import { storeFile } from '@/api/uploads'
 import { readUploadedAddress } from '@/domain/attachments/upload'
 import { translate } from '@/i18n/translate'
 import { readFileType } from '@/platform/fileType'
@@ -14,7 +14,7 @@ export const acceptedPictures = types.join()
 const timeout = 120_000
 
 async function upload(file: File): Promise<string> {
-  const address = readUploadedAddress(await uploadMultipart('/api/file/upload', file, { timeout }))
+  const address = readUploadedAddress(await storeFile(file, timeout))
   if (!address) throw new Error('mobile.emptyResponse')
   return address
 }

@@ -1,6 +1,6 @@
 import { computed, type Ref, shallowReactive, watch } from 'vue'
+import { storeFile } from '@/api/uploads'
 import { identityRevision } from '@/core/identityScope'
-import { uploadMultipart } from '@/core/multipart'
 import { sameIdentity } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
 import { readUploadedAddress, renamePhoto } from '@/domain/attachments/upload'
@@ -140,9 +140,7 @@ async function readPicture(picked: File): Promise<File> {
 }
 
 async function upload(content: File): Promise<string> {
-  const address = readUploadedAddress(
-    await uploadMultipart('/api/file/upload', content, { timeout: uploadTimeout }),
-  )
+  const address = readUploadedAddress(await storeFile(content, uploadTimeout))
   if (!address) throw new Error('mobile.requestFailed')
   return address
 }

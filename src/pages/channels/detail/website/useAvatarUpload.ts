@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
+import { storeFile } from '@/api/uploads'
 import { errorText } from '@/core/answers'
-import { uploadMultipart } from '@/core/multipart'
 import { useTask } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
 import { readUploadedAddress } from '@/domain/attachments/upload'
@@ -20,7 +20,7 @@ export function useAvatarUpload(done: (address: string) => void) {
       const file = await shrinkPicture(picked, { bytes: mostBytes })
       const isTaken = file.size > 0 && file.size <= mostBytes && kinds.includes(await readFileType(file))
       if (!isTaken) throw new Error('mobile.resourceWeb.web.web_config.widget.avatar_invalid')
-      const address = readUploadedAddress(await uploadMultipart('/api/file/upload', file))
+      const address = readUploadedAddress(await storeFile(file))
       if (!address) throw new Error('mobile.emptyResponse')
       return { address }
     },
