@@ -30,6 +30,11 @@ test('a reply goes out once, arrives, and is answered', async ({ page, sandbox }
   const row = page.locator('.msg').filter({ hasText: 'At 30 degrees' })
   await expect(row).toContainText('Read')
   expect(await countSent(sandbox)).toBe(1)
+
+  // The same words are another message, also after a restart.
+  await page.reload()
+  await write(page, 'At 30 degrees. Shall I send samples?')
+  await expect(row).toHaveCount(2)
 })
 
 test.describe('a lost line', () => {
@@ -117,6 +122,9 @@ test.describe('a lost line', () => {
   test('of the socket: all missed messages are there afterwards, in order', async ({ page, sandbox }) => {
     await openChat(page, 801)
     await expect(bubble(page, 'And can they be washed?')).toBeVisible()
+    await sandbox.cutSockets()
+    await sandbox.hearFrom(801, 'In warm water?')
+    await expect(bubble(page, 'In warm water?')).toBeVisible()
     await page.context().setOffline(true)
     await sandbox.cutSockets()
     await write(page, 'Are you there?')
@@ -335,7 +343,9 @@ test('photos and voice messages', async ({ page, context, sandbox }) => {
   await context.grantPermissions(['microphone'])
   await openChat(page, 801)
   const uploadPath = '/api/file/upload'
-  await sandbox.fault({ method: 'POST', path: uploadPath, times: 2, status: 503 })
+  // One isn't taken up, the other one not sent.
+  await sandbox.fault({ method: 'POST', path: uploadPath, status: 503 })
+  await sandbox.fault({ method: 'POST', path: sendPath, status: 400 })
   const picture = await page.screenshot({ type: 'jpeg' })
   for (const [index, name] of ['window.jpg', 'door.jpg'].entries()) {
     await press(page, 'Photo')

@@ -118,6 +118,19 @@ test('a price that changed is shown before anything is ordered', async ({ page, 
   expect(await sandbox.calls(ordersPath)).toEqual([])
 })
 
+test('a page that is open twice orders once', async ({ page, context, sandbox }) => {
+  const other = await context.newPage()
+  for (const window of [page, other]) {
+    await openSignedIn(window, address('USER_COUNT'))
+    await choose(window, /^Team/)
+  }
+  await openCheckout(page, 'Confirm & pay')
+  await press(other, 'Confirm & pay')
+  await expect(status(other, 'Order created')).toBeVisible()
+  const orders = (await sandbox.calls(ordersPath)).filter(({ method }) => method === 'POST')
+  expect(orders).toHaveLength(1)
+})
+
 test('an order whose window was refused, or that could not be saved, says so and stays', async ({ page }) => {
   await openSignedIn(page, address('WECHAT_ECO_INTL_SEAT_COUNT'))
   await choose(page, /^Five/)

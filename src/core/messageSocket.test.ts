@@ -41,7 +41,6 @@ class FakeSocket extends EventTarget {
 
   fail() {
     this.readyState = 3
-    this.dispatchEvent(new Event('error'))
     this.dispatchEvent(new Event('close'))
   }
 }

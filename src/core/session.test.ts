@@ -29,9 +29,16 @@ beforeEach(() => {
 describe('a start', () => {
   test('brings back the session and the preferences, once', async () => {
     const expiresAt = Math.floor((Date.now() + hour) / 1000)
+    const knowledgeBase = 'https://know.example.com'
     const session = await start({
       [sessionRecord]: { token: 'a', user: { ID: 7, tenant_id: 3 }, expiresAt },
-      [preferencesRecord]: { localePreference: 'zh_cn', theme: 'dark', apiBase: '', wsBase: 5 },
+      [preferencesRecord]: {
+        localePreference: 'zh_cn',
+        theme: 'dark',
+        apiBase: '',
+        wsBase: 5,
+        knowledgeBase,
+      },
     })
     const { wsBase } = session.sessionStore
     const store = session.restoreSession()
@@ -44,6 +51,7 @@ describe('a start', () => {
       dark: true,
       apiBase: '',
       wsBase,
+      knowledgeBase,
     })
 
     session.clearSession()

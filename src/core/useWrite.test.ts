@@ -76,6 +76,15 @@ test('looks for a record whose answer was lost before it makes another one', asy
   answers[1]?.(lost)
   expect(await second).toEqual({ id: 'there' })
   expect(write).toMatchObject({ error: '', unconfirmed: false })
+
+  // Found only at the next try, it isn't made again either.
+  findLost.mockRejectedValueOnce(lost).mockResolvedValueOnce({ id: 'late' })
+  const third = write.run('a')
+  answers[2]?.(lost)
+  await third
+  void write.run('a')
+  await vi.waitFor(() => expect(write.busy).toBe(false))
+  expect(answers).toHaveLength(3)
 })
 
 test('whose page has gone is never aborted, and its failure is still told', async () => {

@@ -110,10 +110,10 @@ describe('fetched messages', () => {
     const at = (second: number) => ({ createdAt: `2026-12-20T08:00:0${second}Z` })
     const { messages, ...range } = merge(
       [[row(7, at(2)), row(5, at(2))]],
-      [[row(5, { ...at(2), content: 'edited' }), row(4, at(3)), row(3)]],
+      [[row(5, { ...at(2), content: 'edited' }), row(9, at(1)), row(3)]],
     )
-    expect(messages.map(({ id, text }) => `${id} ${text}`)).toEqual(['3 m3', '5 edited', '7 m7', '4 m4'])
-    expect(range).toEqual({ minimumId: 3, maximumId: 5 })
+    expect(messages.map(({ id, text }) => `${id} ${text}`)).toEqual(['3 m3', '9 m9', '5 edited', '7 m7'])
+    expect(range).toEqual({ minimumId: 3, maximumId: 9 })
   })
 
   test.each([
@@ -129,9 +129,9 @@ describe('fetched messages', () => {
   test('don’t bring back withdrawn words', () => {
     const { messages } = merge(
       [[row(1, { status: 'revoked', updateTime: 9 })]],
-      [[row(1, { status: 'sent' })]],
+      [[row(1, { status: 'sent', translateContent: '抱歉' })]],
     )
-    expect(messages).toMatchObject([{ text: '', deliveryStatus: 'revoked' }])
+    expect(messages).toMatchObject([{ text: '', translateContent: '', deliveryStatus: 'revoked' }])
   })
 
   test('of the native customer service are being sent until it tells more', () => {

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { billingApi } from '@/api/billing'
 import { sessionStore } from '@/core/session'
 import { normalizeSessionUser } from '@/core/sessionUser'
 import { holdStorage, stored } from '@/platform/testing'
@@ -8,6 +9,7 @@ import { resolveCheckoutUrl } from './checkoutAddress'
 import { canSwitchPayment, expandPaymentMethods } from './methods'
 import { readCheckoutReply, readPaymentOptions } from './order'
 import { findOrderNumber } from './reply'
+import { createPackOrder } from './requests'
 import { forgetOrder, readSavedOrder, saveOrder } from './savedOrder'
 
 const type = 'USER_COUNT'
@@ -71,6 +73,18 @@ test('an order is found in what came with a failure', () => {
   expect(findOrderNumber(failure)).toBe('KW1')
   expect(findOrderNumber({ billingOrderNo: 'KW 1' })).toBeUndefined()
   expect(findOrderNumber(new Error())).toBeUndefined()
+})
+
+test('an order is known by its number alone, and the server compares the price that was seen', async () => {
+  const [pack] = readResourcePacks(catalogue(item), type)
+  const create = vi.spyOn(billingApi, 'createOrder')
+  create.mockResolvedValueOnce({ billingOrderNo: 'KW1', url: 'javascript:alert(1)' })
+  expect(await createPackOrder(type, pack!)).toEqual({ orderNo: 'KW1', address: '' })
+
+  const changed = 'mobile.purchase.catalogChanged'
+  create.mockRejectedValueOnce(new Error(changed))
+  await expect(createPackOrder('DOUYIN_ACCOUNT_COUNT', pack!)).rejects.toThrow(changed)
+  expect(create.mock.lastCall?.[0]).toMatchObject({ expectedPrice: '245.00', expectedCurrency: 'SGD' })
 })
 
 const options = {

@@ -82,6 +82,11 @@ describe('tells what is wrong, in the order of the editor', () => {
       { sendIntervalType: 'custom', sendIntervalMin: '30', sendIntervalMax: '20' },
       'sendInterval: mobile.camp.invalidInterval',
     ],
+    [
+      'a pause that gets accounts banned',
+      { sendIntervalType: 'custom', sendIntervalMin: '5', sendIntervalMax: '30' },
+      'sendInterval: mobile.camp.invalidInterval',
+    ],
     ['a pause of 10 to 120 seconds', { sendIntervalType: 'custom', sendIntervalMax: '120' }, ''],
     [
       'a holiday greeting for group chats',
@@ -119,6 +124,30 @@ describe('tells what is wrong, in the order of the editor', () => {
     }
     expect(problemOf(toGroup, whatsapp)).toBe('audience: mobile.required')
     expect(problemOf({ ...toGroup, accountId: '902' })).toBe('')
+  })
+})
+
+describe('what is stored reads back as it was written', () => {
+  it.each<[string, Partial<CampaignForm>]>([
+    ['chosen customers', { audienceMode: 'selected', customerIds: ['7'] }],
+    ['chosen group chats', { audienceMode: 'selected', targetGroupIds: ['a'] }],
+    ['a day and hour', { ...scheduled, scheduledClock: '10:30', isRecurring: false }],
+    [
+      'a rhythm',
+      {
+        ...scheduled,
+        isRecurring: true,
+        periodType: 'week',
+        periodWeekDays: [1, 3],
+        endConditionType: 'by_date',
+        endConditionDate: tomorrow,
+      },
+    ],
+    ['a pause', { sendIntervalType: 'custom', sendIntervalMin: '20', sendIntervalMax: '60' }],
+  ])('%s', (_, change) => {
+    const { name, accountId } = written()
+    const stored = buildCampaignPayload(written(change), wechat)
+    expect(campaignToForm(stored)).toMatchObject({ name, accountId, ...change })
   })
 })
 

@@ -86,6 +86,10 @@ it('asks about a reply instead of sending it again, until its result is known', 
   expect([send.mock.calls.length, ask.mock.calls.length]).toEqual([1, 1])
 
   const [{ operationId } = { operationId: '' }] = pending()
+  // A question that is refused says nothing about the reply.
+  ask.mockResolvedValue({ code: 404, data: {} })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(pending()).toHaveLength(1)
   ask.mockResolvedValue({ operationId, status: 'accepted' })
   await vi.advanceTimersByTimeAsync(2000)
   expect(pending()).toEqual([])

@@ -4,13 +4,15 @@ import { inboxApi } from '@/api/inbox'
 import { RequestError } from '@/core/requestError'
 import { type ChatMessage, normalizeChatMessage } from '@/domain/messages/message'
 import type { Chat } from '../useChat'
+import { buildReplyPayload } from './reply'
 import { UnconfirmedDelivery, useDelivery } from './useDelivery'
 
 vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {}, onPageShow: () => {}, onPageHide: () => {} }))
 
 const post = vi.spyOn(inboxApi, 'sendMessage')
 const state = shallowReactive({ messages: [] as readonly ChatMessage[], detail: {} })
-const chat = { id: 5, state, catchUp: async () => true } as unknown as Chat
+let isOnline = true
+const chat = { id: 5, state, catchUp: async () => isOnline } as unknown as Chat
 const scope = effectScope()
 const open = (isWords: boolean) => scope.run(() => useDelivery(chat, () => 42, isWords))!
 
@@ -37,11 +39,16 @@ it('takes no other message for the one whose answer was lost', async () => {
   await replies.send(words('ok'), 'ok', onArrival)
   post.mockRejectedValueOnce(lost)
   await expect(replies.send(words('ok'), 'ok', onArrival)).rejects.toThrow(UnconfirmedDelivery)
-  const photo = { ID: 12, type: 'image', content: 'https://files.example/look.jpg' }
-  await list({ ID: 11, content: 'ok' }, photo)
+  const others = [
+    { ID: 11, content: 'ok' },
+    { ID: 12, type: 'image', content: 'https://files.example/look.jpg' },
+    { ID: 13, content: 'ok', fromManager: 0, fromCustomer: 1 },
+    { ID: 14, content: 'ok', fromManager: 0, fromRobot: 1 },
+  ]
+  await list(...others)
   expect(onArrival).not.toHaveBeenCalled()
 
-  await list({ ID: 11, content: 'ok' }, photo, { ID: 13, content: 'ok' })
+  await list(...others, { ID: 15, content: 'ok' })
   expect(onArrival).toHaveBeenCalledOnce()
 })
 
@@ -51,8 +58,36 @@ it('sends a template again only when it is filled with other words', async () =>
     templates.send({ conversationId: 5, content: '{}', msgType: 'template' }, '"code"', () => {}, day)
   post.mockRejectedValueOnce(lost).mockResolvedValue({ code: 0, data: {} })
   await expect(send('Friday')).rejects.toThrow(UnconfirmedDelivery)
+  // While nobody can look whether it is there, it waits.
+  isOnline = false
+  await expect(send('Friday')).rejects.toThrow(UnconfirmedDelivery)
+  isOnline = true
   await list({ ID: 11, type: 'template', content: '{"code":1}', status: 'pending' })
   await send('Saturday')
   await send('Friday')
   expect(post).toHaveBeenCalledTimes(2)
+})
+
+it('sends again what is there, but has failed', async () => {
+  const replies = open(true)
+  const send = () => replies.send(words('ok'), 'ok', () => {})
+  post.mockRejectedValueOnce(lost).mockResolvedValue({ code: 0, data: {} })
+  await expect(send()).rejects.toThrow(UnconfirmedDelivery)
+  await list({ ID: 11, content: 'ok', status: 'fail' })
+  await send()
+  expect(post).toHaveBeenCalledTimes(2)
+})
+
+it('answers the newest e-mail that came in', () => {
+  const mail = (id: number, direction: string, hour: number) => ({
+    ...normalizeChatMessage({ ID: id, createdAt: `2026-12-20T0${hour}:00:00Z` }),
+    direction,
+    sourceMessageId: id + 90,
+  })
+  const detail = { channelType: 'email', permissions: { canReply: true } }
+  const mails = [mail(3, 'inbound', 7), mail(2, 'inbound', 8), mail(4, 'outbound', 9)] as ChatMessage[]
+  expect(buildReplyPayload('5 < 6', detail, mails, 5)).toMatchObject({
+    content: '<p>5 &lt; 6</p>',
+    emailReply: { sourceMessageId: 92 },
+  })
 })
