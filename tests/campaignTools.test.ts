@@ -108,6 +108,7 @@ test('words whose tier is gone are shown, and sent once they have another one', 
   await expect(page.getByText('Write a message for each tier')).toBeVisible()
   for (const left of [1, 0]) {
     await choices.first().click()
+    await page.getByRole('option', { name: 'Resting' }).click()
     await press(page.getByRole('dialog'), 'Confirm')
     await expect(choices).toHaveCount(left)
   }
