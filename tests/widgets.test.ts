@@ -245,7 +245,7 @@ test('text is copied without https, too, while a sheet is open', async ({ page }
   await expect(page.getByRole('dialog')).toBeVisible()
   await press(page, 'Copy')
   await expect(page).toHaveTitle('+65 8000 0142')
-  await expect(page.getByText('Copied')).toBeVisible()
+  await expect(page.locator('.toast')).toHaveText('Copied')
 })
 
 test('the legal documents follow the language, and close by their buttons and beside the sheet', async ({
