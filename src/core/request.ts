@@ -90,8 +90,8 @@ const isRaw = (body: object | string): body is Exclude<BodyInit, ReadableStream>
 
 /**
  * Sends requests to the server with the session's headers. An answer is the payload; a failure is a `RequestError`
- * whose message is the text to show. No write that may have been done is ever sent again from here; browsers repeat one by themselves when its
- * connection breaks, which only a key in the request can make harmless.
+ * whose message is the text to show. No write that may have been done is ever sent again from here. Browsers repeat one by
+ * themselves when its connection breaks, which only a key in the request can make harmless.
  */
 class RequestClient {
   constructor(private readonly target: RequestTarget = 'api') {}
