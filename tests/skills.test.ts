@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { expectError, field, press } from './signIn'
+import { setClock } from './touch'
 
 const root = '/api/skills'
 const card = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) })
@@ -192,9 +193,24 @@ test('of two templates the last one chosen counts, and a lost answer makes no se
   await field(page, 'Skill name').fill('Big windows')
   await expectNoViolations(page)
   await sandbox.fault({ path: `${root}/from-template`, after: true, cut: true })
-  await press(page, 'Create')
+  await page.getByRole('button', { name: 'Create' }).hover()
+  const tap = async () => {
+    await page.mouse.down()
+    await page.mouse.up()
+  }
+  const slow = await sandbox.fault({ path: `${root}/215`, hold: true })
+  await tap()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  // For the page, no time passes between the button's appearance and the next tap.
+  await setClock(page, 1e9)
+  await slow.release()
   await expect(heading(page, 'Big windows')).toBeVisible()
   await expect(field(page, 'Sales lead qualification rules')).toBeVisible()
+  const publish = page.getByRole('button', { name: 'Publish' })
+  await expect(publish).toBeEnabled()
+  await tap()
+  await expect(publish).toBeEnabled()
+  expect(await sandbox.calls(`${root}/215/publish`)).toHaveLength(0)
   await page.goBack()
   await expect(page.getByText('Total 25')).toBeVisible()
 })

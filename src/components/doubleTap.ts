@@ -12,14 +12,18 @@ let clicks: readonly MouseEvent[] = []
 globalThis.addEventListener?.(
   'click',
   (event) => {
-    const isLate = event.timeStamp - turned < patience && isSamePlace(clicks[0], event)
     clicks = [event, ...clicks.slice(0, 1)]
-    if (!isLate) return
-    event.stopImmediatePropagation()
-    event.preventDefault()
+    dropEarlyTap(event, turned)
   },
   true,
 )
+
+/** What has only just appeared under a resting thumb isn't what its next tap means. `shown` is when it appeared. */
+export function dropEarlyTap(click: MouseEvent, shown: number): void {
+  if (click.timeStamp - shown >= patience || !isSamePlace(clicks[1], click)) return
+  click.stopImmediatePropagation()
+  click.preventDefault()
+}
 
 export const lastClick = (): MouseEvent | undefined => clicks[0]
 
