@@ -72,6 +72,11 @@ test('what is added is read by the platform, and shown in its new state', async 
   await sending.release()
   await page.getByRole('tab', { name: 'Files' }).click()
   await expect(row(page, 'returns.html')).toContainText(/Pending|Processing/)
+  // The next one arrives, and only its answer is lost.
+  await sandbox.fault({ method: 'POST', path: files, cut: true, after: true })
+  await choose('visits.html', '<p>Measuring is free.</p>')
+  await expect(row(page, 'visits.html')).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveCount(0)
 
   await add('Add link')
   await field(page, 'Web page URL').fill('http://kestwyn.example')

@@ -2,13 +2,12 @@ import { reactive, type Ref, ref, watch } from 'vue'
 import { documentApi } from '@/api/knowledge/documents'
 import { usePagedList } from '@/components/usePagedList'
 import { errorText } from '@/core/answers'
+import { createOnce } from '@/core/createOnce'
 import { firstText } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
-import { isUnconfirmed } from '@/core/useWrite'
 import { pickFile } from '@/domain/attachments/pickFile'
 import { readCategories } from '@/domain/knowledge/categories'
-import { translate } from '@/i18n/translate'
 import { onPageShow } from '@/platform/pages'
 import { type FileFilter, noFilter } from './filter'
 import { findUploadProblem, readableFormats } from './upload'
@@ -63,6 +62,19 @@ export function useFiles(baseId: string, search: Ref<string>) {
   /** The name of the file that is sent. */
   const uploading = ref('')
   const uploadError = ref('')
+  const create = createOnce(
+    // Name and size tell a lost file in the list.
+    ({ send }: { name: string; size: number; send: () => Promise<unknown> }) => send(),
+    async () => {
+      const newest = { page: 1, page_size: 100, source: 'file' }
+      const { list: files } = await documentApi.listKnowledgeFiles(baseId, newest)
+      return files.map(({ id, file_name: name, file_size: size }) => ({
+        id: firstText(id),
+        name,
+        size: Number(size),
+      }))
+    },
+  )
   // Whoever leaves the page gives the upload up.
   const task = useTask(
     async (signal) => {
@@ -71,9 +83,10 @@ export function useFiles(baseId: string, search: Ref<string>) {
       if (!file) return true
       const problem = findUploadProblem(file)
       if (problem) throw new Error(problem)
-      uploading.value = file.name
-      await documentApi.uploadKnowledgeFile(baseId, file, chosenCategory, signal)
-      return true
+      const { name, size } = file
+      uploading.value = name
+      const send = () => documentApi.uploadKnowledgeFile(baseId, file, chosenCategory, signal)
+      return create({ name, size, send })
     },
     { menu },
   )
@@ -83,11 +96,10 @@ export function useFiles(baseId: string, search: Ref<string>) {
     try {
       await task.run()
     } catch (failure) {
-      uploadError.value = isUnconfirmed(failure) ? translate('mobile.writeUnconfirmed') : errorText(failure)
+      uploadError.value = errorText(failure)
     }
     const wasSent = uploading.value !== ''
     uploading.value = ''
-    // After a lost answer the file may have arrived, too.
     if (wasSent) await reload()
   }
 
