@@ -79,10 +79,14 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   await expect(page.getByText('No confirmation arrived')).toBeVisible()
   await field(page, 'Campaign name').fill('Linen twice')
   await press(page, 'Confirm')
-  await press(page.getByRole('alertdialog'), 'Confirm')
-  await expect(page.getByText('A campaign can’t be edited while it runs.')).toBeVisible()
+  await expect.poll(async () => (await sandbox.calls(`${listing}/name-check`)).length).toBe(3)
+  await expect(page.getByText('No confirmation arrived')).toBeVisible()
+  await press(page, 'Confirm')
+  await expect(
+    page.getByText(/^This campaign is “(Running|Completed)” by now and can’t be edited/),
+  ).toBeVisible()
   // The one whose answer was cut off isn't in the log.
-  expect((await writes(sandbox)).map(({ method }) => method)).toEqual(['PUT'])
+  expect(await writes(sandbox)).toEqual([])
 })
 
 test('what a colleague has corrected meanwhile isn’t undone before the user knows of it', async ({
@@ -100,8 +104,64 @@ test('what a colleague has corrected meanwhile isn’t undone before the user kn
   await press(page, 'Confirm')
   await expect(page.getByText('This item changed. Refresh and retry.')).toBeVisible()
   expect(await writes(sandbox)).toHaveLength(1)
+  // What the colleague wrote stays, below the new name.
+  await expect(field(page, 'Message')).toHaveValue('The workshop begins an hour later.')
   await press(page, 'Confirm')
   await expect(page).toHaveURL(/pages\/marketing/)
+  expect((await writes(sandbox)).at(-1)).toMatchObject({
+    body: { name: 'Workshop', messages: [{ content: 'The workshop begins an hour later.' }] },
+  })
+})
+
+test('what a colleague has stopped doesn’t start again before the user knows of it', async ({
+  page,
+  context,
+  sandbox,
+}) => {
+  const other = await context.newPage()
+  const stop = async (id: number) => {
+    await openCampaign(other, id)
+    await press(other, 'Stop')
+    await press(other.getByRole('alertdialog'), 'Confirm')
+    await expect(other.getByRole('button', { name: 'Resume' })).toBeVisible()
+  }
+  const saves = async () => (await writes(sandbox)).filter(({ method }) => method === 'PUT').length
+  const warning = page.getByRole('alert').filter({ hasText: 'This campaign is “Stopped” by now.' })
+
+  // While it is asked whether to go on with it.
+  await openCampaign(page, 398)
+  await press(page, 'Resume')
+  await stop(398)
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  await expect(page.getByText('This item changed. Refresh and retry.')).toBeVisible()
+  await expect(page.getByText('Stopped')).toBeVisible()
+
+  // While it is asked whether to send at once.
+  await openCampaign(page, 386, 'edit')
+  await press(page, 'Confirm')
+  await expect(page.getByRole('alertdialog')).toBeVisible()
+  await stop(386)
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  await expect(warning).toBeVisible()
+  expect(await saves()).toBe(0)
+
+  // After a save whose answer was lost, and nobody could look what had come of it.
+  const campaign = '/api/v1/marketing/campaign/394'
+  await openCampaign(page, 394, 'edit')
+  const lost = await sandbox.fault({ method: 'PUT', path: campaign, after: true, hold: true, status: 502 })
+  const sending = page.waitForRequest((request) => request.method() === 'PUT')
+  await press(page, 'Confirm')
+  await sending
+  await sandbox.fault({ method: 'GET', path: campaign, status: 503 })
+  await lost.release()
+  await expect(page.getByText('No confirmation arrived')).toBeVisible()
+  await stop(394)
+  await press(page, 'Confirm')
+  await expect(warning).toBeVisible()
+  expect(await saves()).toBe(1)
+  await press(page, 'Confirm')
+  await expect(page).toHaveURL(/pages\/marketing/)
+  expect(await saves()).toBe(2)
 })
 
 test('a page that was left asks nothing, and sends nothing', async ({ page, sandbox }) => {

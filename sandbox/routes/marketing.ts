@@ -117,7 +117,11 @@ const message = fields({
   name: optional(text),
   size: optional(number),
 })
-const template = fields({ type: oneOf('template'), content: matching(/^\{"templateCode":"./) })
+const template = fields({
+  id: optional(whole),
+  type: oneOf('template'),
+  content: matching(/^\{"templateCode":"./),
+})
 const empty: Check = (value) =>
   Array.isArray(value) && !value.length ? undefined : 'should be an empty list'
 const ids = listOf(filled)
@@ -271,6 +275,7 @@ function save(call: Call, stored?: Campaign): Campaign {
     body,
     {
       id,
+      messages: (body.messages as object[]).map((one, at) => ({ id: id * 10 + at, ...one })),
       scheduledCount: recipientsOf(call, body).length + ((body.targetGroupChatIds as unknown[]) ?? []).length,
     },
   )

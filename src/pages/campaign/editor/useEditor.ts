@@ -1,5 +1,5 @@
 import { computed, markRaw, reactive, ref, shallowRef } from 'vue'
-import type { UnknownRecord } from '@/core/records'
+import { isSame, type UnknownRecord } from '@/core/records'
 import { translate } from '@/i18n/translate'
 import type { GreetingTemplate } from '../greetings/template'
 import { type CampaignForm, campaignToForm } from '../model/form'
@@ -14,12 +14,13 @@ const contentOf = ({ drafts, ...form }: CampaignForm) =>
   JSON.stringify([form, form.selectedVersions.map((version) => drafts[version])])
 
 /** An empty record begins a new campaign. */
-export function useEditor(record: UnknownRecord, { kind = '', readonly = false }) {
-  const start = (): CampaignForm => ({ ...campaignToForm(record), ...(kind && { kind }) })
+export function useEditor(opened: UnknownRecord, { kind = '', readonly = false }) {
+  const record = shallowRef(opened)
+  const start = (): CampaignForm => ({ ...campaignToForm(record.value), ...(kind && { kind }) })
   const form = shallowRef(start())
   /** What the form would be if nobody had typed anything. */
   const untouched = shallowRef(form.value)
-  const sender = shallowRef(record.id ? storedSender(record) : toSender({}))
+  const sender = shallowRef(opened.id ? storedSender(opened) : toSender({}))
   /** The account whose customers were chosen. */
   let senderBefore = sender.value
   const riskAccepted = ref(false)
@@ -83,10 +84,20 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
 
   function reset() {
     const { accountId, kind: present } = form.value
-    form.value = record.id ? start() : { ...start(), accountId, kind: present }
+    form.value = record.value.id ? start() : { ...start(), accountId, kind: present }
     untouched.value = form.value
     riskAccepted.value = false
     problem.value = undefined
+    generation.value++
+  }
+
+  /** Goes on with the campaign as a colleague has left it. What was changed here stays changed. */
+  function follow(newest: UnknownRecord) {
+    const before = new Map(Object.entries(untouched.value))
+    const changes = Object.entries(form.value).filter(([name, value]) => !isSame(value, before.get(name)))
+    record.value = newest
+    untouched.value = start()
+    form.value = { ...untouched.value, ...Object.fromEntries(changes) }
     generation.value++
   }
 
@@ -102,7 +113,7 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
 
   return reactive({
     /** As stored; empty for a new one. */
-    record,
+    record: computed(() => record.value),
     form: computed(() => form.value),
     fields: markRaw(fields),
     sender: computed(() => sender.value),
@@ -132,6 +143,7 @@ export function useEditor(record: UnknownRecord, { kind = '', readonly = false }
     chooseSender,
     confirmSender,
     reset,
+    follow,
     during,
     /** The text of what is wrong with a field. */
     errorOf: (...fields: string[]) =>

@@ -8,4 +8,14 @@ registerTexts({
     '儲存後將立即向所選受眾發送訊息，是否繼續？',
     'Saving will send these messages to the selected audience immediately. Continue?',
   ],
+  'camp.statusChanged': [
+    '活动现在是“{status}”。再次确认将保存活动，并可能重新开始发送。',
+    '活動現在是「{status}」。再次確認將儲存活動，並可能重新開始發送。',
+    'This campaign is “{status}” by now. If you confirm again, it is saved and may start anew.',
+  ],
+  'camp.notEditable': [
+    '活动现在是“{status}”，无法编辑。',
+    '活動現在是「{status}」，無法編輯。',
+    'This campaign is “{status}” by now and can’t be edited.',
+  ],
 } satisfies TextTable)

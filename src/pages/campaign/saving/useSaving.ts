@@ -1,8 +1,9 @@
 import { marketingApi } from '@/api/marketing'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, isSame, type UnknownRecord } from '@/core/records'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { listCampaigns } from '@/domain/campaigns/list'
-import { campaignStatus } from '@/domain/campaigns/status'
+import type { CampaignRecord } from '@/domain/campaigns/record'
+import { campaignStatus, campaignStatusLabel } from '@/domain/campaigns/status'
 import { translateErrorKey } from '@/i18n/errors'
 import { translate } from '@/i18n/translate'
 import { useInFront } from '@/platform/pages'
@@ -16,32 +17,33 @@ import { needsRiskConsent } from '../model/sender'
 import { readCampaign } from './readCampaign'
 import './texts'
 
-/** What is looked for every few minutes begins whenever it is saved. */
-const contentOf = (body: UnknownRecord) =>
-  JSON.stringify(body.periodType === 'minute' ? { ...body, scheduledTime: '' } : body)
+/** Servers number the messages that they store. */
+const contentOf = (record: UnknownRecord) => {
+  const { messages, ...form } = campaignToForm(record)
+  return { ...form, messages: messages.map(({ type, content }) => [type, content]) }
+}
+const isAlike = (one: UnknownRecord, other: UnknownRecord) => isSame(contentOf(one), contentOf(other))
 
-const isAlike = (one: UnknownRecord, other: UnknownRecord) =>
-  JSON.stringify(campaignToForm(one)) === JSON.stringify(campaignToForm(other))
+const isHalted = (record: UnknownRecord) => ['paused', 'stopped'].includes(campaignStatus(record))
 
 /**
- * Stores the campaign that the editor holds. What it sends can't be taken back: so it never sends twice, and asks before
- * it sends at once.
+ * Stores the campaign that the editor holds. What it sends can't be taken back: so it never sends twice, asks before it
+ * sends at once, and starts nothing that a colleague has stopped.
  */
 export function useSaving(editor: CampaignEditor) {
   const isInFront = useInFront()
   /** The campaign that is written; none until a new one is known to exist. */
   let id = String(editor.record.id ?? '')
-  /** The user knows that the stored campaign isn't the one that he opened. Told again and again, he could never save. */
-  let isWarned = false
   /** What went out without a clear answer. The server may take longer over it than anybody waits. */
   let unanswered: UnknownRecord | undefined
 
   const saving = useWrite(
     async (body: UnknownRecord) => {
-      if (await findLost(body)) return true
-      await checkName(String(body.name))
-      await checkChanges()
+      if (unanswered && isStored(await readNewest(), body)) return true
+      await checkName(body.name)
       if (body.triggerType === 'immediate') await askToSend()
+      // Last of all: a colleague may have stopped the campaign while the question stood there.
+      if (id && isStored(await readNewest(), body)) return true
       // Whoever has left the page meanwhile hasn't agreed to anything.
       if (!isInFront()) throw new DismissedError()
       unanswered = body
@@ -49,31 +51,24 @@ export function useSaving(editor: CampaignEditor) {
         await (id ? marketingApi.updateCampaign(id, body) : marketingApi.createCampaign(body))
       } catch (failure) {
         if (!isUnconfirmed(failure)) unanswered = undefined
+        else if (isStored(await readNewest().catch(() => undefined), body)) return true
         throw failure
       }
       return true
     },
-    { menu: 'marketing', findLost },
+    { menu: 'marketing', unconfirmedText: 'mobile.writeUnconfirmed' },
   )
 
-  async function checkName(name: string) {
-    const answer = await marketingApi.checkCampaignName(name, id ? { excludeId: id } : {})
-    if (!isRecord(answer) || answer.available !== false) return
-    // It seems to be this very campaign that has it, though nobody can find it yet.
-    if (name === unanswered?.name) throw new Error('mobile.writeUnconfirmed')
+  const isTaken = async (name: unknown) => {
+    const answer = await marketingApi.checkCampaignName(String(name), id ? { excludeId: id } : {})
+    return isRecord(answer) && answer.available === false
+  }
+  async function checkName(name: unknown) {
+    // It seems to have been made, though the server doesn't list it yet. Under another name it would be sent twice.
+    if (unanswered && !id && (await isTaken(unanswered.name))) throw new Error('mobile.writeUnconfirmed')
+    if (!(await isTaken(name))) return
     editor.problem = new CampaignFieldError('name', 'mobile.camp.duplicateName')
     throw new DismissedError()
-  }
-
-  /** A colleague's corrections aren't undone, and what he stopped doesn't go on, before the user has heard of it. */
-  async function checkChanges() {
-    // What has changed since a lost answer is most likely that which was sent.
-    if (!editor.record.id || unanswered) return
-    const now = await readCampaign(id)
-    const isUnchanged = campaignStatus(editor.record) === campaignStatus(now) && isAlike(editor.record, now)
-    if (mayBeEdited(now) && (isUnchanged || isWarned)) return
-    isWarned = true
-    throw new Error(translateErrorKey('errors.request.conflict'))
   }
 
   async function askToSend() {
@@ -88,23 +83,36 @@ export function useSaving(editor: CampaignEditor) {
     if (!isAgreed) throw new DismissedError()
   }
 
-  /** Nobody else has the name, but a colleague may have taken it since: then the campaign holds something else. */
-  async function findLost(body: UnknownRecord): Promise<true | undefined> {
-    if (!unanswered) return undefined
-    const { name, triggerType } = unanswered
-    if (id) {
-      // To store the same again does no harm, but to send it does.
-      if (triggerType !== 'immediate') return undefined
-      const now = await readCampaign(id)
-      if (campaignStatus(now) === campaignStatus(editor.record)) return undefined
-    } else {
-      const { list } = await listCampaigns({ name: String(name) })
-      const found = list.find((one) => one.name === name)
-      if (!found || !isAlike(await readCampaign(String(found.id)), unanswered)) return undefined
-      id = String(found.id)
-    }
-    // What was changed since then belongs into the same campaign.
-    return contentOf(body) === contentOf(unanswered) ? true : undefined
+  /** The campaign as it is stored. A new one is known by its name. */
+  async function readNewest(): Promise<CampaignRecord | undefined> {
+    if (id) return readCampaign(id)
+    const { list } = await listCampaigns({ name: String(unanswered?.name) })
+    const found = list.find((one) => one.name === unanswered?.name)
+    if (!found) return undefined
+    const campaign = await readCampaign(String(found.id))
+    // A colleague has taken the name for something else, so nothing else can have it.
+    if (!isAlike(campaign, unanswered!)) unanswered = undefined
+    else id = String(found.id)
+    return id ? campaign : undefined
+  }
+
+  /**
+   * Whether an earlier try has stored all of it. Fails when a colleague has changed or stopped the campaign since: then
+   * the editor goes on with what is stored now, and whoever confirms once more knows of it.
+   */
+  function isStored(now: CampaignRecord | undefined, body: UnknownRecord): boolean {
+    if (!now) return false
+    const isSameStatus = campaignStatus(now) === campaignStatus(editor.record)
+    const isUntouched = isSameStatus && isAlike(now, editor.record)
+    const isOwn = !isUntouched && unanswered && isAlike(now, unanswered) && (isSameStatus || !isHalted(now))
+    if (isOwn && isAlike(body, unanswered!)) return true
+    const isEditable = mayBeEdited(now)
+    if (isEditable && (isUntouched || isOwn)) return false
+    unanswered = undefined
+    editor.follow(now)
+    if (isEditable && isSameStatus) throw new Error(translateErrorKey('errors.request.conflict'))
+    const text = isEditable ? 'mobile.camp.statusChanged' : 'mobile.camp.notEditable'
+    throw new Error(translate(text, { status: campaignStatusLabel(now) }))
   }
 
   /** Gives true once the campaign is stored. What keeps it from that stands in `editor.problem` or `saving.error`. */
