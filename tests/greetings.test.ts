@@ -171,6 +171,38 @@ test('a poster’s fields go where the finger takes them, and stay on the pictur
   expect(renamed).toMatchObject({ payload: { evening: { backgroundUrl: expect.stringContaining('room') } } })
 })
 
+test('two colleagues who change the same template keep each other’s work', async ({ page, sandbox }) => {
+  const colleague = await page.context().newPage()
+  const people = [colleague, page] as const
+  const sheetOf = (one: Page) => one.getByRole('dialog')
+  const save = async (one: Page) => {
+    await press(sheetOf(one), 'Confirm')
+    await expect(sheetOf(one)).toHaveCount(0)
+  }
+  for (const one of people) {
+    await begin(one)
+    await tile(one, 'Fabric of the day').click()
+    await press(one, 'Edit')
+    await field(sheetOf(one), 'Morning').fill(one === page ? 'Mine' : 'Theirs')
+  }
+  await save(colleague)
+  await press(sheetOf(page), 'Confirm')
+  await expect(sheetOf(page).getByRole('alert')).toContainText('This item changed')
+  await save(page)
+
+  for (const one of people) {
+    await one.getByRole('radio', { name: 'Image' }).click()
+    await press(one, 'Edit')
+  }
+  for (const one of people) {
+    await press(sheetOf(one), one === page ? 'Weather' : 'Date')
+    await field(sheetOf(one), 'X').fill('7')
+    await save(one)
+  }
+  const saved = (await sandbox.calls(templates)).findLast(({ method }) => method === 'PUT')?.body
+  expect(saved).toMatchObject({ payload: { noon: { fields: { date: { x: 7 }, weather: { x: 7 } } } } })
+})
+
 test('the log tells how each greeting went, and for whom it didn’t', async ({ page, sandbox }) => {
   await openSignedIn(page, '/pages/campaign/index?id=399&view=detail')
   await expect(page.getByText('Plan enabled')).toBeVisible()

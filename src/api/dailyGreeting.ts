@@ -1,8 +1,12 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 import type { Id } from './user'
 
-/** What a template holds for each time of day: a text, or the layout of a picture. */
-type Payload = Readonly<Record<string, unknown>>
+export interface GreetingBody {
+  name: string
+  contentType: string
+  /** For each time of day: a text, or the layout of a picture. */
+  payload: Readonly<Record<string, unknown>>
+}
 
 const marketing = '/api/v1/marketing'
 const templates = `${marketing}/daily-greeting/templates`
@@ -14,10 +18,8 @@ const executions = (campaignId: Id) =>
 export const dailyGreetingApi = {
   listTemplates: (query: { contentType: string; page: number; pageSize: number }, options?: RequestOptions) =>
     goHttp.get(templates, query, options),
-  createTemplate: (body: { name: string; contentType: string; payload: Payload }) =>
-    goHttp.post(templates, body),
-  updateTemplate: (id: Id, body: { name: string; contentType: string; payload: Payload }) =>
-    goHttp.put(template(id), body),
+  createTemplate: (body: GreetingBody) => goHttp.post(templates, body),
+  updateTemplate: (id: Id, body: GreetingBody) => goHttp.put(template(id), body),
   deleteTemplate: (id: Id) => goHttp.delete(template(id), undefined),
   listExecutions: (campaignId: Id, query: { page: number; pageSize: number }, options?: RequestOptions) =>
     goHttp.get(executions(campaignId), query, options),

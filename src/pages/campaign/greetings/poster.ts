@@ -195,4 +195,27 @@ export function resizePosterField(
     field.height = fit(height, Math.ceil(1.5 * field.fontSize), layout.canvasHeight - field.y)
 }
 
+/** A poster in parts: its picture, and each field by itself. Colleagues may change different ones at the same time. */
+export interface PosterParts {
+  picture?: Omit<PosterLayout, 'fields'> | undefined
+  /** Undefined once it was taken away. */
+  [field: `field ${string}`]: PosterField | undefined
+}
+
+export function splitPoster(poster: PosterLayout | undefined): PosterParts {
+  if (!poster) return {}
+  const { fields, ...picture } = poster
+  return {
+    ...Object.fromEntries(Object.entries(fields).map(([name, field]) => [`field ${name}`, field])),
+    picture,
+  }
+}
+
+export function joinPoster({ picture, ...parts }: PosterParts): PosterLayout | undefined {
+  const fields = Object.entries(parts).flatMap(([name, field]) =>
+    field && name.startsWith('field ') ? [[name.slice('field '.length), field] as const] : [],
+  )
+  return picture && { ...picture, fields: Object.fromEntries(fields) }
+}
+
 export const readFontSize = (text: string): number => hold(Math.round(Number(text)) || 1, 1, largestFont)
