@@ -123,7 +123,15 @@ test('whoever changes a name after a first website was made unseen hears of that
   await expect(sheet(page).getByRole('alert')).toContainText('what you sent before')
   await press(sheet(page), 'Confirm')
   await expect(sheet(page).getByText('Channel created')).toBeVisible()
-  await press(sheet(page), 'Close')
+
+  // The server has filled it in Chinese, which its owner hasn't chosen.
+  await press(sheet(page), 'Configure website')
+  await expect(field(page, 'Button label')).toHaveValue('Chat with us')
+  await press(page, 'Save & publish')
+  await expect(page.getByRole('tab', { name: 'Installation', selected: true })).toBeVisible()
+  const published = (await sandbox.calls('/api/chatChannel/website')).find(({ method }) => method === 'PUT')
+  expect(published?.body).toMatchObject({ launcherLabel: 'Chat with us', windowTitle: 'Online support' })
+  await page.getByRole('contentinfo').getByRole('button', { name: 'Close' }).click()
   await expect(card(page, 'Curtains')).toHaveCount(1)
   await expect(card(page, 'Blinds')).toHaveCount(1)
 })

@@ -20,7 +20,7 @@ test('a colleague with another language changes the colour, and visitors are gre
   sandbox,
 }) => {
   await openWidget(page)
-  await expect(field(page, 'Button label')).toHaveValue('Chat with us')
+  await expect(field(page, 'Button label')).toHaveValue('在线咨询')
   await expectNoViolations(page)
   await page.getByRole('button', { name: 'Theme color' }).click()
   await field(page, 'Hex color').fill('#08')

@@ -11,7 +11,7 @@ export interface FallbackQuestion {
 export interface WebsiteWidgetConfig {
   /** Empty: the bot's own picture. */
   launcherAvatarUrl: string
-  /** Missing: the default, as for the title. */
+  /** Both are missing until they are first stored. */
   launcherLabel?: string
   windowTitle?: string
   /** As "#2F6BF5". */
@@ -25,8 +25,8 @@ export interface WebsiteWidgetConfig {
   fallbackQuestions: FallbackQuestion[]
 }
 
-/** With its default texts, in the language of the user. */
-export type ShownWidgetConfig = Required<WebsiteWidgetConfig>
+/** With all its texts, as visitors read them. */
+export type WidgetForm = Required<WebsiteWidgetConfig>
 
 export const mostQuestions = 4
 export const mostLabelBytes = 20
@@ -75,7 +75,7 @@ export interface WidgetProblem {
 }
 
 /** The first thing that keeps the widget from being published. */
-export function findWidgetProblem(config: ShownWidgetConfig): WidgetProblem | undefined {
+export function findWidgetProblem(config: WidgetForm): WidgetProblem | undefined {
   const { windowTitle, fixedWelcomeMessage: greeting, fallbackQuestions: questions } = config
   const appearance = (text: string): WidgetProblem => ({ text, tab: 'appearance' })
 

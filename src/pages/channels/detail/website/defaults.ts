@@ -1,7 +1,7 @@
 import { type Locale, sessionStore } from '@/core/session'
-import type { ShownWidgetConfig, WebsiteWidgetConfig } from './config'
+import type { WebsiteWidgetConfig, WidgetForm } from './config'
 
-/** What a new widget says, as the server stores it in the language of whoever created it. */
+/** What a new widget says. The server stores it in one of these languages. */
 export const widgetDefaultTexts = {
   launcher_label: { zh_cn: '在线咨询', zh_tw: '線上諮詢', en: 'Chat with us' },
   window_title: { zh_cn: '在线客服', zh_tw: '線上客服', en: 'Online support' },
@@ -30,31 +30,16 @@ const legacyWidgetDefaults: Partial<Record<DefaultKey, readonly string[]>> = {
 const isDefault = (text: string, key: DefaultKey) =>
   [...Object.values<string>(widgetDefaultTexts[key]), ...(legacyWidgetDefaults[key] ?? [])].includes(text)
 
-/** The configuration with the texts that visitors read where none were ever stored. */
-export const fillWidgetConfig = (config: WebsiteWidgetConfig): ShownWidgetConfig => ({
-  ...config,
-  launcherLabel: config.launcherLabel ?? widgetDefaultTexts.launcher_label.en,
-  windowTitle: config.windowTitle ?? widgetDefaultTexts.window_title.en,
-})
-
-/**
- * The configuration as the user reads it: texts that the widget came with stand in his language. Only for the eyes: what
- * visitors read stays as it is stored. `typed` are the user's own words, even where they read like a default.
- */
-export function localizeWidgetDefaults(
-  config: WebsiteWidgetConfig,
-  locale: Locale,
-  typed: ReadonlySet<string> = new Set(),
-): ShownWidgetConfig {
-  const localize = (text: string, ...keys: DefaultKey[]) => {
-    const key = typed.has(text) ? undefined : keys.find((one) => isDefault(text, one))
-    return key ? widgetDefaultTexts[key][locale] : text
+/** The configuration with its default texts in one language. Whatever else somebody has written stays. */
+export function localizeWidgetDefaults(config: WebsiteWidgetConfig, locale: Locale): WidgetForm {
+  const localize = (text: string | undefined, ...keys: DefaultKey[]) => {
+    const key = keys.find((one) => text === undefined || isDefault(text, one))
+    return key ? widgetDefaultTexts[key][locale] : text!
   }
-  const { launcherLabel, windowTitle } = fillWidgetConfig(config)
   return {
     ...config,
-    launcherLabel: localize(launcherLabel, 'launcher_label'),
-    windowTitle: localize(windowTitle, 'window_title'),
+    launcherLabel: localize(config.launcherLabel, 'launcher_label'),
+    windowTitle: localize(config.windowTitle, 'window_title'),
     fixedWelcomeMessage: localize(config.fixedWelcomeMessage, 'welcome_message'),
     fallbackQuestions: config.fallbackQuestions.map((question) => ({
       ...question,
@@ -63,5 +48,5 @@ export function localizeWidgetDefaults(
   }
 }
 
-export const localizeWidgetConfig = (config: WebsiteWidgetConfig, typed?: ReadonlySet<string>) =>
-  localizeWidgetDefaults(config, sessionStore.locale, typed)
+export const localizeWidgetConfig = (config: WebsiteWidgetConfig) =>
+  localizeWidgetDefaults(config, sessionStore.locale)

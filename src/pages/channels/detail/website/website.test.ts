@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, it } from 'vitest'
+import { afterEach, describe, expect, it, vi } from 'vitest'
 import { sessionStore } from '@/core/session'
 import { normalizeHexColor } from './color'
 import { findWidgetProblem, readWidgetConfig } from './config'
@@ -21,38 +21,33 @@ const stored = {
 
 afterEach(() => void (sessionStore.locale = 'zh_cn'))
 
-describe('a widget that a colleague with another language edits', () => {
-  it('reads in his language, and keeps its own for the visitors', () => {
+describe('what a widget says', () => {
+  it('stays as it is stored, whoever opens and saves it', async () => {
     sessionStore.locale = 'en'
-    const widget = useWidgetDraft(readWidgetConfig(stored))
-    expect(widget.shown).toMatchObject({
+    const write = vi.fn(() => Promise.resolve())
+    const config = readWidgetConfig(stored)
+    const widget = useWidgetDraft(config, false, { read: () => Promise.resolve(config), write })
+    expect(widget.isChanged).toBe(false)
+    sessionStore.locale = 'zh_tw'
+    widget.change({ themeColor: '#2F6BF5' })
+    widget.writeQuestion(0, 'Contact support')
+    widget.writeQuestion(0, '联系人工客服')
+    await widget.save()
+    const untouched = { ...config, themeColor: '#2F6BF5' }
+    expect(widget.draft).toEqual(untouched)
+    expect(write).toHaveBeenCalledWith(untouched, { themeColor: '#2F6BF5' })
+  })
+
+  it('is in the language of its owner while the website is new', () => {
+    sessionStore.locale = 'en'
+    const widget = useWidgetDraft(readWidgetConfig({ ...stored, windowTitle: undefined }), true)
+    expect(widget.draft).toMatchObject({
       launcherLabel: 'Chat with us',
       windowTitle: 'Online support',
       fixedWelcomeMessage: 'Welcome to Kestwyn',
       fallbackQuestions: [{ text: 'Contact support' }, { text: 'Book a visit' }],
     })
     expect(widget.isChanged).toBe(false)
-
-    widget.change({ themeColor: '#2F6BF5' })
-    widget.writeQuestion(1, 'Book a measuring visit')
-    expect(widget.draft).toMatchObject({
-      launcherLabel: '在线咨询',
-      windowTitle: 'AI 客服',
-      fallbackQuestions: [
-        { text: '联系人工客服', action: '' },
-        { text: 'Book a measuring visit', action: '' },
-      ],
-      position: 'left',
-    })
-  })
-
-  it.each(['線上諮詢', 'Chat with us'])('takes his words as they are, also %s', (label) => {
-    sessionStore.locale = 'en'
-    const widget = useWidgetDraft(readWidgetConfig(stored))
-    widget.write('launcherLabel', label)
-    widget.writeQuestion(0, 'Contact support')
-    expect([widget.shown.launcherLabel, widget.published.launcherLabel]).toEqual([label, label])
-    expect(widget.draft.fallbackQuestions[0]?.text).toBe('Contact support')
   })
 })
 
