@@ -9,6 +9,11 @@ import { onPageHide, onPageShow } from '@/platform/pages'
 
 /** Milliseconds between two looks at whether the phone is linked. */
 const pause = 8000
+/** Milliseconds after which the first code comes without an answer to the first look. */
+const patience = 2000
+
+const waitFor = (time: number) =>
+  new Promise<undefined>((resolve) => setTimeout(() => resolve(undefined), time))
 
 /**
  * A code that links a phone's account to a channel, and the wait for somebody to scan it. Codes grow old, so there is a
@@ -30,8 +35,10 @@ export function useScan(channelId: string, onLinked: () => void) {
 
   async function check() {
     if (look.busy) return
-    // Without an answer there is another look soon. The first code doesn't wait for it.
-    const channel = await look.run().catch(() => undefined)
+    // Without an answer there is another look soon.
+    const looking = look.run().catch(() => undefined)
+    const isFirst = isDue && mayInterrupt
+    const channel = await (isFirst ? Promise.race([looking, waitFor(patience)]) : looking)
     if (isLinked || !(channel || mayInterrupt)) return
     const key = channel && classifyChannelStatus(channel).key
     if (channel) activating.value = key === 'activating'
