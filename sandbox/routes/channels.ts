@@ -560,7 +560,7 @@ export const channelRoutes: readonly Route[] = [
     method: 'POST',
     path: `${root}/email/:id/validate`,
     body: nothing,
-    answer: (call) => validate(call, (isWell) => ({ receiveValid: isWell, sendValid: true })),
+    answer: (call) => validate(call, (isWell) => ({ receiveValid: isWell, sendValid: isWell })),
   },
   {
     method: 'POST',

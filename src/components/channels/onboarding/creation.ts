@@ -1,12 +1,13 @@
 import { channelApi } from '@/api/channels'
 import { type Created, createOnce } from '@/core/createOnce'
-import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, isSame, recordOf, type UnknownRecord } from '@/core/records'
 import { incompleteAnswer } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
 import { channelAccountLabel } from '@/domain/channels/account'
 import type { Channel } from '@/domain/channels/record'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
-import { classifyChannelStatus } from '@/domain/channels/status'
+import { profileOf } from './forms'
+import { isRefused } from './verification'
 
 /** The id stands under many names, and at several depths. */
 function readId(answer: unknown): string {
@@ -18,18 +19,21 @@ function readId(answer: unknown): string {
 }
 
 /**
- * Makes the channel of a wizard. Whoever comes back to the form because it couldn't be connected, and changes nothing, goes
- * on with the same one. Its secrets can't be changed, so with others a new channel takes its place. One that works by now
- * stays, as does one that was only found after a lost answer: it could be a colleague's. `unfinished` names one from before.
+ * Makes the channel of a wizard. Whoever comes back to the form and leaves the keys as they were goes on with the same one.
+ * Keys can't be changed, so others make a new channel. The one before goes only when its provider plainly refuses it. It
+ * stays while nobody knows, and when it was only found after a lost answer, since it could be a colleague's. `unfinished`
+ * names one from before.
  */
 export function useChannelCreation(
   type: string,
   send: (form: UnknownRecord) => Promise<unknown>,
   unfinished?: string,
 ) {
-  let last: (Created & { content?: string }) | undefined = unfinished
-    ? { id: unfinished, answer: true }
-    : undefined
+  interface Made extends Created {
+    profile?: ReturnType<typeof profileOf>
+    keys?: UnknownRecord
+  }
+  let last: Made | undefined = unfinished ? { id: unfinished, answer: true } : undefined
 
   const create = createOnce(
     async (form: UnknownRecord) => {
@@ -48,20 +52,23 @@ export function useChannelCreation(
     return { id, name, description: firstText(description), ...(emailAddress && { emailAddress }) }
   }
 
-  async function clearAway(id: string) {
-    const row = (await listChannelsOfKind(type)).find((one) => one.id === id)
-    if (row && classifyChannelStatus(row).key !== 'active')
-      await channelApi.deleteChannel({ channelId: id }, { showMsg: false })
-  }
-
   return useWrite(
     async (form: UnknownRecord): Promise<Created> => {
-      const content = JSON.stringify(form)
+      const { name: _, description: __, ...keys } = form
+      const profile = profileOf(form)
       // The keys of an API channel are told only once.
-      if (last?.content === content && type !== 'api') return last
-      if (last?.answer) await clearAway(last.id)
+      if (last?.keys && type !== 'api' && isSame(last.keys, keys)) {
+        if (isSame(last.profile, profile)) return last
+        if (last.answer) {
+          await channelApi.updateChannelProfile({ id: Number(last.id), ...profile })
+          last.profile = profile
+          return last
+        }
+      }
+      if (last?.answer && (await isRefused(type, last.id)))
+        await channelApi.deleteChannel({ channelId: last.id }, { showMsg: false })
       last = undefined
-      last = { ...(await create(form)), content }
+      last = { ...(await create(form)), profile, keys }
       return last
     },
     { menu: 'channels' },

@@ -1,5 +1,5 @@
 import { channelApi } from '@/api/channels'
-import { isRecord, recordOf } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { connectionChecks } from '@/domain/channels/reconnect'
 import { setupKey } from './texts'
 
@@ -8,22 +8,33 @@ const verifiers: typeof connectionChecks = {
   wechat_shop: (channelId) => channelApi.verifyWechatShopCallback({ channelId }),
 }
 
-/** Every kind says in its own way that it is connected. */
-function isVerified(answer: unknown): boolean {
-  if (!isRecord(answer)) return false
+/** Whether the provider lets a channel in. Every kind says it in its own way; undefined for an answer that says neither. */
+export function readVerdict(answer: unknown): boolean | undefined {
   const { data, valid, receiveValid, sendValid, callbackStatus, emailStatus, lineStatus, telegramStatus } =
-    answer
-  const isNormal = (status: unknown) => isRecord(status) && status.connectionStatus === 'normal'
-  return (
-    valid === true ||
-    recordOf(data).valid === true ||
+    recordOf(answer)
+  const states = [emailStatus, lineStatus, telegramStatus].map((status) => recordOf(status).connectionStatus)
+  const validity = [valid, recordOf(data).valid]
+  if (
+    validity.includes(true) ||
     (receiveValid === true && sendValid === true) ||
-    [emailStatus, lineStatus, telegramStatus].some(isNormal) ||
+    states.includes('normal') ||
     callbackStatus === 'verified'
   )
+    return true
+  // A mailbox that only sends, or a bot whose messages don't arrive, works in part.
+  const isRefused =
+    validity.includes(false) ||
+    (receiveValid === false && sendValid === false) ||
+    states.includes('credential_error') ||
+    callbackStatus === 'failed'
+  return isRefused ? false : undefined
 }
 
 export async function verifyChannel(type: string, id: string): Promise<true> {
-  if (!isVerified(await verifiers[type]?.(id))) throw new Error(setupKey('verifyFailed'))
+  if (!readVerdict(await verifiers[type]?.(id))) throw new Error(setupKey('verifyFailed'))
   return true
 }
+
+/** Asks once more. A provider that doesn't answer refuses nothing. */
+export const isRefused = async (type: string, id: string): Promise<boolean> =>
+  readVerdict(await verifiers[type]?.(id).catch(() => undefined)) === false

@@ -1,0 +1,52 @@
+import { expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { channelApi } from '@/api/channels'
+import { holdSession, serve } from '@/core/testing'
+import { useChannelCreation } from './creation'
+
+vi.mock('@/core/access', () => ({ ensurePageAccess: () => Promise.resolve(true), canAccess: () => true }))
+vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
+
+/** The wizard of LINE, and what it has done to channels. `verdict` is what the provider says of the stored secret. */
+async function openWizard(verdict?: object, unfinished?: string) {
+  holdSession('token')
+  const calls = await serve(({ url, method }) => {
+    if (url.endsWith('/validate')) return verdict ? { body: { code: 0, data: verdict } } : { status: 503 }
+    if (url.endsWith('/listWithBotName')) return { body: { code: 0, data: { channels: null, total: 0 } } }
+    return { body: { code: 0, data: method === 'POST' ? { channelId: 3002 } : {} } }
+  })
+  const creating = effectScope().run(() =>
+    useChannelCreation(
+      'line',
+      () => channelApi.createChannel({ type: 'line', name: '', description: '' }),
+      unfinished,
+    ),
+  )!
+  const steps = () =>
+    calls
+      .map(({ method, url }) => `${method} ${url}`)
+      .filter((call) => /DELETE|PUT|v1.chatChannel$/.test(call))
+  return { run: creating.run, steps }
+}
+const made = 'POST /api/v1/chatChannel'
+
+it.each([
+  ['is refused', { lineStatus: { connectionStatus: 'credential_error' } }, 'DELETE /api/v1/chatChannel/3001'],
+  ['works', { lineStatus: { connectionStatus: 'normal' } }],
+  ['works in part', { lineStatus: { connectionStatus: 'webhook_error' } }],
+  ['says nothing', {}],
+  ['can’t be asked', undefined],
+])(
+  'with another secret, the channel of the first one stays unless it is refused: it %s',
+  async (...[, verdict, deletion]) => {
+    const { run, steps } = await openWizard(verdict, '3001')
+    expect(await run({ name: 'Shop', channelSecret: 'right' })).toMatchObject({ id: '3002' })
+    expect(steps()).toEqual(deletion ? [deletion, made] : [made])
+  },
+)
+
+it('whoever comes back and changes only the name keeps the channel', async () => {
+  const { run, steps } = await openWizard()
+  for (const name of ['Shop', 'Shop', 'Shop Bali']) await run({ name, channelSecret: 'right' })
+  expect(steps()).toEqual([made, 'PUT /api/chatChannel/profile'])
+})
