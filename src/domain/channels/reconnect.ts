@@ -20,6 +20,8 @@ export const reconnectWay = (type: string): 'scan' | 'check' | undefined => {
   return Object.hasOwn(connectionChecks, key) ? 'check' : undefined
 }
 
-/** Where neither helps. The owners of some accounts agree once more on the provider's page, as for a new one. */
-export const noReconnectHint = (type: string): string =>
-  channelConfigText(channelKey(type).startsWith('jijyun_social_') ? 'authAgain' : 'authUnavailable')
+/** Where neither helps. Some accounts are let in once more like a new one: on the provider's page, or with another key. */
+export function noReconnectHint(type: string): string {
+  const isAddedAgain = channelKey(type).startsWith('jijyun_social_') || reconnectWay(type) === 'check'
+  return channelConfigText(isAddedAgain ? 'authAgain' : 'authUnavailable')
+}
