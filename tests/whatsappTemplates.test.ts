@@ -56,3 +56,20 @@ test('a status is synced, and a template deleted after a question', async ({ pag
   await expect(page.getByText('Template deleted')).toBeVisible()
   await expect(page.locator('.template')).toHaveCount(count - 1)
 })
+
+test('what a colleague has changed of a template meanwhile goes along', async ({ page, sandbox }) => {
+  const colleague = await page.context().newPage()
+  for (const one of [colleague, page]) {
+    await open(one)
+    await press(card(one, 'order_ready'), 'Edit')
+  }
+  await field(colleague, 'Footer').fill('By a colleague')
+  await press(colleague, 'Save & submit')
+  await expect(colleague.getByText('Template submitted for review')).toBeVisible()
+  await field(page, 'Header').fill('Ready')
+  await press(page, 'Save & submit')
+  await expect(page.getByText('Template submitted for review')).toBeVisible()
+  const updates = await sandbox.calls('/api/v1/chatChannel/aliChatapp/template/update')
+  const { componentsJson } = updates.at(-1)?.body as { componentsJson: string }
+  expect(componentsJson).toMatch(/Ready.*By a colleague/)
+})

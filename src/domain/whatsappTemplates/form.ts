@@ -1,4 +1,3 @@
-import type { UnknownRecord } from '@/core/records'
 import { type PhoneRegion, splitButtonPhone, toButtonPhoneNumber } from './buttonPhone'
 import {
   readComponentList,
@@ -183,11 +182,11 @@ export const longestShortText = 60
 export const longestName = 60
 
 /** What must hold, in the order in which it is told; each goes by the name of its text. */
-const checks: readonly [
-  problem: string,
-  fails: (form: TemplateForm, accountIds: readonly string[]) => boolean,
-][] = [
-  ['accountRequired', ({ custSpaceId }, accountIds) => !custSpaceId || !accountIds.includes(custSpaceId)],
+const checks = [
+  [
+    'accountRequired',
+    ({ custSpaceId }, accounts) => !accounts.some((one) => one.custSpaceId === custSpaceId),
+  ],
   ['nameInvalid', ({ name }) => name.length > longestName || !/^[a-z\d_]+$/.test(name.trim())],
   ['languageRequired', ({ language }) => !whatsappTemplateLanguages.some((known) => known === language)],
   ['bodyInvalid', ({ body }) => !body.trim() || body.length > longestBody],
@@ -209,10 +208,9 @@ const checks: readonly [
     ({ phoneEnabled, phoneCountryCode, phoneNumber }) =>
       phoneEnabled && !toButtonPhoneNumber(phoneCountryCode, phoneNumber),
   ],
-]
+] as const satisfies readonly [string, (form: TemplateForm, accounts: readonly Account[]) => boolean][]
+type Account = Readonly<Pick<TemplateForm, 'custSpaceId'>>
 
 /** The first thing that is wrong, by the name of its text under "waTemplates."; empty when all is well. */
-export function validateTemplateForm(form: TemplateForm, accounts: readonly UnknownRecord[]): string {
-  const accountIds = accounts.map(({ custSpaceId }) => textOf(custSpaceId))
-  return checks.find(([, fails]) => fails(form, accountIds))?.[0] ?? ''
-}
+export const validateTemplateForm = (form: TemplateForm, accounts: readonly Account[]) =>
+  checks.find(([, fails]) => fails(form, accounts))?.[0] ?? ''

@@ -2,6 +2,7 @@ import { channelApi } from '@/api/channels'
 import { rowsOf, toListPage } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { isReservedName, type TemplateGlobalVariable } from '@/domain/whatsappTemplates/form'
+import type { WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
 
 export interface BusinessAccount {
   custSpaceId: string
@@ -39,6 +40,11 @@ export async function readAccounts(signal: AbortSignal): Promise<BusinessAccount
     return custSpaceId ? [{ custSpaceId, name: textOf(row.businessName) || custSpaceId }] : []
   })
   return [...new Map(accounts.map((account) => [account.custSpaceId, account])).values()]
+}
+
+/** All templates of an account, as they stand now. */
+export async function readTemplates(custSpaceId: string): Promise<WhatsAppTemplate[]> {
+  return readAll((page) => channelApi.listAliChatappTemplates({ custSpaceId, page, pageSize }))
 }
 
 export async function readGlobalVariables(signal: AbortSignal): Promise<TemplateGlobalVariable[]> {

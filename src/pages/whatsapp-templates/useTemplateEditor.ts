@@ -1,0 +1,75 @@
+import { computed, ref, watch } from 'vue'
+import { channelApi } from '@/api/channels'
+import { createOnce } from '@/core/createOnce'
+import { useEdit } from '@/core/useEdit'
+import { useLoad } from '@/core/useLoad'
+import { useWrite } from '@/core/useWrite'
+import {
+  buildTemplateRequest,
+  type TemplateForm,
+  type TemplateRequest,
+  templateToForm,
+  validateTemplateForm,
+} from '@/domain/whatsappTemplates/form'
+import { readComponentList, templateRowKey } from '@/domain/whatsappTemplates/template'
+import { type BusinessAccount, readGlobalVariables, readTemplates } from './data'
+import { phoneRejectedText, templateText } from './texts'
+
+/** A template while it is written: a new one, or one that colleagues may change as well. */
+export function useTemplateEditor(opened: TemplateForm) {
+  const variables = useLoad(readGlobalVariables)
+
+  const edit = useEdit(opened, {
+    read: async ({ custSpaceId, templateCode, language }) =>
+      (await readTemplates(custSpaceId))
+        .map(templateToForm)
+        .find((one) => one.templateCode === templateCode && one.language === language),
+    write: (form) =>
+      channelApi.updateAliChatappTemplate({
+        ...buildTemplateRequest(form, variables.answer),
+        templateCode: form.templateCode,
+      }),
+    shared: ['headerText', 'body', 'footer'],
+  })
+  const form = edit.values
+
+  const create = createOnce(
+    (request: TemplateRequest) => channelApi.createAliChatappTemplate(request),
+    async ({ custSpaceId }) =>
+      (await readTemplates(custSpaceId)).map((row) => ({
+        id: templateRowKey(row),
+        name: row.templateName,
+        language: row.language,
+        componentsJson: JSON.stringify(readComponentList(row.componentsJson)),
+      })),
+  )
+  const submitting = useWrite(async () =>
+    opened.templateCode ? edit.save() : create(buildTemplateRequest(form, variables.answer)),
+  )
+
+  const problem = ref('')
+  const forgetProblem = () => {
+    problem.value = ''
+    if (!submitting.busy) submitting.error = ''
+  }
+  // What a colleague has changed comes into the form while it is submitted, and its failure is still to be told.
+  watch(form, forgetProblem, { flush: 'sync' })
+
+  /** Gives whether the template was sent to be reviewed. */
+  async function submit(accounts: readonly BusinessAccount[]): Promise<boolean> {
+    forgetProblem()
+    const found = validateTemplateForm(form, accounts)
+    problem.value = found && templateText(found)
+    return !found && Boolean(await submitting.run())
+  }
+
+  return {
+    edit,
+    form,
+    variables,
+    problem,
+    submitting,
+    submit,
+    error: computed(() => problem.value || phoneRejectedText(submitting.error)),
+  }
+}
