@@ -101,9 +101,10 @@ test('words whose tier is gone are shown, and sent once they have another one', 
   await press(page, 'Discard changes')
 
   await expect(page.getByText('nobody gets these messages')).toBeVisible()
-  await press(page, 'Edit')
   const choices = page.getByRole('button', { name: 'Choose a tier' })
+  await choices.click()
   await expect(choices).toHaveCount(2)
+  await expect(choices.last()).toBeInViewport()
   await press(page, 'Confirm')
   await expect(page.getByText('Write a message for each tier')).toBeVisible()
   for (const left of [1, 0]) {
@@ -222,6 +223,7 @@ test('Moments keep to the skill’s version that they were made with, until the 
 
 test('a skill that likes and comments isn’t left to write posts', async ({ page }) => {
   await openSignedIn(page, '/pages/campaign/index?id=391&view=detail')
+  await expect(page.getByText('The sending account can’t be found')).toBeVisible()
   await press(page, 'Stop')
   await press(page.getByRole('alertdialog'), 'Confirm')
   await press(page, 'Edit')
