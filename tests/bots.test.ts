@@ -102,13 +102,25 @@ test('a lost answer makes no second bot, and what was typed waits for the next t
   expect(writes.map(({ method }) => method)).toEqual(['PUT'])
 })
 
-test('replies and skills are saved each for itself, whatever becomes of the web search', async ({
+test('persona, replies and skills are saved each for itself, whatever colleagues and servers do', async ({
   page,
   sandbox,
 }) => {
   await openBot(page, 'agent-trends', 1)
   const flag = (name: string) => page.getByRole('switch', { name })
   await flag('Merge messages').click()
+  // A colleague has written another persona meanwhile: nobody replaces it unawares.
+  await field(page, 'Persona prompt').fill('Mine')
+  const config = { model_id: 'model-quill', rerank_model_id: 'model-rerank', system_prompt: 'Theirs' }
+  await sandbox.fault({
+    method: 'GET',
+    path: `${proxy}/agents/agent-trends`,
+    times: 2,
+    body: { success: true, data: { id: 'agent-trends', name: 'Trends', config } },
+  })
+  await press(page, 'Save & next')
+  await expect(page.getByRole('alert')).toHaveText('This item changed. Refresh and retry.')
+  await expect(field(page, 'Persona prompt')).toHaveValue('Mine')
   await press(page, 'Save & next')
   await expect(page.getByText('Business knowledge')).toBeVisible()
   expect(await writesTo(sandbox, '/api/bot/durivev/agent-trends')).toEqual([

@@ -144,6 +144,7 @@ function createEditor(agent: UnknownRecord, startStep: number) {
       if (needsRerankModel(body.config)) body.config.rerank_model_id = await readRerankModelId()
       newest = await agentApi.updateAgent(id.value, body)
     },
+    shared: ['system_prompt'],
   })
   const form = edit.values
 
