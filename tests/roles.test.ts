@@ -64,9 +64,7 @@ test('a draft that somebody else changed goes live only after a look at it', asy
   await other.close()
   await menu(page, 'Channels').click()
   await press(page, 'Publish')
-  await expect(page.getByRole('alert')).toHaveText(
-    'Somebody else has just changed this role. Check it and try again.',
-  )
+  await expect(page.getByRole('alert')).toHaveText('This item changed. Refresh and retry.')
   // What both have changed counts.
   await expect(menu(page, 'Roles & access')).toBeChecked()
   await expect(menu(page, 'Channels')).toBeChecked()

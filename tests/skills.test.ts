@@ -69,8 +69,6 @@ test('what a colleague saved meanwhile doesn’t take the text away', async ({ p
   // This time it works, and nobody hears of it.
   await sandbox.fault({ path: `${root}/201/publish`, after: true, cut: true })
   await press(page, 'Publish')
-  await expectError(page, 'No confirmation arrived. It may have been saved: look before you retry.')
-  await press(page, 'Publish')
   await expect(page.getByText('v7 ·')).toBeVisible()
   // The request without an answer isn't in the log.
   const writes = (await sandbox.calls(`${root}/201`)).filter(({ method }) => method !== 'GET')

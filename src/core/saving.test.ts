@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { shallowRef } from 'vue'
 import { translate } from '@/i18n/translate'
 import { createOnce } from './createOnce'
 import { RequestError } from './requestError'
@@ -38,11 +39,13 @@ interface Save {
   typed?: Partial<Team>
   /** What somebody else has saved since the form was read. */
   colleague?: Partial<Team>
+  /** The page has read it anew before it is saved. */
+  reread?: boolean
   line?: Line
   fails?: string
 }
 
-test.each<[string, Save[], after: Partial<Team>, writes: number]>([
+test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: boolean]>([
   [
     'what a colleague changed stays',
     [{ typed: { name: 'B' }, colleague: { note: 'theirs' } }],
@@ -60,6 +63,32 @@ test.each<[string, Save[], after: Partial<Team>, writes: number]>([
     [{ typed: { note: 'mine' }, colleague: { note: 'theirs' }, fails: 'This item changed' }, {}],
     { note: 'mine' },
     1,
+  ],
+  [
+    'also when the page has read it anew behind the user’s own text',
+    [
+      { typed: { note: 'mine' }, colleague: { note: 'theirs' }, reread: true, fails: 'This item changed' },
+      {},
+    ],
+    { note: 'mine' },
+    1,
+  ],
+  [
+    'what goes live as a whole does so only after any change of a colleague’s was told',
+    [{ typed: { name: 'B' }, colleague: { members: [9] }, fails: 'This item changed' }, {}],
+    { name: 'B', members: [9] },
+    1,
+    true,
+  ],
+  [
+    'what the page shows needn’t be told, nor another order',
+    [
+      { typed: { name: 'B' }, colleague: { note: 'theirs' }, reread: true },
+      { colleague: { members: [3, 2, 1] } },
+    ],
+    { name: 'B', note: 'theirs' },
+    2,
+    true,
   ],
   [
     'of a set, only the members that were given and taken here change',
@@ -109,17 +138,20 @@ test.each<[string, Save[], after: Partial<Team>, writes: number]>([
     { name: 'A' },
     0,
   ],
-])('%s', async (_, saves, after, writes) => {
+])('%s', async (_, saves, after, writes, goesLive) => {
   const { state, read, write } = openLine()
   let record: Team = { name: 'A', note: '', members: [1, 2, 3] }
-  const edit = useEdit(record, {
+  const page = shallowRef(record)
+  const edit = useEdit(page, {
     read: () => read(() => record),
     write: (edited) => write(() => (record = edited)),
     shared: ['note'],
+    goesLive,
   })
-  for (const { typed, colleague, line = 'good', fails } of saves) {
+  for (const { typed, colleague, reread, line = 'good', fails } of saves) {
     Object.assign(edit.values, typed)
     record = { ...record, ...colleague }
+    if (reread) page.value = record
     state.line = line
     const saving = edit.save()
     if (fails) await expect(saving).rejects.toThrow(fails)

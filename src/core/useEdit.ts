@@ -12,6 +12,8 @@ export interface RecordAccess<Fields extends object> {
   write: (edited: Fields, changes: Partial<Fields>) => Promise<unknown>
   /** Long texts: what a colleague has written there meanwhile is replaced only after the user has heard of it. */
   shared?: readonly (keyof Fields)[]
+  /** The record goes live as a whole, so that whatever a colleague has changed of it has to be seen first. */
+  goesLive?: boolean
 }
 
 export interface Edit<Fields extends object> {
@@ -31,16 +33,18 @@ export interface Edit<Fields extends object> {
   reset: () => void
 }
 
+const isSet = (value: unknown): value is unknown[] =>
+  Array.isArray(value) && value.every((member) => typeof member !== 'object')
+const inOrder = (value: unknown) => (isSet(value) ? [...value].sort() : value)
+const isEqual = (one: unknown, other: unknown) => isSame(inOrder(one), inOrder(other))
+
 /** The fields of a record that differ from those of another. */
 function findDifferences<Fields extends object>(record: Fields, other: object): Partial<Fields> {
   const others = new Map(Object.entries(other))
-  const isOwn = ([name, value]: [string, unknown]) => !isSame(value, others.get(name))
+  const isOwn = ([name, value]: [string, unknown]) => !isEqual(value, others.get(name))
   return Object.fromEntries(Object.entries(record).filter(isOwn)) as Partial<Fields>
 }
 const isEmpty = (record: object) => !Object.keys(record).length
-
-const isSet = (value: unknown): value is unknown[] =>
-  Array.isArray(value) && value.every((member) => typeof member !== 'object')
 
 /** What was given and taken here, done to the newest set. `known` are those that it was changed from. */
 function mergeSet(mine: unknown[], newest: unknown[], known: unknown[][]): unknown[] {
@@ -68,6 +72,8 @@ export function useEdit<Fields extends object>(
 ): Edit<Fields> {
   const source = computed(() => toValue(opened))
   const stored = shallowRef(source.value)
+  /** What the user has seen of it. Where something was changed here, `stored` may be newer. */
+  let seen = source.value
   const values = shallowReactive({ ...stored.value })
   /** What was sent without a plain answer. The server may hold it, so these fields count as changed until it is known. */
   const doubtful = shallowRef<Partial<Fields>>({})
@@ -82,7 +88,7 @@ export function useEdit<Fields extends object>(
     const merged = { ...newest, ...changes }
     for (const name of Object.keys(changes) as (keyof Fields)[]) {
       const [mine, theirs, ...known] = [changes, newest, stored.value, doubtful.value].map((one) => one[name])
-      if (isSet(mine) && isSet(theirs) && !isSame(theirs, known[0]))
+      if (isSet(mine) && isSet(theirs) && !isEqual(theirs, known[0]))
         merged[name] = mergeSet(mine, theirs, known.filter(isSet)) as Fields[keyof Fields]
     }
     return merged
@@ -94,13 +100,18 @@ export function useEdit<Fields extends object>(
   }
   function follow(newest: Fields) {
     show(merge(newest))
-    stored.value = newest
+    stored.value = seen = newest
   }
-  watch(source, follow, { flush: 'sync' })
+  function followPage(newest: Fields) {
+    const covered = Object.keys(findChanges()).map((name) => [name, seen[name as keyof Fields]])
+    follow(newest)
+    seen = { ...newest, ...Object.fromEntries(covered) }
+  }
+  watch(source, followPage, { flush: 'sync' })
   watch(identityRevision, reset, { flush: 'sync' })
 
   async function save(scope = getIdentityScope()): Promise<true> {
-    const { read, write, shared = [] } = access!
+    const { read, write, shared = [], goesLive } = access!
     async function readNewest() {
       const newest = await read(stored.value)
       assertIdentityScope(scope)
@@ -112,16 +123,17 @@ export function useEdit<Fields extends object>(
     const before = doubtful.value
 
     const newest = await readNewest()
-    // Only the answer to the try before was lost.
-    if (!isEmpty(before) && isSaved(newest)) return settle(newest)
-    const known = [stored.value, before, changes]
+    const known = [seen, before, values]
     const isForeign = (name: keyof Fields) =>
-      name in changes && !known.some((one) => name in one && isSame(one[name], newest[name]))
-    if (shared.some(isForeign)) {
+      !known.some((one) => name in one && isEqual(one[name], newest[name]))
+    const guarded = goesLive ? Object.keys(newest) : shared.filter((name) => name in changes)
+    if ((guarded as (keyof Fields)[]).some(isForeign)) {
       // Whoever tries again has heard of it.
       follow(newest)
       throw new Error(translateErrorKey('errors.request.conflict'))
     }
+    // Only the answer to the try before was lost.
+    if (!isEmpty(before) && isSaved(newest)) return settle(newest)
 
     const edited = merge(newest, changes)
     doubtful.value = { ...before, ...changes }
@@ -148,6 +160,7 @@ export function useEdit<Fields extends object>(
   function reset() {
     doubtful.value = {}
     show(stored.value)
+    seen = stored.value
   }
 
   return reactive({

@@ -44,29 +44,6 @@ export interface ChosenDraft extends RoleDraft {
   dataScope: DataScope
 }
 
-/** What somebody changed of a draft. Others may have saved it meanwhile, and what they did stays. */
-export interface RoleChange {
-  added: readonly string[]
-  removed: readonly string[]
-  /** Missing while the scope stayed as it was. */
-  dataScope?: DataScope
-}
-
-export const findRoleChange = (before: ChosenDraft, after: ChosenDraft): RoleChange => ({
-  added: after.menuKeys.filter((key) => !before.menuKeys.includes(key)),
-  removed: before.menuKeys.filter((key) => !after.menuKeys.includes(key)),
-  ...(after.dataScope !== before.dataScope && { dataScope: after.dataScope }),
-})
-
-export const withRoleChange = (
-  { menuKeys, dataScope }: ChosenDraft,
-  change: RoleChange | undefined,
-): ChosenDraft => {
-  const { added = [], removed = [] } = change ?? {}
-  const others = menuKeys.filter((key) => !added.includes(key) && !removed.includes(key))
-  return { menuKeys: [...others, ...added], dataScope: change?.dataScope ?? dataScope }
-}
-
 /** Nobody grants more than he holds. */
 export const withinGrantCeiling = ({ menuKeys, dataScope }: RoleDraft, held: GrantCeiling): boolean =>
   dataScope !== '' &&

@@ -35,13 +35,6 @@ export const trimSkillForm = (form: SkillForm): SkillForm => ({
   prompt: form.prompt.trim(),
 })
 
-/** The fields of a form that differ from those of another. */
-export function skillChanges(form: SkillForm, from: SkillForm): Partial<SkillForm> {
-  const isChanged = ([name, value]: [string, unknown]) =>
-    JSON.stringify(value) !== JSON.stringify(from[name as keyof SkillForm])
-  return Object.fromEntries(Object.entries(form).filter(isChanged))
-}
-
 /** The families whose skills are named here. Others keep what their template called them, however long it is. */
 export const isNamedHere = ({ templateCode }: Pick<SkillItem, 'templateCode'>): boolean =>
   ['', 'human-voice', 'create-sales-lead'].includes(templateCode)

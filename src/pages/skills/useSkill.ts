@@ -1,94 +1,65 @@
-import { computed, shallowRef, watch } from 'vue'
 import { skillsApi } from '@/api/skills'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
+import { useEdit } from '@/core/useEdit'
 import { useLoad } from '@/core/useLoad'
 import { isLost, useWrite } from '@/core/useWrite'
 import { describeRefusal } from '@/domain/skills/create'
-import {
-  blankSkillForm,
-  skillChanges,
-  skillDraft,
-  type SkillForm,
-  skillForm,
-  trimSkillForm,
-} from '@/domain/skills/form'
+import { blankSkillForm, skillDraft, skillForm, trimSkillForm } from '@/domain/skills/form'
 import { readSkill, type SkillItem } from '@/domain/skills/skill'
 import { skillText } from '@/domain/skills/texts'
-import { translateErrorKey } from '@/i18n/errors'
 
 const menu = 'agent'
-const isSame = (one: SkillForm, other: SkillForm) => !Object.keys(skillChanges(one, other)).length
 
 /** One skill or template, and what the user writes before he saves. */
 export function useSkill({ id = '', template = '' }: Readonly<Record<string, string>>) {
-  const skill = useLoad(
-    async (signal) =>
-      readSkill(
-        await (template
-          ? skillsApi.getTemplate(template, { signal })
-          : skillsApi.getSkill(Number(id), { signal })),
-      ),
-    { menu },
-  )
+  const read = async (signal?: AbortSignal) =>
+    readSkill(
+      await (template
+        ? skillsApi.getTemplate(template, { signal })
+        : skillsApi.getSkill(Number(id), { signal })),
+    )
+  const skill = useLoad(read, { menu })
 
-  const stored = computed(() => (skill.answer ? skillForm(skill.answer) : blankSkillForm))
-  /** What was last sent: it may have been saved although no answer came. */
-  let sent: SkillForm | undefined
-  /** Only what differs from what is stored, or may be, so that all else follows the server. */
-  const changes = shallowRef<Partial<SkillForm>>({})
-  const isChanged = computed(() => Object.keys(changes.value).length > 0)
-  /** What was stored when the user began to write, or when he was told of a colleague's changes. */
-  let known = blankSkillForm
-  const form = computed<SkillForm>({
-    get: () => ({ ...stored.value, ...changes.value }),
-    set: (next) => {
-      changes.value = { ...skillChanges(next, stored.value), ...(sent && skillChanges(next, sent)) }
-      if (!isChanged.value) known = stored.value
-    },
-  })
-  watch(stored, () => (form.value = { ...form.value }), { flush: 'sync' })
-  function reset() {
-    sent = undefined
-    form.value = stored.value
-  }
-
-  /** Once it is saved, the server's own copy counts. */
-  async function showSaved() {
-    await skill.load()
-    if (!skill.error) reset()
-  }
-
-  const saving = useWrite(
-    async (shown: SkillItem, publish: boolean) => {
-      const wanted = trimSkillForm(form.value)
-      const scope = getIdentityScope()
-      const newest = readSkill(await skillsApi.getSkill(shown.skillId))
-      const now = skillForm(newest)
-      const isStored = isSame(now, wanted)
-      if (![known, wanted, sent].some((one) => one && isSame(now, one))) {
-        await skill.load()
-        known = stored.value
-        throw new Error(translateErrorKey('errors.request.conflict'))
-      }
-      const isPublished = isStored && newest.latestStableVersion > shown.latestStableVersion
-      assertIdentityScope(scope)
-      if (!isStored) {
-        sent = wanted
-        await skillsApi.saveDraft(shown.skillId, skillDraft(newest, wanted)).catch((failure: unknown) => {
+  let newest: SkillItem
+  const edit = useEdit(() => (skill.answer ? skillForm(skill.answer) : blankSkillForm), {
+    read: async () => skillForm((newest = await read())),
+    write: async (form, changes) => {
+      if (!Object.keys(changes).length) return
+      await skillsApi
+        .saveDraft(Number(id), skillDraft(newest, trimSkillForm(form)))
+        .catch((failure: unknown) => {
           throw describeRefusal(failure, 'blank_update_failed')
         })
-        await showSaved()
-        assertIdentityScope(scope)
-      }
-      if (publish && !isPublished) {
-        await skillsApi.publish(shown.skillId).catch((cause: unknown) => {
-          throw isStored || isLost(cause) ? cause : new Error(skillText('publishFailed'), { cause })
+    },
+    goesLive: true,
+  })
+
+  /** Before the last publication. */
+  let version = 0
+  const saving = useWrite(
+    async (publish: boolean) => {
+      const scope = getIdentityScope()
+      const isWritten = edit.isChanged
+      await edit.save(scope)
+      if (isWritten) await skill.load()
+      assertIdentityScope(scope)
+      if (publish) {
+        version = newest.latestStableVersion
+        await skillsApi.publish(Number(id)).catch((cause: unknown) => {
+          throw isWritten && !isLost(cause) ? new Error(skillText('publishFailed'), { cause }) : cause
         })
       }
-      await showSaved()
+      await skill.load()
       return true
     },
-    { menu },
+    {
+      menu,
+      findLost: async (publish) => {
+        if (!publish || edit.isChanged || (await read()).latestStableVersion <= version) return undefined
+        await skill.load()
+        return true
+      },
+    },
   )
 
   /** What is written stays, whatever becomes of the skill. */
@@ -101,5 +72,5 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
     { menu },
   )
 
-  return { skill, form, isChanged, reset, saving, acting }
+  return { skill, edit, saving, acting }
 }

@@ -33,7 +33,6 @@ registerTexts(
     save_draft: ['保存草稿', '儲存草稿', 'Save draft'],
     publish: ['发布', '發佈', 'Publish'],
     saved: ['草稿已保存', '草稿已儲存', 'Draft saved'],
-    stale: ['其他人刚刚修改了该角色，请核对后重试。', '其他人剛剛修改了此角色，請核對後重試。', 'Somebody else has just changed this role. Check it and try again.'],
     role_name: ['角色名称', '角色名稱', 'Role name'],
     role_code: ['角色编码', '角色編碼', 'Role code'],
     description: ['描述', '描述', 'Description'],
