@@ -1,4 +1,6 @@
 import { firstText, type UnknownRecord } from '@/core/records'
+import { sessionStore } from '@/core/session'
+import { languageTag } from '@/i18n/numbers'
 import { formatCalendarValue } from './calendarValues'
 
 /** The day of a moment in the phone's time zone, as "2024-03-05". */
@@ -23,6 +25,23 @@ export function formatDateTime(value: unknown): string {
   if (date) return `${dayOf(date)} ${clockOf(date)}`
   const text = firstText(value)
   return Number.isNaN(Date.parse(text)) ? text || '—' : '—'
+}
+
+/**
+ * The same in the order and with the marks of the reader's language: in English the month stands before the day. Empty
+ * for none; fails for a zone that the phone doesn't know. `fields` are added, or left out as undefined.
+ */
+export function formatLocalTime(value: unknown, fields: Intl.DateTimeFormatOptions = {}): string {
+  const date = value ? readMoment(value) : undefined
+  const usual = {
+    year: 'numeric',
+    month: '2-digit',
+    day: '2-digit',
+    hour: '2-digit',
+    minute: '2-digit',
+  } as const
+  const format = { ...usual, hourCycle: 'h23', ...fields } as const
+  return date ? new Intl.DateTimeFormat(languageTag(sessionStore.locale), format).format(date) : ''
 }
 
 /** When a row came to be, whatever its service calls that. */

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { sessionStore } from '@/core/session'
 import { formatReportTime, formatReportValue } from './format'
 import { readStatisticsReport, type ReportResult, type ReportRow, reportValue } from './report'
 
@@ -47,7 +48,8 @@ test.each([
   [undefined, '', 'en', '—'],
 ] as const)('the time %s in the zone "%s" and %s reads %s', (time, zone, locale, text) => {
   // Some platforms part date and time with a thin space.
-  expect(formatReportTime(time, zone, locale).replace(/\s/g, ' ')).toBe(text)
+  sessionStore.locale = locale
+  expect(formatReportTime(time, zone).replace(/\s/g, ' ')).toBe(text)
 })
 
 test('an answer with gaps and nonsense becomes a report with gaps', () => {

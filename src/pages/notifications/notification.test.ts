@@ -1,12 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { sessionStore } from '@/core/session'
-import {
-  formatNotificationTime,
-  notificationBody,
-  notificationTitle,
-  readNotifications,
-  type SiteNotification,
-} from './notification'
+import { notificationBody, notificationTitle, readNotifications, type SiteNotification } from './notification'
 
 beforeEach(() => {
   vi.stubEnv('TZ', 'UTC')
@@ -57,14 +51,6 @@ test.each<[Partial<SiteNotification>, title: string, body: string]>([
 ])('%o is told in words', (notification, title, body) => {
   expect(notificationTitle({ id: 1, ...notification })).toBe(title)
   expect(notificationBody({ id: 1, ...notification })).toBe(body)
-})
-
-test('times follow the language, and what is none stays away', () => {
-  expect(formatNotificationTime(expiresAt)).toBe('05/20, 15:59')
-  sessionStore.locale = 'zh_cn'
-  expect(formatNotificationTime(expiresAt, { withYear: true })).toBe('2026/05/20 15:59')
-  expect(formatNotificationTime('yesterday')).toBe('')
-  expect(formatNotificationTime(undefined)).toBe('')
 })
 
 test('an answer without a list is no empty list', () => {

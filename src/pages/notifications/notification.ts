@@ -1,6 +1,7 @@
 import { firstGiven, firstText, isRecord, recordOf } from '@/core/records'
-import { sessionStore } from '@/core/session'
 import type { PageAnswer } from '@/components/usePagedList'
+import { formatLocalTime, readMoment } from '@/domain/calendar/dateTime'
+import { isTimeZone } from '@/domain/calendar/zones'
 import { translate } from '@/i18n/translate'
 import { notificationText } from './texts'
 
@@ -73,7 +74,9 @@ export function notificationBody(notification: SiteNotification): string {
     return notificationText('subscriptionReminder.pointsBody', { available, threshold })
 
   const zone = firstText(timeZone, 'Asia/Shanghai')
-  const time = formatNotificationTime(expiresAt, { withYear: true, timeZone: zone })
+  // On a clock that the phone doesn't know, the time stays as it came.
+  const localTime = isTimeZone(zone) ? formatLocalTime(expiresAt, { timeZone: zone }) : firstText(expiresAt)
+  const time = readMoment(expiresAt) && localTime
   if (type === 'plan_expiry' && time) {
     const warning = lessThanDay === true ? `${notificationText('subscriptionReminder.lessThanDay')} ` : ''
     return warning + notificationText('subscriptionReminder.expiryBody', { expiresAt: time, timeZone: zone })
@@ -82,28 +85,4 @@ export function notificationBody(notification: SiteNotification): string {
 }
 
 export const notificationTime = ({ createdAt, occurredAt }: SiteNotification): string =>
-  formatNotificationTime(firstGiven(createdAt, occurredAt))
-
-/** On the clock of the zone, or of the phone. Empty for what is no time. */
-export function formatNotificationTime(
-  value: unknown,
-  { withYear = false, timeZone }: { withYear?: boolean; timeZone?: string } = {},
-): string {
-  const text = firstText(value)
-  const date = new Date(text)
-  if (Number.isNaN(date.getTime())) return ''
-  try {
-    return new Intl.DateTimeFormat(sessionStore.locale.replace('_', '-'), {
-      ...(withYear && { year: 'numeric' }),
-      month: '2-digit',
-      day: '2-digit',
-      hour: '2-digit',
-      minute: '2-digit',
-      hourCycle: 'h23',
-      timeZone,
-    }).format(date)
-  } catch {
-    // The phone doesn't know the zone.
-    return text
-  }
-}
+  formatLocalTime(firstGiven(createdAt, occurredAt), { year: undefined })

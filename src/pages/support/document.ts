@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { documentLanguage, helpApi } from '@/api/help'
+import { helpApi } from '@/api/help'
 import { releaseApi } from '@/api/releases'
 import { firstText, isRecord, recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
@@ -37,7 +37,7 @@ export async function readRelease(id: string, signal: AbortSignal): Promise<Help
   const answer = await releaseApi.detail(id, sessionStore.locale, { signal })
   const { id: given, version, title, publishedAt, body } = recordOf(answer)
   const ownId = firstText(given, id)
-  const subtitle = `V${firstText(version)} · ${releaseDate(publishedAt, documentLanguage())}`
+  const subtitle = `V${firstText(version)} · ${releaseDate(publishedAt)}`
   return withBody(
     { kind: 'release', id: ownId, title: firstText(title), subtitle },
     firstText(body),

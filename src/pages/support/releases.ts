@@ -1,4 +1,5 @@
 import { firstText, recordOf, recordsOf } from '@/core/records'
+import { formatLocalTime } from '@/domain/calendar/dateTime'
 
 export interface ReleaseRow {
   id: string
@@ -29,7 +30,5 @@ export function readReleases(answer: unknown): ReleasePage {
   }
 }
 
-export function releaseDate(publishedAt: unknown, language: string): string {
-  const date = new Date(firstText(publishedAt))
-  return Number.isNaN(date.getTime()) ? '—' : date.toLocaleDateString(language)
-}
+export const releaseDate = (publishedAt: unknown): string =>
+  formatLocalTime(publishedAt, { hour: undefined, minute: undefined }) || '—'

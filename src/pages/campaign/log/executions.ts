@@ -3,8 +3,7 @@ import type { PageAnswer, PageRequest } from '@/components/usePagedList'
 import { rowsOf } from '@/core/answers'
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
-import { sessionStore } from '@/core/session'
-import { readMoment } from '@/domain/calendar/dateTime'
+import { formatLocalTime } from '@/domain/calendar/dateTime'
 import './texts'
 
 /** One sending of a daily greeting. */
@@ -80,18 +79,6 @@ export async function readSendRecords(campaignId: string, executionId: string, {
   }
 }
 
-/** As clocks in China show it, wherever the phone is. */
-export function formatShanghaiTime(value: unknown): string {
-  const time = readMoment(value)
-  if (!time) return '—'
-  return new Intl.DateTimeFormat(sessionStore.locale.replace('_', '-'), {
-    timeZone: 'Asia/Shanghai',
-    year: 'numeric',
-    month: '2-digit',
-    day: '2-digit',
-    hour: '2-digit',
-    minute: '2-digit',
-    second: '2-digit',
-    hourCycle: 'h23',
-  }).format(time)
-}
+/** As clocks in China show it, wherever the phone is; empty for what has never happened. */
+export const formatShanghaiTime = (value: unknown): string =>
+  formatLocalTime(value, { second: '2-digit', timeZone: 'Asia/Shanghai' })

@@ -1,4 +1,3 @@
-import { sessionStore } from '@/core/session'
 import { reportChannelLabel } from '@/domain/reports/channels'
 import { formatReportTime } from '@/domain/reports/format'
 import { noFigure } from '@/i18n/numbers'
@@ -10,4 +9,4 @@ export const nameOf = ({ name }: Lead) => name || noFigure
 export const sourceOf = ({ channelName, channelType }: Lead) => channelName || reportChannelLabel(channelType)
 
 export const firstTouchOf = ({ firstTouchAt }: Lead, timezone: string) =>
-  formatReportTime(firstTouchAt, timezone, sessionStore.locale)
+  formatReportTime(firstTouchAt, timezone)
