@@ -174,15 +174,19 @@ test('a refusal tells why, and a draft outlives the app', async ({ page }) => {
   await expect(composer(page)).toHaveValue('')
 })
 
-test('what was sent from another tab waits nowhere to be sent again', async ({ page }) => {
+test('what is sent from another tab is sent nowhere else', async ({ page, sandbox }) => {
   await openChat(page, 801)
   await composer(page).fill('They can be washed at 30 degrees')
   const other = await page.context().newPage()
   await openChat(other, 801)
   await expect(composer(other)).toHaveValue('They can be washed at 30 degrees')
+  const { release } = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
   await press(other, 'Send')
+  await press(page, 'Send')
+  await release()
   await expect(composer(other)).toHaveValue('')
   await expect(composer(page)).toHaveValue('')
+  expect(await countSent(sandbox)).toBe(1)
 })
 
 test('the reader stays where he reads', async ({ page, sandbox }) => {

@@ -4,6 +4,7 @@ import { inboxApi } from '@/api/inbox'
 import { sessionStore } from '@/core/session'
 import { type ChatMessage, normalizeChatMessage } from '@/domain/messages/message'
 import { holdStorage, storage, stored } from '@/platform/testing'
+import type { SentWords } from '../sending/useDraft'
 import type { Chat } from '../useChat'
 import { readNativeResult } from './outcome'
 import { applyNativeStatusUpdate } from './statusUpdate'
@@ -20,6 +21,8 @@ const send = vi.spyOn(inboxApi, 'sendMessage')
 const ask = vi.spyOn(inboxApi, 'getNativeKfSendResult')
 const state = shallowReactive({ messages: [] as readonly ChatMessage[] })
 const dropDraft = vi.fn()
+/** With what the composer's text begins that may have gone out. */
+let sent: SentWords | undefined
 let stop = () => {}
 
 function open() {
@@ -39,7 +42,7 @@ function open() {
       chat,
       isEnabled: () => true,
       draftKey: () => 'draft',
-      dropDraft,
+      draft: () => ({ drop: dropDraft, mark: () => {}, sent: () => sent }),
       staffId: () => 42,
       about: () => '王芳',
     }),
@@ -65,6 +68,7 @@ beforeEach(() => {
   holdStorage()
   sessionStore.locale = 'en'
   state.messages = []
+  sent = undefined
   for (const mock of [send, ask, dropDraft]) mock.mockReset()
 })
 afterEach(() => {
@@ -83,7 +87,10 @@ it('asks about a reply instead of sending it again, until its result is known', 
   expect(native.notice).toMatch(/^Send result unknown/)
 
   await native.send('Hello')
-  expect([send.mock.calls.length, ask.mock.calls.length]).toEqual([1, 1])
+  // Nor does it go out with what was typed on since.
+  sent = { typed: 'Hello', after: 0 }
+  await native.send('Hello Hana')
+  expect([send.mock.calls.length, ask.mock.calls.length]).toEqual([1, 2])
 
   const [{ operationId } = { operationId: '' }] = pending()
   // A question that is refused says nothing about the reply.

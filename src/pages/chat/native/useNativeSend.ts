@@ -8,6 +8,8 @@ import { nativeKfText } from '@/domain/channels/nativeTexts'
 import { translate } from '@/i18n/translate'
 import { onPageHide, onPageShow } from '@/platform/pages'
 import { randomUuid } from '@/platform/randomUuid'
+import { newestId } from '../sending/useDelivery'
+import type { OwnDraft } from '../sending/useDraft'
 import { type Chat, everything } from '../useChat'
 import { isTooLong, type NativeSendOperation, readOperations, writeOperations } from './operations'
 import { type NativeResult, readNativeResult } from './outcome'
@@ -18,8 +20,8 @@ interface NativeSendOptions {
   isEnabled: () => boolean
   /** The draft's own key in the phone's storage. */
   draftKey: () => string
-  /** Drops what stands in the composer if it is this text. */
-  dropDraft: (text: string) => void
+  /** What stands in the composer. */
+  draft: () => Pick<OwnDraft, 'drop' | 'mark' | 'sent'>
   staffId: () => number
   /** Who gets the replies. */
   about: () => string
@@ -34,7 +36,7 @@ const mostPolls = 15
  * our own, stored before it leaves, until its outcome is certain: by the answer, by a later look at the result, or by the
  * message itself. Until then the same text is not sent again, but asked about.
  */
-export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId, about }: NativeSendOptions) {
+export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about }: NativeSendOptions) {
   const operations = shallowRef<readonly NativeSendOperation[]>([])
   /** The stored operations can't be read: whatever is sent now might be one of them. */
   const blocked = ref(false)
@@ -131,7 +133,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId, a
         : undefined,
     )
     forget(operation)
-    if (outcome === 'success') dropDraft(operation.body)
+    if (outcome === 'success') draft().drop(operation.body)
     else {
       error.value = nativeKfText(errorKey)
       if (isLeftBySame?.()) tellLate(error.value, about())
@@ -173,7 +175,9 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId, a
     // Another window may have sent the same words a moment ago.
     load()
     if (reconcile().has(body) || blocked.value) return
-    const before = operations.value.find((one) => one.body === body)
+    // It may have been typed on since its beginning was sent.
+    const sent = draft().sent()?.typed
+    const before = operations.value.find((one) => one.body === body || one.body === sent)
     if (before) return ask(before)
     if (isTooLong(body)) {
       error.value = nativeKfText('messaging.textLimit')
@@ -189,6 +193,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, dropDraft, staffId, a
       sending.value = false
       return
     }
+    draft().mark({ typed: body, after: newestId(chat.state.messages) })
     const request = {
       conversationId: chat.id,
       content: body,

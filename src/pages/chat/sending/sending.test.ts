@@ -3,8 +3,11 @@ import { afterAll, beforeEach, expect, it, vi } from 'vitest'
 import { inboxApi } from '@/api/inbox'
 import { RequestError } from '@/core/requestError'
 import { type ChatMessage, normalizeChatMessage } from '@/domain/messages/message'
+import { holdStorage } from '@/platform/testing'
+import type { Conversation } from '../conversation'
 import type { Chat } from '../useChat'
 import { buildReplyPayload } from './reply'
+import { useComposer } from './useComposer'
 import { UnconfirmedDelivery, useDelivery } from './useDelivery'
 
 vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {}, onPageShow: () => {}, onPageHide: () => {} }))
@@ -12,16 +15,25 @@ vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {}, onPageShow: () =
 const post = vi.spyOn(inboxApi, 'sendMessage')
 const state = shallowReactive({ messages: [] as readonly ChatMessage[], detail: {} })
 let isOnline = true
-const chat = { id: 5, state, catchUp: async () => isOnline } as unknown as Chat
+/** What the next look at the server finds. */
+let late: object[] = []
+const chat = {
+  id: 5,
+  state,
+  catchUp: async () => {
+    if (isOnline && late.length) state.messages = late.map(sentRow)
+    return isOnline
+  },
+} as unknown as Chat
 const scope = effectScope()
 const open = (isWords: boolean) => scope.run(() => useDelivery(chat, () => 42, isWords))!
 
 const lost = new RequestError('lost', { requestDispatched: true })
 const words = (content: string) => ({ conversationId: 5, content, msgType: 'text' }) as const
+const sentRow = (row: object) =>
+  normalizeChatMessage({ type: 'text', fromManager: 1, senderManagerId: 42, status: 'sent', ...row })
 const list = async (...rows: object[]) => {
-  state.messages = rows.map((row) =>
-    normalizeChatMessage({ type: 'text', fromManager: 1, senderManagerId: 42, status: 'sent', ...row }),
-  )
+  state.messages = rows.map(sentRow)
   await nextTick()
 }
 
@@ -76,6 +88,33 @@ it('sends again what is there, but has failed', async () => {
   await list({ ID: 11, content: 'ok', status: 'fail' })
   await send()
   expect(post).toHaveBeenCalledTimes(2)
+})
+
+it('sends the rest alone of a text whose beginning has arrived', async () => {
+  holdStorage()
+  vi.stubGlobal('window', new EventTarget())
+  vi.stubGlobal('navigator', {})
+  state.detail = { permissions: { canReply: true } }
+  const conversation = { channelType: 'whatsapp', isGroup: false, isNative: false } as Conversation
+  const composer = scope.run(() =>
+    useComposer({
+      chat,
+      conversation: () => conversation,
+      staff: () => ({ id: 42, name: '', avatar: '' }),
+      isOpen: () => true,
+    }),
+  )!
+  isOnline = false
+  vi.spyOn(inboxApi, 'getMessageList').mockRejectedValue(lost)
+  post.mockRejectedValueOnce(lost).mockResolvedValue({ code: 0, data: {} })
+  composer.draft = 'They can be washed.'
+  await composer.sendText()
+  composer.draft += ' At 30 degrees.'
+  isOnline = true
+  late = [{ ID: 11, content: 'They can be washed.' }]
+  await composer.sendText()
+  expect(post.mock.lastCall?.[0]).toMatchObject({ content: 'At 30 degrees.' })
+  expect(composer.draft).toBe('')
 })
 
 it('answers the newest e-mail that came in', () => {

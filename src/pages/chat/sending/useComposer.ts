@@ -14,8 +14,8 @@ import type { StaffMember } from '../rules/sender'
 import type { Chat, Wish } from '../useChat'
 import { buildReplyPayload } from './reply'
 import { useAttachments } from './useAttachments'
-import { UnconfirmedDelivery, useDelivery } from './useDelivery'
-import { draftKeyOf, useDraft } from './useDraft'
+import { newestId, UnconfirmedDelivery, useDelivery } from './useDelivery'
+import { draftKeyOf, type OwnDraft, restAfter, type SentWords, useDraft } from './useDraft'
 import { useQuotedReplies } from './useQuotedReplies'
 
 interface ComposerOptions {
@@ -38,7 +38,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     chat,
     isEnabled: () => conversation().isNative,
     draftKey: () => draftKeyOf(chat.id),
-    dropDraft: (sent) => draft.own().drop(sent),
+    draft: draft.own,
     staffId: () => staff().id,
     about,
   })
@@ -56,12 +56,17 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     about,
   })
 
-  // The app was closed while the draft was being sent, or another page of the same chat was left.
+  /** Words that may have gone out, also from a page that was left or before the app was closed. */
+  function watchFor(own: OwnDraft, { typed, after }: SentWords) {
+    replies.resume(typed, after, () => {
+      own.drop(typed)
+      text.error = ''
+    })
+  }
   onPageShow(() => {
     const own = draft.own()
-    const typed = draft.text.value.trim()
-    const since = own.sentAfter(typed)
-    if (since !== undefined) replies.resume(typed, since, () => own.drop(typed))
+    const sent = own.sent()
+    if (sent) watchFor(own, sent)
   })
   watch(draft.text, (typed) => {
     if (typed) return
@@ -69,37 +74,51 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     text.error = ''
   })
 
+  /** What of the words is still to be sent. Another tab may have sent them, or this one their beginning. */
+  async function findUnsent(own: OwnDraft, typed: string): Promise<string> {
+    if (own.restAfter(typed) === undefined) return ''
+    const sent = own.sent()
+    if (sent) watchFor(own, sent)
+    if (!sent || sent.typed === typed || !(await replies.wasSent(sent.typed))) return typed
+    own.drop(sent.typed)
+    return restAfter(sent.typed, typed) ?? typed
+  }
+
+  async function sendWords(own: OwnDraft, typed: string, target: ChatMessage | undefined): Promise<void> {
+    const finish = () => {
+      own.drop(typed)
+      if (quoted.value === target) quoted.value = undefined
+      text.error = ''
+    }
+    const { channelType, isGroup } = conversation()
+    const { detail, messages } = chat.state
+    const isFirstTry = own.sent()?.typed !== typed
+    try {
+      const quote = buildQuoteReference(target, messages, 'text', channelType, isGroup)
+      const request = buildReplyPayload(typed, detail, messages, chat.id)
+      const { replyToMessageId } = quote
+      if (isFirstTry) own.mark({ typed, after: newestId(messages) })
+      if (replyToMessageId && isPersonalWechatChannel(channelType))
+        await quotedReplies.send(request, replyToMessageId, finish, () => replies.wasSent(typed))
+      else await replies.send({ ...request, ...quote }, typed, finish)
+    } catch (failure) {
+      if (isFirstTry && !(failure instanceof UnconfirmedDelivery)) {
+        // Nothing was sent for certain, so there is nothing to look for before the next try.
+        own.unmark()
+        replies.forget(typed)
+      }
+      throw explain(failure)
+    }
+    finish()
+  }
+
   const text = useWrite(
     async (typed: string, target: ChatMessage | undefined) => {
       const own = draft.own()
-      const finish = () => {
-        own.drop(typed)
-        if (quoted.value === target) quoted.value = undefined
-        text.error = ''
-      }
-      const { channelType, isGroup } = conversation()
-      const { detail, messages } = chat.state
-      const since = own.sentAfter(typed)
-      if (since !== undefined) replies.resume(typed, since, finish)
-      try {
-        const quote = buildQuoteReference(target, messages, 'text', channelType, isGroup)
-        const request = buildReplyPayload(typed, detail, messages, chat.id)
-        const { replyToMessageId } = quote
-        if (since === undefined) own.mark(typed, replies.newestId())
-        await own.leave(() =>
-          replyToMessageId && isPersonalWechatChannel(channelType)
-            ? quotedReplies.send(request, replyToMessageId, finish, () => replies.wasSent(typed))
-            : replies.send({ ...request, ...quote }, typed, finish),
-        )
-      } catch (failure) {
-        if (since === undefined && !(failure instanceof UnconfirmedDelivery)) {
-          // Nothing was sent for certain, so there is nothing to look for before the next try.
-          own.unmark()
-          replies.forget(typed)
-        }
-        throw explain(failure)
-      }
-      finish()
+      await own.leave(async () => {
+        const unsent = await findUnsent(own, typed)
+        if (unsent) await sendWords(own, unsent, target)
+      })
       // The message stands in the chat once the server lists it. Whether that works says nothing about the sending.
       void chat.catchUp(afterSending())
       return true

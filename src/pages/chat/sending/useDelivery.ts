@@ -21,6 +21,9 @@ interface OpenMessage {
 
 const arrived = Symbol('shown as sent')
 
+export const newestId = (messages: readonly ChatMessage[]): number =>
+  messages.reduce((newest, { id }) => Math.max(newest, id), 0)
+
 /** E-mails lose their empty lines on the way. */
 const oneLine = (text: string) => text.replace(/\s+/g, ' ')
 
@@ -82,8 +85,6 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
       () => false,
     )
 
-  const newestId = () => state.messages.reduce((newest, { id }) => Math.max(newest, id), 0)
-
   /**
    * `shown` is what the chat will show of it, and `key` tells it from others that look the same there. `onArrival` is
    * called when it turns out later that a message whose outcome was uncertain has arrived. Fails with the text that tells
@@ -97,7 +98,7 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
   ): Promise<void> {
     const isSameUser = sameIdentity()
     if (await wasSent(key)) return
-    const since = newestId()
+    const since = newestId(state.messages)
     // Its receipt may come long before its answer, which may never come.
     const arrival = new Promise<typeof arrived>((resolve) =>
       open.set(key, { shown, since, onArrival: () => resolve(arrived) }),
@@ -135,7 +136,7 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
   /** Nobody wants to know any more: whoever sends the same words later means another message. */
   const forget = (shown?: string) => void (shown === undefined ? open.clear() : open.delete(shown))
 
-  return { send, wasSent, resume, forget, newestId }
+  return { send, wasSent, resume, forget }
 }
 
 export class UnconfirmedDelivery extends Error {}

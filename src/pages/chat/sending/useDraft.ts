@@ -1,8 +1,9 @@
 import { computed, shallowReactive, shallowRef, watch } from 'vue'
 import { identityRevision } from '@/core/identityScope'
-import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { recordOf, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { onStoredElsewhere, readStored, removeStored, writeStored } from '@/platform/storage'
+import { takeTurn } from '@/platform/tabLock'
 
 /** Where the draft of a conversation is kept. It names tenant and staff member: nobody else finds it. */
 export function draftKeyOf(conversationId: number): string {
@@ -31,37 +32,59 @@ function write(key: string, typed: string): void {
   removeStored(markOf(key))
 }
 
-/** The draft of one user, who may have signed out before his reply is answered. */
-class OwnDraft {
+/** What follows the sent words in a text; undefined for one that was changed. */
+export function restAfter(sent: string, typed: string): string | undefined {
+  const isLongerWord = /^\w\w/.test(typed.slice(sent.length - 1))
+  return typed.startsWith(sent) && !isLongerWord ? typed.slice(sent.length).trimStart() : undefined
+}
+
+/** Words that may have gone out. */
+export interface SentWords {
+  typed: string
+  /** The newest message of before. */
+  after: number
+}
+
+/** How long a reply from another tab is waited for, in milliseconds. */
+const patience = 30_000
+
+/** The draft of one user, who may have signed out before the reply is answered. */
+export class OwnDraft {
   constructor(private readonly key: string) {}
+
+  /** What follows these words in it; undefined when it doesn't begin with them. */
+  restAfter(words: string): string | undefined {
+    return restAfter(words, String(readStored(this.key) ?? '').trimStart())
+  }
 
   /** Drops a text that the server has. What was typed after it stays, and so does a text that was changed. */
   drop(sent: string): void {
-    if (this.sentAfter(sent) !== undefined) this.unmark()
-    const typed = drafts.get(this.key)?.trimStart() ?? ''
-    const isLongerWord = /^\w\w/.test(typed.slice(sent.length - 1))
-    if (typed.startsWith(sent) && !isLongerWord) write(this.key, typed.slice(sent.length).trimStart())
+    const rest = this.restAfter(sent)
+    if (this.sent()?.typed === sent) this.unmark()
+    if (rest !== undefined) write(this.key, rest)
   }
 
-  /** The newest message of before these words may have gone out. Missing when they certainly haven't. */
-  sentAfter(typed: string): number | undefined {
-    const mark = readStored(markOf(this.key))
-    return isRecord(mark) && mark.typed === typed ? Number(mark.after) : undefined
+  /** With these the draft begins. Missing when none of it can have gone out. */
+  sent(): SentWords | undefined {
+    const mark = readStored(markOf(this.key)) as SentWords | undefined
+    return mark && this.restAfter(mark.typed) !== undefined ? mark : undefined
   }
-  mark(typed: string, after: number): void {
-    writeStored(markOf(this.key), { typed, after })
+  mark(words: SentWords): void {
+    writeStored(markOf(this.key), words)
   }
   unmark(): void {
     removeStored(markOf(this.key))
   }
 
-  /** Shows it as being sent, on all pages of the conversation. */
+  /** Shows it as being sent, on all pages of the conversation. Other tabs wait for it. */
   async leave<Result>(sending: () => Promise<Result>): Promise<Result> {
     leaving.add(this.key)
+    const endTurn = await takeTurn(this.key, patience)
     try {
       return await sending()
     } finally {
       leaving.delete(this.key)
+      endTurn?.()
     }
   }
 }
