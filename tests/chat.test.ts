@@ -361,6 +361,9 @@ test('photos and voice messages', async ({ page, context, sandbox }) => {
   }
   // Nobody has to take them again, also after leaving the chat.
   await press(page, 'Back')
+  const question = page.waitForEvent('dialog')
+  void page.close({ runBeforeUnload: true })
+  await (await question).dismiss()
   await page.locator('.windowed-row').getByRole('button', { name: 'Hana Sato' }).first().click()
   await press(page, 'Retry')
   await expect(page.locator('.picture img')).toHaveCount(2)

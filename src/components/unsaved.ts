@@ -55,7 +55,14 @@ export async function leaveFor(address: string): Promise<void> {
   if (await mayDiscard(allChanges())) await relaunch(address)
 }
 
+/** What outlives its page, and is lost only with the app. */
+const lasting = new Set<() => boolean>()
+export const askBeforeReload = (isUnsaved: () => boolean): void => void lasting.add(isUnsaved)
+
 // A reload and a closed window can only be asked about in the browser's own words.
 globalThis.addEventListener?.('beforeunload', (event) => {
-  if (hasUnsaved(allChanges())) event.preventDefault()
+  if (!hasUnsaved(allChanges()) && !hasUnsaved(lasting)) return
+  event.preventDefault()
+  // Chrome asked for nothing else until version 119.
+  event.returnValue = true
 })

@@ -1,5 +1,6 @@
 import { computed, type Ref, shallowReactive, watch } from 'vue'
 import { storeFile } from '@/api/uploads'
+import { askBeforeReload } from '@/components/unsaved'
 import { identityRevision } from '@/core/identityScope'
 import { sameIdentity } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
@@ -23,6 +24,8 @@ interface Attachment {
 /** What couldn't be sent, by chat: nobody has to say or photograph it again, also when the chat was left meanwhile. */
 const kept = shallowReactive(new Map<number, readonly Attachment[]>())
 watch(identityRevision, () => kept.clear(), { flush: 'sync' })
+const onTheirWay = new Set<Attachment>()
+askBeforeReload(() => onTheirWay.size > 0 || [...kept.values()].some(({ length }) => length > 0))
 
 /** Large files on slow connections. */
 const uploadTimeout = 300_000
@@ -51,11 +54,14 @@ export function useAttachments({ chat, isOpen, delivery, quoted, afterSending, a
     async (attachment: Attachment) => {
       const isSameUser = sameIdentity()
       forget(attachment)
+      onTheirWay.add(attachment)
       try {
         await deliver(attachment, isSameUser)
       } catch (failure) {
         if (attachment.content && isSameUser()) kept.set(chat.id, [...unsent.value, attachment])
         throw failure
+      } finally {
+        onTheirWay.delete(attachment)
       }
       return true
     },
