@@ -1,3 +1,4 @@
+import { translate } from '@/i18n/translate'
 import { onTopPageChange } from '@/platform/pages'
 
 /** Milliseconds in which a thumb that taps on still means what lay there before. */
@@ -13,10 +14,14 @@ globalThis.addEventListener?.(
   'click',
   (event) => {
     clicks = [event, ...clicks.slice(0, 1)]
-    dropEarlyTap(event, turned)
+    if (!isBack(event)) dropEarlyTap(event, turned)
   },
   true,
 )
+
+/** Back means the same on every page: two quick taps leave two. */
+const isBack = ({ target }: MouseEvent): boolean =>
+  target instanceof Element && target.closest('button')?.ariaLabel === translate('mobile.back')
 
 /** What has only just appeared under a resting thumb isn't what its next tap means. `shown` is when it appeared. */
 export function dropEarlyTap(click: MouseEvent, shown: number): void {
