@@ -17,6 +17,7 @@ registerTexts({
   'camp.recipientUnit': ['{count} 人', '{count} 人', '{count} recipients'],
   'camp.viewFailures': ['查看受众', '查看受眾', 'View audience'],
   'camp.failures': ['受众', '受眾', 'Audience'],
+  'camp.allReached': ['没有未触达的客户', '沒有未觸及的客戶', 'Nobody is left to be reached'],
   'camp.openPc': ['复制电脑端活动链接', '複製電腦端活動連結', 'Copy desktop campaign link'],
   'camp.actionConfirm': ['对“{name}”执行此操作？', '對「{name}」執行此操作？', 'Apply this action to “{name}”?'],
 } satisfies TextTable)
