@@ -90,6 +90,31 @@ test('words stay with their tier also when nobody knows whether its scheme was s
   expect((dormantTierMessages as { tierId: number }[]).map(({ tierId }) => tierId)).not.toContain(411)
 })
 
+test('words stay with their tier also when a colleague has renamed it meanwhile', async ({
+  page,
+  context,
+  sandbox,
+}) => {
+  await openSignedIn(page, '/pages/campaign/index?id=398&view=edit')
+  await expect(page.getByRole('button', { name: 'Message · 1' })).toHaveCount(2)
+  const other = await context.newPage()
+  await openSignedIn(other, '/pages/campaign/index?id=384&view=edit')
+  await press(other.locator('fieldset'), 'Edit')
+  await field(other, 'Tier name 1').fill('Resting')
+  await press(other, 'Save')
+  await expect(other.getByText('Resting')).toBeVisible()
+
+  await agreeAndSave(page)
+  await expect(page.getByText('This item changed. Refresh and retry.')).toBeVisible()
+  await press(page, 'Confirm')
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  await expect(page).toHaveURL(/pages\/marketing/)
+  const { dormantTierMessages } = await sentBody(sandbox)
+  const tiers = (dormantTierMessages as { tierId: number }[]).map(({ tierId }) => tierId)
+  expect(tiers).toHaveLength(2)
+  expect(tiers).not.toContain(411)
+})
+
 test('words whose tier is gone are shown, and sent once they have another one', async ({ page, sandbox }) => {
   await openSignedIn(page, '/pages/campaign/index?id=398&view=detail')
   await press(page, 'Edit')

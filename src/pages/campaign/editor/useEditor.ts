@@ -138,6 +138,8 @@ export function useEditor(opened: UnknownRecord, { kind = '', readonly = false }
     /** Nothing can be changed: the plan is only looked at, or it is being saved. */
     disabled: ref(readonly),
     generation,
+    /** What the sections look up right before the campaign is stored. They fail with what keeps it from that. */
+    checks: markRaw(new Set<() => Promise<void>>()),
     change,
     settle,
     chooseSender,

@@ -42,6 +42,7 @@ export function useSaving(editor: CampaignEditor) {
       if (unanswered && isStored(await readNewest(), body)) return true
       await checkName(body.name)
       if (body.triggerType === 'immediate') await askToSend()
+      for (const check of editor.checks) await check()
       // Last of all: a colleague may have stopped the campaign while the question stood there.
       if (id && isStored(await readNewest(), body)) return true
       // Whoever has left the page meanwhile hasn't agreed to anything.
