@@ -1,5 +1,5 @@
-import { toListPage } from '@/core/answers'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { readAllPages } from '@/core/allPages'
+import type { UnknownRecord } from '@/core/records'
 import { goHttp } from '@/core/request'
 
 /** How a bot's replies are delivered: 0 or 1 each. */
@@ -20,7 +20,6 @@ export interface PersonaRequest {
 }
 
 const replySettings = (agentId: string) => `/api/bot/durivev/${encodeURIComponent(agentId)}/reply-settings`
-const pageSize = 100
 
 /** What the platform's own server keeps of the bots, which themselves live on the knowledge platform. */
 export const botApi = {
@@ -30,17 +29,11 @@ export const botApi = {
     goHttp.put(replySettings(agentId), settings),
 
   /** Every bot's row; its `id` is what channels and skills know the bot by, `outerId` the knowledge platform's id. */
-  getAllDurivevAgentList: async (): Promise<UnknownRecord[]> => {
-    const rows: UnknownRecord[] = []
-    for (let page = 1; ; page++) {
-      const answer = await goHttp.get('/api/bot/durivev/agentList', { page, pageSize })
-      const { list } = toListPage(answer)
-      const total = isRecord(answer) ? Number(answer.total ?? 0) : 0
-      rows.push(...list)
-      if (total ? rows.length >= total : list.length < pageSize) return rows
-      if (!list.length) throw new Error('mobile.emptyResponse')
-    }
-  },
+  getAllDurivevAgentList: (): Promise<UnknownRecord[]> =>
+    readAllPages(
+      (page) => goHttp.get('/api/bot/durivev/agentList', { page, pageSize: 100 }),
+      (row) => row,
+    ),
 
   generatePersona: (body: PersonaRequest, signal: AbortSignal) =>
     goHttp.post('/api/bot/persona/generate', body, { signal, timeout: 70_000 }),

@@ -2,7 +2,7 @@ import { nativeKfApi } from '@/api/nativeKf'
 import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { nativeKfText } from './nativeTexts'
 import { registerTexts } from '@/i18n/translate'
-import { readAllPages } from './allPages'
+import { readAllChannels } from './allChannels'
 
 /** The accounts of WeChat's own customer service: kept apart by the server, but channels like any other to the staff. */
 export const nativeType = 'wechat-kf-native'
@@ -171,11 +171,10 @@ export const fetchNativeConnection = async (id: string, signal?: AbortSignal): P
 
 /** `check` fails as soon as nobody wants the list any more. */
 export const listAllNativeConnections = (check: () => void): Promise<NativeChannelRow[]> =>
-  readAllPages(
+  readAllChannels(
     async (page) => {
       check()
-      const answer = await nativeKfApi.list(page)
-      const { connections, total } = recordOf(answer)
+      const { connections, total } = recordOf(await nativeKfApi.list(page))
       return { list: connections, total }
     },
     (raw) => toNativeChannelRow(raw),

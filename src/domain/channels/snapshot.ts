@@ -1,13 +1,14 @@
 import { channelsRevision } from '@/api/channelChanges'
 import { channelApi } from '@/api/channels'
+import { ListChangedError } from '@/core/allPages'
 import { identityRevision } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
-import { firstGiven, firstText, recordOf } from '@/core/records'
+import { firstGiven, firstText } from '@/core/records'
 import { cancellation } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { toMilliseconds } from '../calendar/dateTime'
-import { ListChangedError, mostChannels, readAllPages } from './allPages'
+import { channelsChanged, mostChannels, readAllChannels } from './allChannels'
 import { channelKey, listChannelTypes } from './catalog'
 import { listAllNativeConnections, nativeType } from './native'
 import { type Channel, channelField, channelRowId, channelSearchText, readChannel } from './record'
@@ -93,21 +94,19 @@ async function readSnapshot(check: () => void, isLastTry = false): Promise<Chann
   ])
   const rows = [...native, ...others.flat()]
   if (rows.length > mostChannels) throw new Error('mobile.channelListLimit')
-  if (new Set(rows.map(channelRowId)).size < rows.length) throw new ListChangedError()
+  if (new Set(rows.map(channelRowId)).size < rows.length) throw channelsChanged()
   return { rows: rows.sort(compareChannelRows), nativeError }
 }
 
 /** The channels of one kind. `check` fails as soon as nobody wants them any more. */
 export const listChannelsOfKind = (type: string, check = () => {}): Promise<Channel[]> =>
-  readAllPages(
-    async (page) => {
+  readAllChannels(
+    (page) => {
       check()
-      const answer = await channelApi.getChannelListWithBotName({ type, page, pageSize: 100, name: '' })
-      const { channels, total } = recordOf(answer)
-      return { list: channels, total }
+      return channelApi.getChannelListWithBotName({ type, page, pageSize: 100, name: '' })
     },
     (raw) => {
-      if (raw.type && channelKey(firstText(raw.type)) !== type) throw new ListChangedError()
+      if (raw.type && channelKey(firstText(raw.type)) !== type) throw channelsChanged()
       return readChannel(raw, type)
     },
   )

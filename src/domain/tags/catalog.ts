@@ -1,4 +1,4 @@
-import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { readAllPages } from '@/core/allPages'
 import { matchesTagKeyword, systemGroupText, tagDisplayName } from './names'
 import { type ManagedTag, readManagedTag, readTagGroup, type TagGroup } from './records'
 
@@ -32,47 +32,22 @@ export interface LabelSection {
 const pageSize = 100
 
 export const loadAllTagGroups = (api: TagCatalogApi): Promise<TagGroup[]> =>
-  readWhole(
-    (page) => api.getManagedTagGroups({ page, pageSize }),
-    readTagGroup,
-    ({ groupCode }) => groupCode,
-    ['Incomplete tag group catalog', 'Tag group pagination did not advance'],
-  )
+  readAllPages((page) => api.getManagedTagGroups({ page, pageSize }), readTagGroup, {
+    idOf: ({ groupCode }) => groupCode,
+    incomplete: 'Incomplete tag group catalog',
+    changed: 'Tag group pagination did not advance',
+  })
 
 export const loadAllGroupTags = (
   api: TagCatalogApi,
   groupCode: string,
   filters: { status?: number; keyword?: string } = {},
 ): Promise<ManagedTag[]> =>
-  readWhole(
-    (page) => api.getManagedTags(groupCode, { ...filters, page, pageSize }),
-    readManagedTag,
-    ({ id }) => id,
-    ['Incomplete tag catalog', 'Tag pagination did not advance'],
-  )
-
-/** All pages of a list. Half a catalogue would look like the whole one, so it fails instead. */
-async function readWhole<Row>(
-  read: (page: number) => Promise<unknown>,
-  toRow: (record: UnknownRecord) => Row,
-  keyOf: (row: Row) => unknown,
-  [incomplete, stuck]: [string, string],
-): Promise<Row[]> {
-  const rows = new Map<unknown, Row>()
-  for (let page = 1; ; page++) {
-    const answer = await read(page)
-    const { list, total }: UnknownRecord = recordOf(answer)
-    const found = Array.isArray(list) ? list.filter(isRecord).map(toRow) : []
-    if (!found.length) {
-      if (rows.size < Number(total)) throw new Error(incomplete)
-      return [...rows.values()]
-    }
-    const before = rows.size
-    for (const row of found) if (!rows.has(keyOf(row))) rows.set(keyOf(row), row)
-    if (rows.size === before) throw new Error(stuck)
-    if (rows.size >= Number(total)) return [...rows.values()]
-  }
-}
+  readAllPages((page) => api.getManagedTags(groupCode, { ...filters, page, pageSize }), readManagedTag, {
+    idOf: ({ id }) => id,
+    incomplete: 'Incomplete tag catalog',
+    changed: 'Tag pagination did not advance',
+  })
 
 function toLabelOption(tag: ManagedTag, group: TagGroup): LabelOption {
   const { id, tagName, alias, description, status, groupCode, tagCode } = tag

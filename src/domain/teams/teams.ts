@@ -1,4 +1,5 @@
 import { teamApi } from '@/api/teams'
+import { readAllPages } from '@/core/allPages'
 import { recordId } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
@@ -28,28 +29,12 @@ export const readTeam = (record: UnknownRecord): Team => ({
 
 const isId = (id: number) => Number.isSafeInteger(id) && id > 0
 
-/** Every team. Half of them would look like all, so an answer that doesn't fit the others fails. */
 export async function loadTeams(): Promise<Team[]> {
-  const teams = new Map<number, Team>()
-  let expected: number | undefined
-  for (let page = 1; expected === undefined || teams.size < expected; page++) {
-    const answer = await teamApi.getTeamList({ page, pageSize: 100 })
-    const { list, total }: UnknownRecord = recordOf(answer)
-    const count = /^\d+$/.test(String(total)) ? Number(total) : undefined
-    const found = Array.isArray(list) ? list.filter(isRecord).map(readTeam) : []
-    const known = teams.size
-    for (const team of found) teams.set(team.id, team)
-    const isWhole =
-      count !== undefined &&
-      count === (expected ?? count) &&
-      found.every(({ id }) => isId(id)) &&
-      teams.size === known + found.length &&
-      teams.size <= count &&
-      (found.length > 0 || teams.size === count)
-    if (!isWhole) throw new Error('mobile.emptyResponse')
-    expected = count
-  }
-  return [...teams.values()]
+  const teams = await readAllPages((page) => teamApi.getTeamList({ page, pageSize: 100 }), readTeam, {
+    idOf: ({ id }) => id,
+  })
+  if (!teams.every(({ id }) => isId(id))) throw new Error('mobile.emptyResponse')
+  return teams
 }
 
 export async function loadTeamMembers(teamId: number): Promise<Member[]> {

@@ -4,6 +4,7 @@ import { useGathered } from '@/components/useGathered'
 import { useLiveSocket } from '@/components/useLiveSocket'
 import { collectRows, type PageAnswer, type PageRequest, usePagedList } from '@/components/usePagedList'
 import { useUnread } from '@/components/useUnread'
+import { eachPage } from '@/core/allPages'
 import { toListPage } from '@/core/answers'
 import { type ConversationItem, getConversationId, isConversationPinned } from '@/domain/conversations/item'
 import { onPageHide, onPageShow, preparePage, scrollPageTo, usePage } from '@/platform/pages'
@@ -116,11 +117,13 @@ const pinnedPage = 40
 /** The server has no filter for pinned conversations, but lists them before all others. */
 async function readPinned(query: InboxQuery, signal: AbortSignal): Promise<PageAnswer<ConversationItem>> {
   const { rows: pinned, add } = collectRows(getConversationId)
-  for (let page = 1; ; page++) {
+  const pages = eachPage(async (page) => {
     const request = { ...toConversationQuery(query, page), pageSize: pinnedPage, includeSummary: false }
-    const { list, total } = toListPage(await inboxApi.getConversationList(request, { signal }))
-    add(list.filter(isConversationPinned))
-    const isLast = list.length < pinnedPage || page * pinnedPage >= total
-    if (isLast || !list.every(isConversationPinned)) return { list: pinned, total: pinned.length }
+    return toListPage(await inboxApi.getConversationList(request, { signal }))
+  })
+  for await (const { rows } of pages) {
+    add(rows.filter(isConversationPinned))
+    if (!rows.every(isConversationPinned)) break
   }
+  return { list: pinned, total: pinned.length }
 }

@@ -1,4 +1,5 @@
 import { channelApi } from '@/api/channels'
+import { readAllPages } from '@/core/allPages'
 import { rowsOf, toListPage } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { isReservedName, type TemplateGlobalVariable } from '@/domain/whatsappTemplates/form'
@@ -10,19 +11,9 @@ export interface BusinessAccount {
 }
 
 const pageSize = 100
-const mostPages = 100
 
-/** All rows of a list that comes in pages. */
-async function readAll(read: (page: number) => Promise<unknown>): Promise<UnknownRecord[]> {
-  const rows: UnknownRecord[] = []
-  for (let page = 1; page <= mostPages; page++) {
-    const answer = await read(page)
-    const { list, total } = checkList(answer)
-    rows.push(...list)
-    if (list.length < pageSize || (Number.isFinite(total) && pageSize * page >= total)) break
-  }
-  return rows
-}
+const readAll = (read: (page: number) => Promise<unknown>): Promise<UnknownRecord[]> =>
+  readAllPages(read, (row) => row, { failure: 'mobile.waTemplates.dataInvalid' })
 
 /** Fails where an answer has no list: it would look like an empty one. */
 export function checkList(answer: unknown): { list: UnknownRecord[]; total: number } {

@@ -20,13 +20,13 @@ import { canAccess } from '@/core/access'
 import { errorText } from '@/core/answers'
 import { createOnce } from '@/core/createOnce'
 import { getIdentityScope } from '@/core/identityScope'
-import { firstText, recordOf, type UnknownRecord } from '@/core/records'
+import { firstText, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useEdit } from '@/core/useEdit'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 import { createSalesAgent } from '@/domain/bots/newBot'
-import { readAllPages } from '@/domain/channels/allPages'
+import { readAllChannels } from '@/domain/channels/allChannels'
 import { channelBotId } from '@/domain/channels/record'
 import { pickModel, readRerankModelId } from '@/domain/knowledge/models'
 import { translate } from '@/i18n/translate'
@@ -277,12 +277,8 @@ function createEditor(agent: UnknownRecord, startStep: number) {
 
 /** How many channels the bot answers on. */
 async function countChannels(botId: number): Promise<{ count: number }> {
-  const rows = await readAllPages(
-    async (page) => {
-      const answer = await channelApi.getChannelListWithBotName({ page, pageSize: 100 })
-      const { channels, list, total } = recordOf(answer)
-      return { list: list ?? channels, total }
-    },
+  const rows = await readAllChannels(
+    (page) => channelApi.getChannelListWithBotName({ page, pageSize: 100 }),
     (row) => row,
   )
   return { count: rows.filter((row) => channelBotId(row) === botId).length }

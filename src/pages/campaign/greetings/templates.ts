@@ -1,5 +1,6 @@
 import { dailyGreetingApi } from '@/api/dailyGreeting'
-import { isRecord, recordsOf, type UnknownRecord } from '@/core/records'
+import { readAllPages } from '@/core/allPages'
+import { recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import type { Locale } from '@/core/session'
 import { localizePlaceholders } from './placeholders'
 import {
@@ -11,23 +12,18 @@ import {
 } from './template'
 import { readTheme } from './themes'
 
-const pageSize = 100
-
 /** All templates that a campaign may use, with what it keeps of those that are gone. */
 export async function loadGreetingTemplates(
   signal: AbortSignal,
   contentType: GreetingContent,
   campaign: UnknownRecord,
 ): Promise<GreetingTemplate[]> {
-  const listed: GreetingTemplate[] = []
-  for (let page = 1; ; page++) {
-    const answer = await dailyGreetingApi.listTemplates({ contentType, page, pageSize }, { signal })
-    if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
-    // Servers send null for a list without entries.
-    const rows = recordsOf(answer.templates)
-    listed.push(...rows.map(readTemplate))
-    if (!rows.length || listed.length >= Number(answer.total ?? 0)) break
-  }
+  const listed = await readAllPages(async (page) => {
+    const query = { contentType, page, pageSize: 100 }
+    const { templates, total } = recordOf(await dailyGreetingApi.listTemplates(query, { signal }))
+    // Servers leave out a list without entries.
+    return { list: templates ?? [], total }
+  }, readTemplate)
   const { selectedTemplateSnapshots: snapshots } = campaign
   const kept = recordsOf(snapshots)
     .filter((snapshot) => snapshot.contentType === contentType)

@@ -3,7 +3,7 @@ import { channelApi } from '@/api/channels'
 import { customerApi } from '@/api/customers'
 import { marketingApi } from '@/api/marketing'
 import { paymentApi } from '@/api/payments'
-import { rowsOf } from '@/core/answers'
+import { eachPage, readAllPages } from '@/core/allPages'
 import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
 import { templateRowKey, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
@@ -30,21 +30,21 @@ export async function readApprovedTemplates(
   const account = isRecord(detail.channel) ? detail.channel : detail
   const custSpaceId = resolveCustSpaceId(channelId, account)
   if (!custSpaceId) throw new Error(whatsappText('load_failed'))
-  const found = new Map<string, WhatsAppTemplate>()
-  for (let page = 1, received = 0; page <= 100; page++) {
-    const query = { custSpaceId, auditStatus: 'pass', page, pageSize }
-    const { list, total } = recordOf(await channelApi.listAliChatappTemplates(query, { signal }))
-    const rows = rowsOf(list, total)
-    if (!rows) break
-    received += rows.length
-    for (const template of rows as WhatsAppTemplate[]) {
-      const isOwn = template.custSpaceId === custSpaceId && /^pass$/i.test(template.auditStatus ?? '')
-      if (isOwn && template.templateCode && template.language) found.set(templateRowKey(template), template)
-    }
-    if (rows.length < pageSize || (Number(total) > 0 && received >= Number(total)))
-      return { custSpaceId, accountName: firstText(account.name), list: [...found.values()] }
-  }
-  throw new Error(whatsappText('load_failed'))
+  const listed = await readAllPages(
+    (page) => {
+      const query = { custSpaceId, auditStatus: 'pass', page, pageSize }
+      return channelApi.listAliChatappTemplates(query, { signal })
+    },
+    (row) => row as WhatsAppTemplate,
+    { failure: whatsappText('load_failed') },
+  )
+  const isUsable = (one: WhatsAppTemplate) =>
+    one.custSpaceId === custSpaceId &&
+    /^pass$/i.test(one.auditStatus ?? '') &&
+    one.templateCode &&
+    one.language
+  const found = new Map(listed.filter(isUsable).map((template) => [templateRowKey(template), template]))
+  return { custSpaceId, accountName: firstText(account.name), list: [...found.values()] }
 }
 
 export interface CampaignCost extends PointsEstimate {
@@ -69,26 +69,27 @@ export async function readCampaignCost(
   const chosen = form.audienceMode === 'selected' ? new Set(form.customerIds) : undefined
   if (chosen?.size === 0) throw failed
   const recipients = new Map<string, UnknownRecord>()
-  const isWhole = () => chosen !== undefined && recipients.size === chosen.size
-  for (let page = 1; page <= 1000; page++) {
-    signal.throwIfAborted()
-    const { customers, list, total } = recordOf(
-      await askForRecipients(form, page, chosen !== undefined, signal),
-    )
-    const rows = rowsOf(firstGiven(customers, list), total)
-    if (!rows) throw failed
-    for (const row of rows.filter(isRecord)) {
+  const pages = eachPage(
+    async (page) => {
+      signal.throwIfAborted()
+      const { customers, list, total } = recordOf(
+        await askForRecipients(form, page, chosen !== undefined, signal),
+      )
+      return { list: firstGiven(customers, list), total }
+    },
+    { mostPages: 1000, failure: failed.message },
+  )
+  for await (const { rows } of pages) {
+    for (const row of rows) {
       const id = firstText(row.id, row.customerId, row.ID)
       if (!chosen || chosen.has(id)) recipients.set(id, row)
     }
-    const isLast = rows.length < pageSize || (Number(total) > 0 && page * pageSize >= Number(total))
-    if (!isWhole() && !isLast) continue
-    // A part of the price would look like the whole.
-    if (chosen && !isWhole()) throw failed
-    const estimate = estimateTemplatePoints([...recipients.values()], rules.filter(isRecord), category)
-    return { ...estimate, balance: String(availablePoints) }
+    if (recipients.size === chosen?.size) break
   }
-  throw failed
+  // A part of the price would look like the whole.
+  if (chosen && recipients.size < chosen.size) throw failed
+  const estimate = estimateTemplatePoints([...recipients.values()], rules.filter(isRecord), category)
+  return { ...estimate, balance: String(availablePoints) }
 }
 
 const type = 'ali_whatsapp'

@@ -1,5 +1,6 @@
 import { channelApi } from '@/api/channels'
 import type { SyncMode } from '@/api/customers'
+import { readAllPages } from '@/core/allPages'
 import { toListPage } from '@/core/answers'
 import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
 import { channelKey } from '@/domain/channels/catalog'
@@ -41,19 +42,19 @@ function isOnline(get: (...names: string[]) => unknown): boolean {
   return told ?? (get('status') === 'online' || Number(get('activate', 'activated')) === 1)
 }
 
-const pageSize = 100
-
 /** All accounts of the kinds that belong to the mode, each once. */
 export async function loadAccounts(mode: SyncMode, signal: AbortSignal): Promise<SyncAccount[]> {
   const accounts = new Map<number, SyncAccount>()
   for (const kind of kinds[mode]) {
-    for (let page = 1; ; page++) {
-      const query = { type: kind, channelType: kind, page, pageSize }
-      const { list, total } = toListPage(await channelApi.getChannelList(query, { signal }))
-      for (const account of list.map((row) => readAccount(row, kind)))
-        if (account.id && kinds[mode].includes(account.type)) accounts.set(account.id, account)
-      if (list.length < pageSize || page * pageSize >= total) break
-    }
+    const listed = await readAllPages(
+      async (page) => {
+        const query = { type: kind, channelType: kind, page, pageSize: 100 }
+        return toListPage(await channelApi.getChannelList(query, { signal }))
+      },
+      (row) => readAccount(row, kind),
+    )
+    for (const account of listed)
+      if (account.id && kinds[mode].includes(account.type)) accounts.set(account.id, account)
   }
   return [...accounts.values()]
 }

@@ -1,0 +1,39 @@
+import { ListChangedError, readAllPages } from '@/core/allPages'
+import { recordOf, type UnknownRecord } from '@/core/records'
+import { registerTexts } from '@/i18n/translate'
+import { channelRowId } from './record'
+
+registerTexts({
+  channelListChanged: [
+    '渠道已变更，请刷新后重试。',
+    '渠道已變更，請重新整理後重試。',
+    'Channels changed. Refresh and retry.',
+  ],
+  channelListLimit: [
+    '渠道过多，无法加载完整列表。',
+    '渠道過多，無法載入完整清單。',
+    'Too many channels to load the complete list.',
+  ],
+})
+
+/** More would be too much for a phone. */
+export const mostChannels = 10_000
+
+export const channelsChanged = () => new ListChangedError('mobile.channelListChanged')
+
+/** Every channel of a list that comes page by page. */
+export const readAllChannels = <Row extends UnknownRecord>(
+  read: (page: number) => Promise<unknown>,
+  toRow: (raw: UnknownRecord) => Row,
+): Promise<Row[]> =>
+  readAllPages(
+    async (page) => {
+      const answer = await read(page)
+      const { total } = recordOf(answer)
+      if (!/^\d+$/.test(String(total))) throw new Error('mobile.emptyResponse')
+      if (Number(total) > mostChannels) throw new Error('mobile.channelListLimit')
+      return answer
+    },
+    toRow,
+    { idOf: channelRowId, changed: 'mobile.channelListChanged' },
+  )
