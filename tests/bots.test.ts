@@ -17,7 +17,7 @@ const writesTo = async (
     .filter(({ method }) => method !== 'GET')
     .map(({ body }) => body as Record<string, unknown>)
 
-test('a new bot is named, given a voice, knowledge and skills, and put to work', async ({
+test('a new bot is named, given a voice and knowledge, and answers its first customer', async ({
   page,
   sandbox,
 }) => {
@@ -76,6 +76,15 @@ test('a new bot is named, given a voice, knowledge and skills, and put to work',
     knowledge_bases: ['kb-care'],
     temperature: 0.3,
   })
+
+  await page.goto('/#/pages/resource-detail/index?resource=channels&id=901')
+  await press(page, 'Change · Service bot')
+  await page.getByRole('radio', { name: 'Astrid' }).click()
+  await press(page, 'Save assignment')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await sandbox.errand('Ask')
+  await page.goto('/#/pages/inbox/index')
+  await expect(page.getByText(/^Wash linen curtains at 30/)).toBeVisible()
 })
 
 test('a lost answer makes no second bot, and what was typed waits for the next try', async ({

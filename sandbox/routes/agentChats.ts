@@ -2,11 +2,14 @@ import { randomUUID } from 'node:crypto'
 import { done, platformRoute } from '../knowledgePlatform.ts'
 import { answered, type Call, inLanguage, Refusal, type Route } from '../router.ts'
 import { filled, oneOf, text } from '../shapes.ts'
-import type { Agent } from '../story/agents.ts'
+import { type Agent, botNamed } from '../story/agents.ts'
+import { listConversations } from '../story/conversations.ts'
 import { createKnowledge, findPassage } from '../story/knowledge.ts'
+import type { OwnChannel } from '../story/ownChannels.ts'
 import { EventStream } from '../stream.ts'
 import { sayInPieces, trickOf, wait } from '../trialAnswers.ts'
 import { findAgent } from './agents.ts'
+import { addMessage } from './messages.ts'
 
 const createSessions = () => new Set<string>()
 
@@ -56,6 +59,32 @@ async function answer(call: Call) {
   }
   stream.end()
   return answered
+}
+
+/** Whoever gives a bot to a channel wants to see it answer: a customer waits to ask it something. */
+export function bringCustomer(call: Call, channel: OwnChannel): void {
+  const { world, account } = call
+  const agentId = botNamed(world, channel.botId)?.outerId
+  const conversation = listConversations(world, account).find(
+    ({ customer, mode, completedAt }) => customer.channel.id === channel.id && mode === 'ai' && !completedAt,
+  )
+  const name = `ask ${channel.id}`
+  world.errands.delete(name)
+  if (!agentId || !conversation) return
+  const question = conversation.customer.isChinese ? '亚麻窗帘怎么洗？' : 'How do I wash linen curtains?'
+  const say = (from: 'customer' | 'bot', content: string) =>
+    addMessage(world, conversation, { from, type: 'text', content })
+  const answerIt = () =>
+    // Channels know no Markdown.
+    say('bot', findAnswer(call, findAgent(call, agentId), question).replaceAll('**', ''))
+  const ask = () => {
+    say('customer', question)
+    setTimeout(answerIt, 2000).unref()
+  }
+  world.errands.set(name, {
+    title: `${channel.name}: ${conversation.customer.name} has a question`,
+    steps: { Ask: ask },
+  })
 }
 
 export const agentChatRoutes: readonly Route[] = [

@@ -31,6 +31,7 @@ import {
 } from '../story/ownChannels.ts'
 import { phoneAccounts } from '../story/phoneContacts.ts'
 import type { World } from '../worlds.ts'
+import { bringCustomer } from './agentChats.ts'
 
 function channelOf(call: Call, given: unknown): OwnChannel {
   const channel = findChannel(call.world, Number(given))
@@ -491,7 +492,9 @@ export const channelRoutes: readonly Route[] = [
       const { ID, exaTenantBotId } = call.body as { ID: number; exaTenantBotId: number }
       if (exaTenantBotId && !botNamed(call.world, exaTenantBotId))
         throw new Refusal(400, 'there is no such bot')
-      changeableOf(call, ID).botId = exaTenantBotId
+      const channel = changeableOf(call, ID)
+      channel.botId = exaTenantBotId
+      bringCustomer(call, channel)
       return {}
     },
   },
