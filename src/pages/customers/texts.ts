@@ -7,6 +7,8 @@ registerTexts({
   cvMediumCompact: ['中', '中', 'Medium'],
   cvLowCompact: ['低', '低', 'Low'],
 
+  cvNotesStopped: ['已停止：{done} 位已追加，{left} 位未追加', '已停止：{done} 位已附加，{left} 位未附加', 'Stopped: added for {done}, not for {left}'],
+
   // Where taking over contacts is not all of it.
   cvSyncPartial: ['仅同步已加载的记录。如需其余记录，请先加载更多。', '僅同步已載入的紀錄。如需其餘紀錄，請先載入更多。', 'Only the records loaded so far will sync. Load more to include the rest.'],
   cvSyncGroupsFailed: ['联系人已同步，群聊同步失败：{reason}', '聯絡人已同步，群組同步失敗：{reason}', 'Contacts are synced, but groups failed: {reason}'],

@@ -1,3 +1,4 @@
+import { reactive, shallowRef } from 'vue'
 import { customerApi } from '@/api/customers'
 import { recordId } from '@/core/answers'
 import { countFailures } from '@/core/batchAnswer'
@@ -94,26 +95,38 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
     }
   }
 
+  /** Begins no more notes. Missing when there are none to begin. */
+  const stopNotes = shallowRef<() => void>()
+
   const note = useWrite(
     async (text: string) => {
       const revision = identityRevision.value
-      for (const id of idsOfSelection()) {
-        if (identityRevision.value !== revision) return true
+      const ids = idsOfSelection()
+      const stop = new AbortController()
+      stopNotes.value = () => {
+        stop.abort()
+        stopNotes.value = undefined
+      }
+      await inBatches(ids, async (id) => {
+        if (stop.signal.aborted || identityRevision.value !== revision) return
         // Whoever has it leaves the sheet, which so tells how far it is, and whom it failed for.
         await addNote(id, text.trim()).then(
           () => selection.keep((one) => one !== id),
           () => undefined,
         )
-      }
-      const { length } = selection.customers
-      if (!length) return end()
+      })
+      stopNotes.value = undefined
+      if (identityRevision.value !== revision) return true
+      const { length: left } = selection.customers
+      if (!left) return end()
       void showNews()
-      throw failureOf(length)
+      if (!stop.signal.aborted) throw failureOf(left)
+      throw new Error(translate('mobile.cvNotesStopped', { done: ids.length - left, left }))
     },
     { menu: 'customer' },
   )
 
-  return { remove, tag, note }
+  return reactive({ remove, tag, note, stopNotes })
 }
 
 /** Whom the answer names as left undone. Not every server names them. */
