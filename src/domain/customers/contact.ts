@@ -40,8 +40,12 @@ export function formatCustomerPhone(contact: unknown): string {
   return phoneCountry ? `+${String(phoneCountry)} ${String(phoneNumber)}` : String(phoneNumber)
 }
 
-/** A number as it was typed. One that was copied comes with marks that nobody sees, and blanks of all kinds. */
-export const typedPhone = (text: string): string => text.replace(/\p{Format}/gu, '').replace(/\s/g, ' ')
+/** A number as it was typed. One that was copied comes with marks that nobody sees, and blanks and dashes of all kinds. */
+export const typedPhone = (text: string): string =>
+  text
+    .replace(/\p{Format}/gu, '')
+    .replace(/\s/g, ' ')
+    .replace(/\p{Dash_Punctuation}/gu, '-')
 
 export const isVersion = (value: unknown): value is number =>
   Number.isSafeInteger(value) && Number(value) >= 0
