@@ -170,6 +170,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   })
 
   return {
+    pendingId,
     words,
     searching,
     page,
