@@ -31,7 +31,7 @@ test('an update unfolds where it stands, also while only unread ones are shown',
   await expect(update).toHaveCount(0)
   await expect(page.getByText('10 total')).toBeVisible()
   await press(page, 'Mark all as read')
-  await expect(page.getByText('No data')).toBeVisible()
+  await expect(page.getByText('No matches')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Mark all as read' })).toBeDisabled()
 })
 
