@@ -20,16 +20,12 @@ interface CustomerEdits {
 }
 
 /**
- * Saves a customer in up to three steps. One that fails ends the save and says what is saved and what isn't; the next
- * try sends only the rest. Only another user or tenant keeps a step from being taken.
+ * Saves what was changed of a customer, in up to three steps. One that fails ends the save and says what is saved and
+ * what isn't; the next try sends only the rest. Only another user or tenant keeps a step from being taken.
  */
 export function useCustomerSave(customerId: number, { info, stored, social, note, data }: CustomerEdits) {
-  /** The last save wrote the profile and then broke off. */
-  let isRest = false
-
   async function saveInfo(scope: string) {
     await info.save(scope)
-    isRest = true
     // The server makes more of it than was typed, and an answer from before must not come any more.
     void data.details.load()
   }
@@ -51,7 +47,7 @@ export function useCustomerSave(customerId: number, { info, stored, social, note
       checkNote(text, data.notes)
       const scope = getIdentityScope()
       const steps: [name: string, run: () => Promise<void>][] = []
-      if (!isRest || info.isChanged) steps.push(['mobile.cvBasicInfo', () => saveInfo(scope)])
+      if (info.isChanged) steps.push(['mobile.cvBasicInfo', () => saveInfo(scope)])
       if (text) steps.push(['mobile.cvCustomerNotes', () => saveNote(text, scope)])
       if (social.isChanged) steps.push(['mobile.cvSocial', () => saveSocial(scope)])
       for (const [at, [, run]] of steps.entries()) {
@@ -62,7 +58,6 @@ export function useCustomerSave(customerId: number, { info, stored, social, note
           throw at && !isLost(cause) ? new Error(describeRest(steps, at, cause), { cause }) : cause
         }
       }
-      isRest = false
       return true
     },
     { menu: 'customer' },
