@@ -259,7 +259,7 @@ function save(call: Call, stored?: Campaign): Campaign {
   const campaigns = call.world.data(openCampaigns)
   const body = call.body as Campaign
   if (body.triggerType === 'scheduled' && Date.parse(String(body.scheduledTime)) < Date.now())
-    throw refuse(call, 400, ['发送时间已过', '發送時間已過', 'This time has passed.'])
+    throw refuse(call, 400, ['发送时间已过', '傳送時間已過', 'This time has passed.'])
   const id = stored?.id ?? Math.max(...campaigns.map((one) => one.id)) + 1
   if (isTaken(call, body.name, id))
     throw refuse(call, 200, ['活动名称已存在', '活動名稱已存在', 'This campaign name is taken.'], 7)

@@ -107,7 +107,7 @@ export const memberRoutes: readonly Route[] = [
       // What the member holds already isn't given by this user.
       const allowed = [...assignableRoles(call).map(({ role }) => role.ID), ...(held.get(member.id) ?? [])]
       if (!roleIds.every((one) => allowed.includes(one)))
-        throw refuse(call, 403, ['超出您的权限', '超出您的權限', 'This exceeds your own permissions'])
+        throw refuse(call, 403, ['超出你的权限', '超出你的權限', 'This exceeds your own permissions'])
       held.set(member.id, roleIds)
       applyRoles(call.world)
     },

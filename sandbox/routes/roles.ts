@@ -28,7 +28,7 @@ function changeable(call: Call, roleId: unknown, draft?: Role['draft']): Role {
   if (role.roleType === 'platform_admin')
     throw refuse(call, 403, ['内置角色不可修改', '內建角色不可修改', 'Built-in roles can’t be changed'])
   if (!isWithin(draft ?? role.draft, call.account))
-    throw refuse(call, 403, ['超出您的权限', '超出您的權限', 'This exceeds your own permissions'])
+    throw refuse(call, 403, ['超出你的权限', '超出你的權限', 'This exceeds your own permissions'])
   return role
 }
 

@@ -91,10 +91,10 @@ export const skillTemplates: readonly SkillTemplate[] = [
     'qorvik-human-handoff',
     'headset',
     'service',
-    ['转人工', '轉真人', 'Human handoff'],
+    ['转人工', '轉人工', 'Human handoff'],
     [
       '客户需要人工时，交给合适的团队并附上摘要。',
-      '客戶需要真人時，交給合適的團隊並附上摘要。',
+      '客戶需要人工時，交給合適的團隊並附上摘要。',
       'Hands a chat to the right team, with a summary.',
     ],
     business('Hand over when the customer asks for a person, complains, or asks the same question twice.'),
@@ -167,7 +167,7 @@ export const skillTemplates: readonly SkillTemplate[] = [
     ['创建销售线索', '建立銷售線索', 'Create sales leads'],
     [
       '当客户在对话中说明需求、预算、数量或时间，并留下联系方式或同意回访时，识别为有效线索，整理关键信息，自动创建销售线索并交给负责的销售跟进；信息不足时继续礼貌询问，不重复创建，也不会在客户明确拒绝后再次打扰，所有记录都会注明来源对话与时间，便于团队随时核对、补充和分配后续工作。若客户已有进行中的线索，则只更新其中发生变化的内容，并保留此前由员工填写的备注与判断。',
-      '當客戶在對話中說明需求、預算、數量或時間，並留下聯絡方式或同意回訪時，識別為有效線索，整理關鍵資訊，自動建立銷售線索並交給負責的銷售跟進；資訊不足時繼續禮貌詢問，不重複建立，也不會在客戶明確拒絕後再次打擾，所有記錄都會註明來源對話與時間，便於團隊隨時核對、補充和分配後續工作。若客戶已有進行中的線索，則只更新其中發生變化的內容，並保留此前由員工填寫的備註與判斷。',
+      '當客戶在會話中說明需求、預算、數量或時間，並留下聯絡方式或同意回訪時，識別為有效線索，整理關鍵資訊，自動建立銷售線索並交給負責的銷售跟進；資訊不足時繼續禮貌詢問，不重複建立，也不會在客戶明確拒絕後再次打擾，所有紀錄都會註明來源會話與時間，便於團隊隨時核對、補充和分配後續工作。若客戶已有進行中的線索，則只更新其中發生變化的內容，並保留此前由員工填寫的備註與判斷。',
       'Recognises a lead when a customer names a need, a budget or a date and leaves a way to be reached, notes what is known, and hands it to sales without ever making the same lead twice.',
     ],
     lead('A lead is whoever names windows to be fitted and leaves a number.'),

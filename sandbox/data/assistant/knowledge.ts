@@ -70,7 +70,7 @@ export const tagging: Knowledge & { answer: Texts; change: Change } = {
 
 const restricted: Texts = [
   '你的账号无法查看企业报表，请联系管理员。',
-  '你的帳號無法檢視企業報表，請聯絡管理員。',
+  '你的帳號無法查看企業報表，請聯絡管理員。',
   'Your account may not see the reports of the workspace. Please ask your admin.',
 ]
 
@@ -256,7 +256,7 @@ export const answerOf = ({ answer }: Knowledge, world: World, account: Account):
 
 export const smallTalk: Texts = [
   '我可以查看凯思文家居的服务数据、找出需要联系的客户，也可以介绍平台操作。试试问“看看当前服务数据”。',
-  '我可以查看凱思文家居的服務資料、找出需要聯繫的客戶，也可以介紹平台操作。試試問「看看目前服務資料」。',
+  '我可以查看凱思文家居的服務資料、找出需要聯絡的客戶，也可以介紹平台操作。試試問「看看目前服務資料」。',
   'I can look up the service reports of Kestwyn Living, find customers who need attention, and explain the platform. Try “Show service reports”.',
 ]
 

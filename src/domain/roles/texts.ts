@@ -4,7 +4,7 @@ import type { MenuText } from './permissions'
 /** Menus, data scopes, and why a role can't be changed. */
 export const roleTexts = {
   'menu.conversation.label': ['会话', '會話', 'Conversations'],
-  'menu.conversation.description': ['收件箱、人工客服和 AI', '收件匣、真人客服和 AI', 'Inbox, human support and AI'],
+  'menu.conversation.description': ['收件箱、人工客服和 AI', '收件匣、人工客服和 AI', 'Inbox, human support and AI'],
   'menu.customer.label': ['客户', '客戶', 'Customers'],
   'menu.customer.description': ['资料、群组和联系人', '資料、群組和聯絡人', 'Profiles, groups and contacts'],
   'menu.agent.label': ['智能体与知识库', '智能體與知識庫', 'Agents & knowledge'],
@@ -13,8 +13,8 @@ export const roleTexts = {
   'menu.channel.description': ['接入、服务和分配', '接入、服務和指派', 'Connections, service and assignments'],
   'menu.marketing.label': ['营销', '營銷', 'Marketing'],
   'menu.marketing.description': ['营销活动、受众和客户唤醒', '營銷活動、受眾和客戶喚醒', 'Campaigns, audiences and re-engagement'],
-  'menu.product.label': ['查看产品', '檢視產品', 'View products'],
-  'menu.product.description': ['查看产品目录和详情', '檢視產品目錄和詳情', 'View the product catalog and details'],
+  'menu.product.label': ['查看产品', '查看產品', 'View products'],
+  'menu.product.description': ['查看产品目录和详情', '查看產品目錄和詳情', 'View the product catalog and details'],
   'menu.product.edit.label': ['编辑产品', '編輯產品', 'Edit products'],
   'menu.product.edit.description': ['管理产品内容', '管理產品內容', 'Manage product content'],
   'menu.settings.user.label': ['用户', '使用者', 'Users'],

@@ -24,7 +24,7 @@ export const systemTagGroups: Readonly<Record<string, SystemTagEntry>> = {
     ['互动活跃度', '互動活躍度', 'Engagement'],
     [
       '按客户最近一次有效回复重新计算；没有有效会话时不打标签。',
-      '依客戶最近一次有效回覆重新計算；沒有有效對話時不標記標籤。',
+      '依客戶最近一次有效回覆重新計算；沒有有效會話時不標記標籤。',
       'Recalculated from the last valid customer reply. No tag is assigned without a valid conversation.',
     ],
   ],
@@ -56,7 +56,7 @@ export const systemTagGroups: Readonly<Record<string, SystemTagEntry>> = {
     ['需求主题', '需求主題', 'Topics'],
     [
       'AI 从会话中识别客户当前关心的业务主题，可有多个标签。',
-      'AI 從對話中識別客戶目前關心的業務主題，可有多個標籤。',
+      'AI 從會話中識別客戶目前關心的業務主題，可有多個標籤。',
       'AI identifies current business topics from conversations. Multiple tags are allowed.',
     ],
   ],
@@ -72,7 +72,7 @@ export const systemTagGroups: Readonly<Record<string, SystemTagEntry>> = {
     ['服务与风险', '服務與風險', 'Service & risk'],
     [
       '根据会话、营销和渠道安全事件更新；安全类标签不能手动移除。',
-      '根據對話、營銷和渠道安全事件更新；安全類標籤不能手動移除。',
+      '根據會話、營銷和渠道安全事件更新；安全類標籤不能手動移除。',
       'Updated from conversation, marketing, and channel safety events. Safety tags cannot be removed manually.',
     ],
   ],

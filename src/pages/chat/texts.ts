@@ -54,7 +54,7 @@ registerTexts({
   ],
   chatHistoryReadonly: [
     '该会话仅供查看，无法发送消息。',
-    '此會話僅供檢視，無法傳送訊息。',
+    '此會話僅供查看，無法傳送訊息。',
     'This conversation is read-only. You cannot send messages.',
   ],
   chatReplyNoPermission: [
@@ -89,7 +89,7 @@ registerTexts({
   ],
   chatEmailUnavailable: [
     '没有可回复的来源邮件。',
-    '沒有可回覆的來源郵件。',
+    '沒有可回覆的來源電郵。',
     'No source email is available to reply to.',
   ],
   chatServiceWindow: [

@@ -11,7 +11,7 @@ registerTexts({
   expertSwipe: ['上下滑动', '上下滑動', 'Swipe up or down'],
   expertPrevious: ['上一位专家', '上一位專家', 'Previous expert'],
   expertNext: ['下一位专家', '下一位專家', 'Next expert'],
-  expertFocus: ['查看{name}', '檢視{name}', 'Focus {name}'],
+  expertFocus: ['查看{name}', '查看{name}', 'Focus {name}'],
   expertCreating: ['创建中…', '建立中…', 'Creating…'],
   expertResume: ['检查创建结果', '檢查建立結果', 'Check creation'],
 
@@ -33,7 +33,7 @@ registerTexts({
   expertKnowledgeFailed: ['加载失败，请重试。', '載入失敗，請重試。', 'Unable to load. Retry.'],
 
   // Asking one.
-  'expertPreview.title': ['专家测试对话', '專家測試對話', 'Expert test chat'],
+  'expertPreview.title': ['专家测试对话', '專家測試會話', 'Expert test chat'],
   'expertPreview.action': ['测试', '測試', 'Test'],
   'expertPreview.mode': ['模板测试', '範本測試', 'Template test'],
   'expertPreview.notice': ['使用真实模型测试模板，不会创建机器人，也不会向客户发送消息。模型用量会计费。', '使用真實模型測試範本，不會建立機器人，也不會向客戶傳送訊息。模型用量會計費。', 'Test the template with a real model. No bot is created and no messages are sent to customers. Model usage is billed.'],

@@ -15,7 +15,7 @@ registerTexts(
     region: ['适用地区', '適用地區', 'Region'],
     previewNote: ['只读预览 · {count} 个问答', '唯讀預覽 · {count} 個問答', 'Read-only preview · {count} Q&A sections'],
     summary: ['摘要', '摘要', 'Summary'],
-    fileContent: ['文件内容', '文件內容', 'File content'],
+    fileContent: ['文件内容', '檔案內容', 'File content'],
     documentType: ['文件类型', '檔案類型', 'File type'],
     documentCategory: ['分类', '分類', 'Category'],
   },

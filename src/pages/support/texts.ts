@@ -45,7 +45,7 @@ const helpTexts = {
   'share': ['分享', '分享', 'Share'],
   'categoryDescriptions.login': ['注册、登录，以及找回或重设密码。', '註冊、登入，以及找回或重設密碼。', 'Register, sign in, and recover or reset your password.'],
   'categoryDescriptions.quickstart': ['设置账号并检查账号安全。', '設定帳號並檢查帳號安全。', 'Set up your account and check its security.'],
-  'categoryDescriptions.home': ['了解服务报表和平台助手。', '瞭解服務報表和平台助理。', 'Explore service reports and the platform assistant.'],
+  'categoryDescriptions.home': ['了解服务报表和平台助手。', '瞭解服務報表和平台助手。', 'Explore service reports and the platform assistant.'],
   'categoryDescriptions.channels': ['连接网站、社交平台、邮件和其他渠道。', '連接網站、社群平台、電郵和其他渠道。', 'Connect websites, social platforms, email and other channels.'],
   'categoryDescriptions.agent': ['配置机器人、知识库和技能。', '設定機器人、知識庫和技能。', 'Configure bots, knowledge and skills.'],
   'categoryDescriptions.conversation': ['管理会话和转人工。', '管理會話和轉人工。', 'Manage conversations and human handoffs.'],

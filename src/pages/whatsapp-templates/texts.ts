@@ -50,7 +50,7 @@ const texts = {
   deleted: ['模板已删除', '範本已刪除', 'Template deleted'],
   deleteTitle: ['删除模板？', '刪除範本？', 'Delete template?'],
   deleteHint: ['删除 {name}？此操作无法撤销。', '刪除 {name}？此操作無法復原。', 'Delete {name}? This cannot be undone.'],
-  readonly: ['该模板因状态或内容仅供查看。', '此範本因狀態或內容僅供檢視。', 'This template is read-only due to its status or content.'],
+  readonly: ['该模板因状态或内容仅供查看。', '此範本因狀態或內容僅供查看。', 'This template is read-only due to its status or content.'],
   accountsFailed: ['无法加载账号', '無法載入帳號', 'Could not load accounts'],
   dataInvalid: ['模板数据无效，请重试', '範本資料無效，請重試', 'Invalid template data. Try again'],
   accountRequired: ['请选择可用账号', '請選擇可用帳號', 'Choose an available account'],

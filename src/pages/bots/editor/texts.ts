@@ -101,8 +101,8 @@ registerTexts({
 
   // Publishing and trying out.
   'botEditor.channels': ['渠道', '渠道', 'Channels'],
-  'botEditor.debug': ['测试对话', '測試對話', 'Try a test chat'],
-  'botEditor.debugTitle': ['测试对话', '測試對話', 'Test chat'],
+  'botEditor.debug': ['测试对话', '測試會話', 'Try a test chat'],
+  'botEditor.debugTitle': ['测试对话', '測試會話', 'Test chat'],
   'botEditor.debugNotice': ['测试当前机器人配置，不会向客户发送消息。', '測試目前機器人設定，不會向客戶傳送訊息。', 'Test this bot’s setup. No messages are sent to customers.'],
   'botEditor.ask': ['输入测试问题', '輸入測試問題', 'Test question'],
   'botEditor.sample0': ['你能提供哪些服务？', '你能提供哪些服務？', 'What services can you help with?'],

@@ -10,7 +10,7 @@ registerTexts({
   'camp.noAccount': ['尚未连接此渠道的账号', '尚未連接此渠道的帳號', 'No account of this channel is connected yet'],
   'camp.accountGone': [
     '找不到发送账号，活动不会发送。请用其他账号新建活动。',
-    '找不到發送帳號，活動不會發送。請用其他帳號新增活動。',
+    '找不到傳送帳號，活動不會傳送。請用其他帳號新增活動。',
     'The sending account can’t be found, so nothing is sent. Create a new campaign with another account.',
   ],
 } satisfies TextTable)

@@ -7,7 +7,7 @@ registerTexts({
     '僅顯示帳號（{name}）可觸及的客戶。',
     'Only reachable customers for this account ({name}) are shown.',
   ],
-  'camp.audienceDefault': ['未选择时发送给全部可触达客户', '未選擇時發送給全部可觸及客戶', 'No selection uses all reachable recipients'],
+  'camp.audienceDefault': ['未选择时发送给全部可触达客户', '未選擇時傳送給全部可觸及客戶', 'No selection uses all reachable recipients'],
   'camp.personalCount': ['{count} 位客户', '{count} 位客戶', '{count} customers'],
   'camp.groupCount': ['{count} 个群聊', '{count} 個群聊', '{count} groups'],
   'camp.selectCurrent': ['选择此列表', '選擇此清單', 'Select this list'],

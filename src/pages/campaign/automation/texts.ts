@@ -13,7 +13,7 @@ registerTexts(
     'title': ['节日问候', '節日問候', 'Holiday greetings'],
     'description': [
       '按本计划的受众、排期、发送频率和重试设置，逐一发送节日问候。',
-      '依本計劃的受眾、排程、發送頻率和重試設定，逐一發送節日問候。',
+      '依本計劃的受眾、排程、傳送頻率和重試設定，逐一傳送節日問候。',
       'Send individual holiday greetings using this plan’s audience, schedule, send frequency, and retry settings.',
     ],
     'code': ['节日', '節日', 'Holiday'],

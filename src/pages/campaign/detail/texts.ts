@@ -1,8 +1,8 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
 registerTexts({
-  'resourceUi.sender': ['发送方', '發送方', 'Sender'],
-  'resourceUi.sentAt': ['发送时间', '發送時間', 'Send time'],
+  'resourceUi.sender': ['发送方', '傳送方', 'Sender'],
+  'resourceUi.sentAt': ['发送时间', '傳送時間', 'Send time'],
   'resourceUi.viewPlan': ['查看计划', '查看計劃', 'View plan'],
   'camp.selectedCustomers': ['已选客户', '已選客戶', 'Selected customers'],
   'camp.allCustomers': ['账号全部客户', '帳號全部客戶', 'All account customers'],
@@ -10,10 +10,10 @@ registerTexts({
   'camp.morning': ['早上', '早上', 'Morning'],
   'camp.noon': ['中午', '中午', 'Afternoon'],
   'camp.evening': ['晚上', '晚上', 'Evening'],
-  'camp.execution': ['发送记录', '發送紀錄', 'Delivery log'],
+  'camp.execution': ['发送记录', '傳送紀錄', 'Delivery log'],
   'camp.delivered': ['已送达', '已送達', 'Delivered'],
   'camp.unreached': ['未触达', '未觸及', 'Not reached'],
-  'camp.awaiting': ['等待发送', '等待發送', 'Awaiting delivery'],
+  'camp.awaiting': ['等待发送', '等待傳送', 'Awaiting delivery'],
   'camp.recipientUnit': ['{count} 人', '{count} 人', '{count} recipients'],
   'camp.viewFailures': ['查看受众', '查看受眾', 'View audience'],
   'camp.failures': ['受众', '受眾', 'Audience'],

@@ -10,7 +10,7 @@ registerTexts({
   'camp.addTier': ['添加分层', '新增分層', 'Add tier'],
   'camp.strayMessages': [
     '分层方案已更改，以下消息不会发送给任何人。请为每条消息选择分层。',
-    '分層方案已變更，以下訊息不會發送給任何人。請為每則訊息選擇分層。',
+    '分層方案已變更，以下訊息不會傳送給任何人。請為每則訊息選擇分層。',
     'The tiers have changed, and nobody gets these messages any more. Choose a tier for each.',
   ],
   'camp.chooseTier': ['选择分层', '選擇分層', 'Choose a tier'],
@@ -27,7 +27,7 @@ registerTexts(
     'audience.view_details': ['查看客户', '查看客戶', 'View customers'],
     'audience.guidance.0': ['唤醒可能性较高', '喚醒可能性較高', 'Higher reactivation potential'],
     'audience.guidance.1': ['需要明确的利益点', '需要明確的利益點', 'Needs a clear benefit'],
-    'audience.guidance.2': ['适合发送有用的内容', '適合發送有用的內容', 'Best suited to useful content'],
+    'audience.guidance.2': ['适合发送有用的内容', '適合傳送有用的內容', 'Best suited to useful content'],
     'audience.guidance.3': ['低频确认是否仍有兴趣', '低頻確認是否仍有興趣', 'Confirm interest at low frequency'],
     'message.title': ['消息', '訊息', 'Message'],
     'message.add': ['添加消息', '新增訊息', 'Add message'],

@@ -6,6 +6,6 @@ registerTexts({
   'camp.plan': ['计划', '計劃', 'Plan'],
   'camp.audience': ['受众', '受眾', 'Audience'],
   'camp.messages': ['消息', '訊息', 'Messages'],
-  'camp.delivery': ['发送', '發送', 'Delivery'],
+  'camp.delivery': ['发送', '傳送', 'Delivery'],
   'camp.daily': ['每日问候', '每日問候', 'Daily greeting'],
 } satisfies TextTable)

@@ -3,7 +3,7 @@ import { registerTexts, type TextTable } from '@/i18n/translate'
 registerTexts({
   'resourceUi.textTemplate': ['问候模板', '問候範本', 'Greeting templates'],
   'resourceUi.editPlanText': ['编辑活动文案', '編輯活動文案', 'Edit plan text'],
-  'resourceUi.sender': ['发送方', '發送方', 'Sender'],
+  'resourceUi.sender': ['发送方', '傳送方', 'Sender'],
   'camp.text': ['文字', '文字', 'Text'],
   'camp.image': ['图片', '圖片', 'Image'],
   'camp.fixed': ['固定主题', '固定主題', 'Fixed theme'],
@@ -36,7 +36,7 @@ registerTexts({
   'camp.preview': ['预览', '預覽', 'Preview'],
   'camp.previewHint': [
     '天气等变量会在发送时填入',
-    '天氣等變數會在發送時填入',
+    '天氣等變數會在傳送時填入',
     'Weather and other variables are filled when sending',
   ],
 } satisfies TextTable)
@@ -76,7 +76,7 @@ registerTexts(
     ],
     completeHint: [
       '直接发送成品图片，不含动态内容。',
-      '直接發送成品圖片，不含動態內容。',
+      '直接傳送成品圖片，不含動態內容。',
       'Send the finished image without dynamic fields.',
     ],
     uploadHint: [

@@ -4,11 +4,11 @@ import { registerTexts, type TextTable, type TextTriple } from '@/i18n/translate
 registerTexts({
   'camp.name': ['活动名称', '活動名稱', 'Campaign name'],
   'camp.nameTooLong': ['名称最多 100 个字符', '名稱最多 100 個字元', 'Use at most 100 characters'],
-  'camp.accountRequired': ['请选择发送账号', '請選擇發送帳號', 'Choose a sending account'],
+  'camp.accountRequired': ['请选择发送账号', '請選擇傳送帳號', 'Choose a sending account'],
   'camp.audienceRequired': ['请重新选择受众', '請重新選擇受眾', 'Choose the audience again'],
   'camp.messageRequired': ['请输入消息内容', '請輸入訊息內容', 'Enter a message'],
   'camp.messageTooLong': ['每条消息最多 4,000 字', '每則訊息最多 4,000 字', 'Use at most 4,000 characters in each message'],
-  'camp.invalidTime': ['请选择未来的发送时间', '請選擇未來的發送時間', 'Choose a future send time'],
+  'camp.invalidTime': ['请选择未来的发送时间', '請選擇未來的傳送時間', 'Choose a future send time'],
   'camp.invalidInterval': [
     '请填写 10–120 秒，且最大值不小于最小值',
     '請填寫 10–120 秒，且最大值不小於最小值',

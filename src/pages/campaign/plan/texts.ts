@@ -31,7 +31,7 @@ registerTexts(
     'title': ['微信/企业微信营销安全须知', '微信/企業微信營銷安全須知', 'WeChat/WeCom Marketing Safety Notice'],
     'recommendation.content': [
       '建议每天最多向同一用户发送一条营销消息。频繁打扰容易被投诉，账号可能因此被限制使用。',
-      '建議每天最多向同一使用者發送一則營銷訊息。頻繁打擾容易被投訴，帳號可能因此被限制使用。',
+      '建議每天最多向同一使用者傳送一則營銷訊息。頻繁打擾容易被投訴，帳號可能因此被限制使用。',
       'Send at most one marketing message a day to the same user. Frequent messages lead to reports, and reports to limits on the account.',
     ],
     'guide.title': [
@@ -48,7 +48,7 @@ registerTexts(
     'behaviors.title': ['微信官方处罚的九类行为', '微信官方處罰的九類行為', 'Nine Behaviors Penalized by WeChat Official Policies'],
     'behaviors.items.0': [
       '批量群发：短时间内向很多人发送相同内容。',
-      '批次群發：短時間內向很多人發送相同內容。',
+      '批次群發：短時間內向很多人傳送相同內容。',
       'Mass messages: sending the same text to many people in a short time.',
     ],
     'behaviors.items.1': [
@@ -68,7 +68,7 @@ registerTexts(
     ],
     'behaviors.items.4': [
       '违规外链：发送钓鱼、病毒或不明链接。',
-      '違規外連：發送釣魚、病毒或不明連結。',
+      '違規外連：傳送釣魚、病毒或不明連結。',
       'Unsafe links: pages that steal data, carry viruses or hide where they lead.',
     ],
     'behaviors.items.5': [
@@ -83,7 +83,7 @@ registerTexts(
     ],
     'behaviors.items.7': [
       '骚扰用户：对方拒绝后仍继续发送。',
-      '騷擾使用者：對方拒絕後仍繼續發送。',
+      '騷擾使用者：對方拒絕後仍繼續傳送。',
       'Harassment: writing on after somebody has said no.',
     ],
     'behaviors.items.8': [
@@ -93,7 +93,7 @@ registerTexts(
     ],
     'agreement': [
       '我已阅读、理解并接受上述风险，同意继续发送。',
-      '我已閱讀、理解並接受上述風險，同意繼續發送。',
+      '我已閱讀、理解並接受上述風險，同意繼續傳送。',
       'I have read, understood, and accepted the risks above, and I agree to continue sending.',
     ],
   } satisfies TextTable,

@@ -29,7 +29,7 @@ registerTexts({
   chatTemplateRegion: ['接收地区', '接收地區', 'Recipient region'],
   chatTemplateBalance: ['余额', '餘額', 'Balance'],
   chatTemplateEstimated: ['预计费用', '預計費用', 'Estimated cost'],
-  chatTemplatePoints: ['{points} 积分', '{points} 點', '{points} pts'],
+  chatTemplatePoints: ['{points} 积分', '{points} 積分', '{points} pts'],
   chatTemplateQuote: ['费用暂不可用，请重试', '費用暫不可用，請重試', 'Cost unavailable. Try again'],
   chatTemplateExpired: ['费用估算已过期，请刷新', '費用估算已過期，請重新整理', 'Cost estimate expired. Refresh it'],
   chatTemplateMarketing: ['营销', '營銷', 'Marketing'],

@@ -36,7 +36,7 @@ registerTexts({
   'knowledge.emptyWikiDescription': ['此知识库还没有 Wiki 内容。', '此知識庫還沒有 Wiki 內容。', 'This knowledge base has no Wiki content yet.'],
   'knowledge.emptyGraph': ['暂无图谱数据', '暫無圖譜資料', 'No graph data'],
   'knowledge.emptyGraphDescription': ['此知识库还没有图谱数据。', '此知識庫還沒有圖譜資料。', 'This knowledge base has no graph data yet.'],
-  'knowledge.viewFiles': ['查看知识文件', '檢視知識檔案', 'View knowledge files'],
+  'knowledge.viewFiles': ['查看知识文件', '查看知識檔案', 'View knowledge files'],
   'knowledge.node': ['{count} 个节点', '{count} 個節點', '{count} nodes'],
   'knowledge.links': ['{count} 条关系', '{count} 條關係', '{count} links'],
 })

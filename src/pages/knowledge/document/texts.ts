@@ -25,7 +25,7 @@ registerTexts({
   'document.chunk': ['分块 {index}', '分塊 {index}', 'Chunk {index}'],
   'document.noChunks': ['暂无分块', '暫無分塊', 'No chunks'],
   'document.pipeline': ['流程', '流程', 'Pipeline'],
-  'document.noPipeline': ['暂无处理记录', '暫無處理記錄', 'No pipeline data'],
+  'document.noPipeline': ['暂无处理记录', '暫無處理紀錄', 'No pipeline data'],
 
   'document.editBody': ['编辑内容', '編輯內容', 'Edit content'],
   'document.title': ['标题', '標題', 'Title'],
