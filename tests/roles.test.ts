@@ -18,6 +18,8 @@ test('a failed save keeps the choice, and nothing can be changed while it is sav
   await card(page, 'Service agent').getByRole('button').first().click()
   await expect(page.getByText('2/11 enabled')).toBeVisible()
   await expectNoViolations(page)
+  await menu(page, 'Conversations').click()
+  await menu(page, 'Conversations').click()
   await expect(page.getByRole('button', { name: 'Save draft' })).toBeDisabled()
   await menu(page, 'Channels').click()
 

@@ -81,13 +81,10 @@ test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: bool
     true,
   ],
   [
-    'what the page shows needn’t be told, nor another order',
-    [
-      { typed: { name: 'B' }, colleague: { note: 'theirs' }, reread: true },
-      { colleague: { members: [3, 2, 1] } },
-    ],
+    'what the page shows needn’t be told',
+    [{ typed: { name: 'B' }, colleague: { note: 'theirs' }, reread: true }],
     { name: 'B', note: 'theirs' },
-    2,
+    1,
     true,
   ],
   [
@@ -96,6 +93,7 @@ test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: bool
     { members: [2, 9, 4] },
     1,
   ],
+  ['another order is a change, too', [{ typed: { members: [3, 1, 2] } }], { members: [3, 1, 2] }, 1],
   [
     'a lost answer is no trouble when the record holds what was sent',
     [{ typed: { name: 'B' }, line: 'answer lost' }],

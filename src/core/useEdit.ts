@@ -35,13 +35,11 @@ export interface Edit<Fields extends object> {
 
 const isSet = (value: unknown): value is unknown[] =>
   Array.isArray(value) && value.every((member) => typeof member !== 'object')
-const inOrder = (value: unknown) => (isSet(value) ? [...value].sort() : value)
-const isEqual = (one: unknown, other: unknown) => isSame(inOrder(one), inOrder(other))
 
 /** The fields of a record that differ from those of another. */
 function findDifferences<Fields extends object>(record: Fields, other: object): Partial<Fields> {
   const others = new Map(Object.entries(other))
-  const isOwn = ([name, value]: [string, unknown]) => !isEqual(value, others.get(name))
+  const isOwn = ([name, value]: [string, unknown]) => !isSame(value, others.get(name))
   return Object.fromEntries(Object.entries(record).filter(isOwn)) as Partial<Fields>
 }
 const isEmpty = (record: object) => !Object.keys(record).length
@@ -88,7 +86,7 @@ export function useEdit<Fields extends object>(
     const merged = { ...newest, ...changes }
     for (const name of Object.keys(changes) as (keyof Fields)[]) {
       const [mine, theirs, ...known] = [changes, newest, stored.value, doubtful.value].map((one) => one[name])
-      if (isSet(mine) && isSet(theirs) && !isEqual(theirs, known[0]))
+      if (isSet(mine) && isSet(theirs) && !isSame(theirs, known[0]))
         merged[name] = mergeSet(mine, theirs, known.filter(isSet)) as Fields[keyof Fields]
     }
     return merged
@@ -125,7 +123,7 @@ export function useEdit<Fields extends object>(
     const newest = await readNewest()
     const known = [seen, before, values]
     const isForeign = (name: keyof Fields) =>
-      !known.some((one) => name in one && isEqual(one[name], newest[name]))
+      !known.some((one) => name in one && isSame(one[name], newest[name]))
     const guarded = goesLive ? Object.keys(newest) : shared.filter((name) => name in changes)
     if ((guarded as (keyof Fields)[]).some(isForeign)) {
       // Whoever tries again has heard of it.

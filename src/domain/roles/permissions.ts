@@ -36,9 +36,12 @@ export interface GrantCeiling {
   dataScope: DataScope
 }
 
-/** Equal for drafts that grant the same, whatever the order of their menus. */
+/** Each menu once, and always in the same order: another one would pass for a change. */
+export const arrangeMenus = (menuKeys: readonly string[]): string[] => [...new Set(menuKeys)].sort()
+
+/** Equal for drafts that grant the same. */
 export const permissionDraftFingerprint = ({ menuKeys, dataScope }: RoleDraft): string =>
-  JSON.stringify({ menus: [...new Set(menuKeys)].sort(), scope: dataScope })
+  JSON.stringify({ menus: arrangeMenus(menuKeys), scope: dataScope })
 
 export interface ChosenDraft extends RoleDraft {
   dataScope: DataScope

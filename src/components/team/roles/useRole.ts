@@ -4,7 +4,12 @@ import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { useEdit } from '@/core/useEdit'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
-import { type ChosenDraft, permissionDraftFingerprint, withinGrantCeiling } from '@/domain/roles/permissions'
+import {
+  arrangeMenus,
+  type ChosenDraft,
+  permissionDraftFingerprint,
+  withinGrantCeiling,
+} from '@/domain/roles/permissions'
 import { isBuiltIn, readPermissionRole, type RoleDraft } from '@/domain/roles/record'
 import { onPageShow } from '@/platform/pages'
 import { canEditRoles, heldAccess } from './access'
@@ -17,7 +22,7 @@ export async function readRole(id: number) {
 
 /** Without a scope it would grant nothing, so the narrowest one is proposed. */
 const proposed = ({ menuKeys, dataScope }: RoleDraft): ChosenDraft => ({
-  menuKeys,
+  menuKeys: arrangeMenus(menuKeys),
   dataScope: dataScope || 'self',
 })
 
