@@ -4,7 +4,6 @@ import { useLoad } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
 import { fetchActivationQrCode } from '@/domain/channels/activation'
 import { loadChannel } from '@/domain/channels/load'
-import { classifyChannelStatus } from '@/domain/channels/status'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
 /** Milliseconds between two looks at whether the phone is linked. */
@@ -40,7 +39,7 @@ export function useScan(channelId: string, onLinked: () => void) {
     const isFirst = isDue && mayInterrupt
     const channel = await (isFirst ? Promise.race([looking, waitFor(patience)]) : looking)
     if (isLinked || !(channel || mayInterrupt)) return
-    const key = channel && classifyChannelStatus(channel).key
+    const key = channel?.state.key
     if (channel) activating.value = key === 'activating'
     if (key === 'active') {
       isLinked = true

@@ -1,15 +1,9 @@
-import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
-import { readJson } from '@/platform/json'
-
-/** A field that holds a record, or the JSON of one. */
-const readRecord = (value: unknown): UnknownRecord => {
-  const record = typeof value === 'string' ? readJson(value) : value
-  return recordOf(record)
-}
+import { firstGiven, type UnknownRecord } from '@/core/records'
+import { readPart } from './fields'
 
 /** What the server knows about the account behind a channel. */
 export const parseChannelUserInfo = (channel: UnknownRecord): UnknownRecord =>
-  readRecord(
+  readPart(
     firstGiven(
       channel.channelUserInfo,
       channel.channel_user_info,
@@ -27,14 +21,14 @@ const personal = ['wechatapi', 'easy_wechat_work', 'juhe_wechat', 'juhe_wechat_w
 /** The account through which a channel speaks; empty when it has none to show. */
 export function channelAccountLabel(channel: UnknownRecord): string {
   const type = String(channel.type)
-  if (type === 'wechat-kf-native') return firstName(readRecord(channel.account).name)
+  if (type === 'wechat-kf-native') return firstName(readPart(channel.account).name)
   if (personal.includes(type)) {
-    const info = readRecord(firstGiven(channel.channelUserInfo, channel.channel_user_info))
+    const info = readPart(firstGiven(channel.channelUserInfo, channel.channel_user_info))
     const name = firstName(info.username, info.nickName, info.nick_name)
     if (name) return name
   }
   if (type === 'ali_whatsapp') {
-    const phone = firstName(readRecord(channel.extra).phone)
+    const phone = firstName(readPart(channel.extra).phone)
     if (phone) return `+${phone.replace(/^\+/, '')}`
   }
   const texts = [channel.account, channel.accountName, channel.emailAddress]

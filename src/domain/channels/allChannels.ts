@@ -1,7 +1,6 @@
 import { ListChangedError, readAllPages } from '@/core/allPages'
 import { recordOf, type UnknownRecord } from '@/core/records'
 import { registerTexts } from '@/i18n/translate'
-import { channelRowId } from './record'
 
 registerTexts({
   channelListChanged: [
@@ -22,7 +21,7 @@ export const mostChannels = 10_000
 export const channelsChanged = () => new ListChangedError('mobile.channelListChanged')
 
 /** Every channel of a list that comes page by page. */
-export const readAllChannels = <Row extends UnknownRecord>(
+export const readAllChannels = <Row extends { id: string }>(
   read: (page: number) => Promise<unknown>,
   toRow: (raw: UnknownRecord) => Row,
 ): Promise<Row[]> =>
@@ -35,5 +34,5 @@ export const readAllChannels = <Row extends UnknownRecord>(
       return answer
     },
     toRow,
-    { idOf: channelRowId, changed: 'mobile.channelListChanged' },
+    { idOf: ({ id }) => id, changed: 'mobile.channelListChanged' },
   )

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { holdSession, serve } from '@/core/testing'
 import { assignedNames, assignedTo } from './assignment'
+import { readChannel } from './record'
 
 vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
 
@@ -10,10 +11,7 @@ test('asks who takes care of a connection only where its summary doesn’t name 
   const calls = await serve({ body: { code: 0, data } })
   const namesOf = async (assignmentSummary: object) =>
     assignedNames(
-      await assignedTo(
-        { id: '7', type: 'line', name: 'Line', assignmentSummary },
-        new AbortController().signal,
-      ),
+      await assignedTo(readChannel({ id: 7, assignmentSummary }, 'line'), new AbortController().signal),
     )
   expect(await namesOf({ type: 'team', team: { id: 1, name: 'Showroom' }, count: 1 })).toBe('Showroom')
   expect(await namesOf({ type: 'member', team: null, members: [], count: 0 })).toBe('')

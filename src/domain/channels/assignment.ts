@@ -54,20 +54,19 @@ function readLists(answer: unknown): Assigned {
 const readAssigned = async (id: number, signal?: AbortSignal): Promise<Assigned> =>
   readLists(await channelApi.getTeamChannel({ ID: id }, { signal }))
 
-const known = new WeakMap<UnknownRecord, Assigned>()
+const known = new WeakMap<Channel, Assigned>()
 
 /** Who takes care of a channel of the list. It is asked once for each record: a list that was read anew has new ones. */
 export async function assignedTo(channel: Channel, signal: AbortSignal): Promise<Assigned> {
-  const assigned =
-    known.get(channel) ?? readSummary(channel) ?? (await readAssigned(Number(channel.id), signal))
+  const assigned = known.get(channel) ?? channel.assigned ?? (await readAssigned(Number(channel.id), signal))
   known.set(channel, assigned)
   return assigned
 }
 
 /** Connections of WeChat's customer service know their people themselves, unless they only count them. */
-function readSummary({ assignmentSummary }: UnknownRecord): Assigned | undefined {
-  if (!isRecord(assignmentSummary)) return undefined
-  const { type, team, members, count, displayText } = assignmentSummary
+export function readAssignmentSummary(summary: unknown): Assigned | undefined {
+  if (!isRecord(summary)) return undefined
+  const { type, team, members, count, displayText } = summary
   const assigned = {
     teams: type === 'team' && isRecord(team) ? [readOption(team)] : [],
     members: type !== 'team' && Array.isArray(members) ? members.filter(isRecord).map(readOption) : [],

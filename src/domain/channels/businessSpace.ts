@@ -1,13 +1,11 @@
-import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
-import { readJson } from '@/platform/json'
+import { firstGiven, type UnknownRecord } from '@/core/records'
+import { channelField, readPart } from './fields'
 
 /** The WhatsApp Business account behind a channel, which owns its message templates; empty when there is none. */
 export function resolveCustSpaceId(channelId: string, channel: UnknownRecord): string {
   const id = firstGiven(channel.id, channel.ID)
   if (!channelId || String(id) !== channelId || channel.type !== 'ali_whatsapp') return ''
-  const stored = firstGiven(channel.channelUserInfo, channel.channel_user_info)
-  const parsed = typeof stored === 'string' ? readJson(stored) : stored
-  const info = recordOf(parsed)
+  const info = readPart(channelField(channel, 'channelUserInfo'))
   const candidates = [
     info.custSpaceId,
     info.cust_space_id,

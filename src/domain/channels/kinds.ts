@@ -1,9 +1,9 @@
-import { firstText, type UnknownRecord } from '@/core/records'
+import { firstText } from '@/core/records'
 import { registerTexts, translate } from '@/i18n/translate'
 import '@/domain/resources/texts'
 import { nativeKfText } from './nativeTexts'
-import { channelAccountLabel } from './account'
 import { channelKey, findChannelKind } from './catalog'
+import type { Channel } from './record'
 import './texts'
 
 registerTexts({
@@ -51,13 +51,11 @@ export function channelTypeLabel(type: unknown): string {
 }
 
 /** Kind and account, for the line below a channel's name. */
-export function channelSubtitle(channel: UnknownRecord): string {
-  return [channelTypeLabel(channel.type), accountText(channel)].filter(Boolean).join(' · ')
-}
+export const channelSubtitle = (channel: Channel): string =>
+  [channelTypeLabel(channel.type), accountText(channel)].filter(Boolean).join(' · ')
 
-function accountText(channel: UnknownRecord): string {
-  const account = channelAccountLabel(channel)
-  if (account || channel.type === 'web') return account
-  if (channel.type === 'wechat-kf-native') return nativeKfText('list.unverifiedAccount')
+function accountText({ type, account }: Channel): string {
+  if (account || type === 'web') return account
+  if (type === 'wechat-kf-native') return nativeKfText('list.unverifiedAccount')
   return translate('mobile.resourceUi.noAccount')
 }

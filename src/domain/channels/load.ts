@@ -2,9 +2,10 @@ import { channelApi } from '@/api/channels'
 import { firstText, isRecord, recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
-import { channelKey, listChannelTypes } from './catalog'
-import { fetchNativeConnection, nativeType } from './native'
-import { type Channel, channelBotId, channelBotName, channelField, readChannel } from './record'
+import { listChannelTypes } from './catalog'
+import { fetchNativeConnection } from './native'
+import { nativeType } from './nativeState'
+import { type Channel, readChannel } from './record'
 import { listChannelsOfKind, withHealth } from './snapshot'
 
 /** One channel, with the catalogue's key as its type. */
@@ -27,20 +28,17 @@ export async function completeChannel(channel: Channel): Promise<Channel> {
 }
 
 async function completeFromList(channel: Channel): Promise<Channel> {
-  const { id, type } = channel
+  const { id, type, botId, botName, custSpaceId, hashId } = channel
   const lacks =
-    (channelBotId(channel) > 0 && !channelBotName(channel)) ||
-    type === 'ali_whatsapp' ||
-    (type === 'web' && !channelField(channel, 'hashId'))
+    (botId > 0 && !botName) || (type === 'ali_whatsapp' && !custSpaceId) || (type === 'web' && !hashId)
   if (!lacks || type === nativeType || !listChannelTypes().includes(type)) return channel
-  const row = (await listChannelsOfKind(channelKey(type))).find((one) => one.id === id)
+  const row = (await listChannelsOfKind(type)).find((one) => one.id === id)
   if (!row) return channel
-  const given = (name: string) => channelField(row, name) || channelField(channel, name)
   return {
     ...channel,
     // The list may have been written with another bot.
-    ...(channelBotId(row) === channelBotId(channel) && { botName: channelBotName(row) }),
-    ...(type === 'ali_whatsapp' && { channelUserInfo: given('channelUserInfo') }),
-    ...(type === 'web' && { hashId: given('hashId') }),
+    botName: row.botId === botId ? row.botName : botName,
+    custSpaceId: row.custSpaceId || custSpaceId,
+    hashId: row.hashId || hashId,
   }
 }

@@ -14,13 +14,11 @@ const raw = {
 it('turns a connection into a channel of the list', () => {
   expect(toNativeChannelRow(raw)).toMatchObject({
     id: '7',
-    revision: '0',
     type: 'wechat-kf-native',
-    nativeState: 'ACTIVE',
-    activate: 1,
+    state: { key: 'active' },
     description: '',
-    botName: null,
-    account: null,
+    botName: '',
+    account: '',
   })
 })
 

@@ -1,29 +1,8 @@
 import { nativeKfApi } from '@/api/nativeKf'
 import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
-import { nativeKfText } from './nativeTexts'
-import { registerTexts } from '@/i18n/translate'
 import { readAllChannels } from './allChannels'
-
-/** The accounts of WeChat's own customer service: kept apart by the server, but channels like any other to the staff. */
-export const nativeType = 'wechat-kf-native'
-
-const connectionStates = {
-  UNSPECIFIED: ['未知', '未知', 'Unknown'],
-  DRAFT: ['待配置', '待設定', 'Needs setup'],
-  VERIFYING: ['验证中', '驗證中', 'Verifying'],
-  WAITING_TEST: ['验证中', '驗證中', 'Verifying'],
-  ACTIVE: ['已连接', '已連線', 'Connected'],
-  CREDENTIAL_INVALID: ['凭证无效', '憑證無效', 'Invalid credentials'],
-  CALLBACK_ERROR: ['回调异常', '回呼異常', 'Callback error'],
-  ACCOUNT_ERROR: ['账号或权限异常', '帳號或權限異常', 'Account / access error'],
-  TEMPORARY_FAILURE: ['限流或临时异常', '限流或暫時異常', 'Rate limit / temporary issue'],
-  DISABLED: ['已停用', '已停用', 'Disabled'],
-} as const
-registerTexts(connectionStates, 'mobile.nativeKf.connectionStates.')
-
-export type NativeState = keyof typeof connectionStates
-
-export const nativeStateText = (state: NativeState): string => nativeKfText(`connectionStates.${state}`)
+import { nativeType } from './nativeState'
+import { type Channel, readChannel } from './record'
 
 export interface NativeKfAccount {
   openKfid: string
@@ -53,10 +32,6 @@ export interface NativeKfCallbackConfig {
   encodingAESKey: string
   expiresAt: string | null
 }
-
-/** A connection as a row among the channels; it keeps what else the server says: bot, hours, who handles it. */
-export type NativeChannelRow = UnknownRecord &
-  NativeKfConnection & { id: string; type: typeof nativeType; nativeState: NativeState; activate: 0 | 1 }
 
 const malformed = () => new Error('mobile.emptyResponse')
 
@@ -142,35 +117,15 @@ export function parseNativeCallbackConfig(raw: unknown): NativeKfCallbackConfig 
   }
 }
 
-/** Where a connection stands. Nothing can be verified before it has its company, secret and account. */
-export function resolveNativeState(connection: UnknownRecord): NativeState {
-  const { maskedCorpId, secretConfigured, account } = connection
-  const state = firstText(connection.state)
-    .replace(/^WECHAT_KF_NATIVE_CONNECTION_STATE_/, '')
-    .toUpperCase()
-  const isComplete = maskedCorpId && secretConfigured === true && isRecord(account) && account.openKfid
-  if (['VERIFYING', 'WAITING_TEST'].includes(state) && !isComplete) return 'DRAFT'
-  return Object.hasOwn(connectionStates, state) ? (state as NativeState) : 'UNSPECIFIED'
-}
+/** A connection as a channel like any other. */
+export const toNativeChannelRow = (raw: unknown, expectedId?: string): Channel =>
+  readChannel({ ...(raw as UnknownRecord), ...parseNativeConnection(raw, expectedId) }, nativeType)
 
-export function toNativeChannelRow(raw: unknown, expectedId?: string): NativeChannelRow {
-  const connection = parseNativeConnection(raw, expectedId)
-  const nativeState = resolveNativeState({ ...connection })
-  return {
-    ...(raw as UnknownRecord),
-    ...connection,
-    id: connection.channelId,
-    type: nativeType,
-    nativeState,
-    activate: nativeState === 'ACTIVE' ? 1 : 0,
-  }
-}
-
-export const fetchNativeConnection = async (id: string, signal?: AbortSignal): Promise<NativeChannelRow> =>
+export const fetchNativeConnection = async (id: string, signal?: AbortSignal): Promise<Channel> =>
   toNativeChannelRow(await nativeKfApi.getConnection(id, { signal }), id)
 
 /** `check` fails as soon as nobody wants the list any more. */
-export const listAllNativeConnections = (check: () => void): Promise<NativeChannelRow[]> =>
+export const listAllNativeConnections = (check: () => void): Promise<Channel[]> =>
   readAllChannels(
     async (page) => {
       check()

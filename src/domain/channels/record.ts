@@ -1,58 +1,100 @@
 import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
+import { readMoment } from '../calendar/dateTime'
 import { channelAccountLabel, parseChannelUserInfo } from './account'
+import { type Assigned, readAssignmentSummary } from './assignment'
+import { resolveCustSpaceId } from './businessSpace'
 import { channelKey } from './catalog'
+import { channelBotId, channelBotName, channelField, channelRowId } from './fields'
+import { nativeType } from './nativeState'
+import { type OfficialCallbackConfig, parseOfficialCallbackConfig } from './officialCallback'
+import { type ChannelState, type QuotaLimit, readChannelState, readQuotaLimit } from './status'
+import { type EditedHours, readWorkHours } from './workHours'
 
-/** A field that half of the services write in snake case. */
-export const channelField = (record: UnknownRecord, name: string): unknown =>
-  firstGiven(record[name], record[name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`)])
-
-/** A channel: what every kind has under one name, and all else as its service sends it. */
-export interface Channel extends UnknownRecord {
+/** An account through which customers write, whichever service keeps it. What only some kinds have is empty elsewhere. */
+export interface Channel {
   id: string
   /** The catalogue's key of its kind. */
   type: string
   name: string
+  description: string
+  /** How the account itself is called. */
+  account: string
+  /** Milliseconds. A customer service tells only when it was last changed. */
+  time: number
+  state: ChannelState
+  limit: QuotaLimit | undefined
+  /** Why it doesn't work, in the server's words. */
+  reason: string
+  /** 0 for none. */
+  botId: number
+  botName: string
+  hours: EditedHours
+  /** Who takes care of it. Missing where that has to be asked for. */
+  assigned: Assigned | undefined
+  /** The rule by which its conversations are given to people, and three switches. Phones can't change them. */
+  rule: string
+  auto: boolean
+  group: boolean
+  voice: boolean
+  /** By which the code on a website's pages names it. */
+  hashId: string
+  /** The WhatsApp Business account that owns its message templates. */
+  custSpaceId: string
+  /** What WeChat's console has to be told about an official account. */
+  callback: OfficialCallbackConfig
+  /** The company behind a customer service, as far as it may be shown, and whether its secret is stored. */
+  maskedCorpId: string
+  secretConfigured: boolean
+  /** All by which somebody may look for it, in lower case. */
+  words: string
 }
 
-export const readChannel = (raw: UnknownRecord, type: string): Channel => ({
-  ...raw,
-  id: channelRowId(raw),
-  type: channelKey(type),
-  name: firstText(raw.name, raw.Name),
-})
-
-/** Fails for a record without a sound id: nothing could be done with it. */
-export function channelRowId(channel: UnknownRecord): string {
-  const id = firstGiven(channel.id, channel.ID, channel.channelId)
-  const text = String(id).trim()
-  if (!/^[1-9]\d*$/.test(text) || (typeof id === 'number' && !Number.isSafeInteger(id)))
-    throw new Error('mobile.emptyResponse')
-  return text
+export function readChannel(raw: UnknownRecord, kind: string): Channel {
+  const [id, type] = [channelRowId(raw), channelKey(kind)]
+  const channel = { ...raw, id, type }
+  return {
+    id,
+    type,
+    name: firstText(raw.name, raw.Name),
+    description: firstText(raw.description),
+    account: channelAccountLabel(channel),
+    time:
+      Number(
+        readMoment(
+          type === nativeType ? raw.updatedAt : firstGiven(channelField(raw, 'createdAt'), raw.CreatedAt),
+        ),
+      ) || 0,
+    state: readChannelState(channel),
+    limit: readQuotaLimit(raw),
+    reason: firstText(raw.reason),
+    botId: channelBotId(raw),
+    botName: channelBotName(raw),
+    hours: readWorkHours(raw),
+    assigned: readAssignmentSummary(raw.assignmentSummary),
+    rule: firstText(raw.assignment),
+    auto: raw.auto === true,
+    group: raw.group === true,
+    voice: raw.voice === true,
+    hashId: firstText(channelField(raw, 'hashId')),
+    custSpaceId: resolveCustSpaceId(id, channel),
+    callback: parseOfficialCallbackConfig(raw.extra),
+    maskedCorpId: firstText(raw.maskedCorpId),
+    secretConfigured: raw.secretConfigured === true,
+    words: channelSearchText(channel),
+  }
 }
 
-/** 0 for none. A service that knows the bot by another name leaves a 0 under its own. */
-export const channelBotId = (channel: UnknownRecord): number =>
-  [channel.tenant_bot_id, channel.tenantBotId, channel.exaTenantBotId].map(Number).find((id) => id > 0) ?? 0
-
-export const channelBotName = (channel: UnknownRecord): string =>
-  firstText(
-    channelField(channel, 'botName'),
-    channelField(channel, 'tenantBotName'),
-    channel.exaTenantBotName,
-  ).trim()
-
-/** All words by which somebody may look for a channel, in lower case. */
-export function channelSearchText(channel: UnknownRecord): string {
-  const account = recordOf(channel.account)
+function channelSearchText(channel: UnknownRecord): string {
   const info = parseChannelUserInfo(channel)
   const words = [
     channel.name,
+    channel.Name,
     channel.account,
     channel.accountName,
     channel.emailAddress,
     channelAccountLabel(channel),
     channelBotName(channel),
-    account.openKfid,
+    recordOf(channel.account).openKfid,
     channel.maskedCorpId,
     info.name,
     info.nickName,

@@ -1,10 +1,9 @@
-import { firstText, type UnknownRecord } from '@/core/records'
 import '@/domain/resources/texts'
 import { translate } from '@/i18n/translate'
 import { desktopChannelHint, isDesktopOnlyChannelType } from './kinds'
-import { nativeType } from './native'
+import { nativeType } from './nativeState'
+import type { Channel } from './record'
 import { noReconnectHint, reconnectWay } from './reconnect'
-import { classifyChannelStatus } from './status'
 
 export type RepairPlace = 'setup' | 'connection' | 'callback' | 'website' | 'native'
 
@@ -26,13 +25,10 @@ const setupOf: Readonly<Record<string, RepairPlace>> = {
 }
 
 /** Nothing for a channel that works. */
-export function repairOf(channel: UnknownRecord): Repair | undefined {
-  const type = firstText(channel.type)
-  const { key } = classifyChannelStatus(channel)
+export function repairOf({ type, reason, state: { key } }: Channel): Repair | undefined {
   // A service account that is being verified waits for its owner, a customer service for the platform.
   if (key === 'active' || (key === 'activating' && type === nativeType)) return undefined
   if (isDesktopOnlyChannelType(type)) return { hint: desktopChannelHint() }
-  const reason = firstText(channel.reason)
   // A connection that was set up tells by its state what has become of it.
   if (type === nativeType && key !== 'inactive')
     return { hint: reason, action: { label: translate('mobile.resourceUi.configure'), where: 'native' } }

@@ -37,7 +37,7 @@ it('lists all kinds together, the newest first', async () => {
     whatsapp: many(120),
   }))
   const snapshot = await loadChannelSnapshot()
-  expect(snapshot.rows.slice(0, 2)).toMatchObject([{ ID: 12 }, { id: '5', type: 'web' }])
+  expect(snapshot.rows.slice(0, 2)).toMatchObject([{ id: '12' }, { id: '5', type: 'web' }])
   expect(countChannels(snapshot)).toMatchObject({ '': 122, whatsapp: 120, email: 0, 'wechat-kf-native': 0 })
   expect(filterChannels(snapshot.rows, { ...all, type: 'web' })).toHaveLength(2)
 })

@@ -3,16 +3,16 @@ import { channelApi } from '@/api/channels'
 import { ListChangedError } from '@/core/allPages'
 import { identityRevision } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
-import { firstGiven, firstText } from '@/core/records'
+import { firstText } from '@/core/records'
 import { cancellation } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
-import { toMilliseconds } from '../calendar/dateTime'
 import { channelsChanged, mostChannels, readAllChannels } from './allChannels'
 import { channelKey, listChannelTypes } from './catalog'
-import { listAllNativeConnections, nativeType } from './native'
-import { type Channel, channelField, channelRowId, channelSearchText, readChannel } from './record'
-import { classifyChannelStatus, matchesChannelStatus } from './status'
+import { listAllNativeConnections } from './native'
+import { nativeType } from './nativeState'
+import { type Channel, readChannel } from './record'
+import { matchesChannelStatus, readChannelState } from './status'
 import './texts'
 
 /** Every channel of the business. The server lists them only kind by kind. */
@@ -94,7 +94,7 @@ async function readSnapshot(check: () => void, isLastTry = false): Promise<Chann
   ])
   const rows = [...native, ...others.flat()]
   if (rows.length > mostChannels) throw new Error('mobile.channelListLimit')
-  if (new Set(rows.map(channelRowId)).size < rows.length) throw channelsChanged()
+  if (new Set(rows.map(({ id }) => id)).size < rows.length) throw channelsChanged()
   return { rows: rows.sort(compareChannelRows), nativeError }
 }
 
@@ -123,23 +123,14 @@ const withHealths = (rows: readonly Channel[], check: () => void): Promise<Chann
 
 /** Whether an API channel is well stands in its settings alone. When they can't be read, nobody knows. */
 export async function withHealth(channel: Channel): Promise<Channel> {
-  if (classifyChannelStatus(channel).key === 'disabled') return channel
+  if (channel.state.key === 'disabled') return channel
   const config = await channelApi.getApiChannelConfig(channel.id).catch(() => undefined)
-  return { ...channel, apiConfig: config ?? {} }
+  return { ...channel, state: readChannelState({ type: 'api', apiConfig: config ?? {} }) }
 }
 
 /** The newest first; of two that came at once, the one with the higher id. */
 const compareChannelRows = (one: Channel, other: Channel): number =>
-  timeOf(other) - timeOf(one) || Number(other.id) - Number(one.id)
-
-function timeOf(channel: Channel): number {
-  const time =
-    channel.type === nativeType
-      ? channel.updatedAt
-      : firstGiven(channelField(channel, 'createdAt'), channel.CreatedAt)
-  if (typeof time === 'number') return toMilliseconds(time)
-  return Date.parse(firstText(time)) || 0
-}
+  other.time - one.time || Number(other.id) - Number(one.id)
 
 export interface ChannelFilter {
   /** A kind; empty for all. */
@@ -157,7 +148,7 @@ export function filterChannels(
     (row) =>
       (!type || row.type === type) &&
       matchesChannelStatus(row, status) &&
-      (!wanted || channelSearchText(row).includes(wanted)),
+      (!wanted || row.words.includes(wanted)),
   )
 }
 

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
+import { readChannel } from './record'
 import { channelStatusOptions, classifyChannelStatus, matchesChannelStatus } from './status'
 
 beforeEach(() => {
@@ -49,7 +50,7 @@ it.each<[type: string, channel: UnknownRecord, status: string]>([
     'error warning Rate limit / temporary issue',
   ],
 ])('%s with %j is %s', (type, channel, status) => {
-  const { key, tone, label } = classifyChannelStatus({ type, ...channel })
+  const { key, tone, label } = classifyChannelStatus(readChannel({ id: 7, ...channel }, type))
   expect(`${key} ${tone} ${label}`).toBe(status)
 })
 
@@ -62,12 +63,8 @@ it('offers every kind its own words for what it can be filtered by', () => {
 })
 
 it('finds a channel by its state and by what its plan forbids', () => {
-  const channel = {
-    type: 'wechatapi',
-    activate: 1,
-    seat_status: 'OFFLINE',
-    quotaBlockedReason: 'PLAN_EXPIRED',
-  }
+  const blocked = { id: 7, activate: 1, seat_status: 'OFFLINE', quotaBlockedReason: 'PLAN_EXPIRED' }
+  const channel = readChannel(blocked, 'wechatapi')
   const matching = ['', 'all', 'active', 'inactive', 'plan_expired', 'seat_offline', 'other'].filter(
     (status) => matchesChannelStatus(channel, status),
   )

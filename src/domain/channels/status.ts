@@ -1,14 +1,21 @@
-import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
-import { readJson } from '@/platform/json'
+import { firstGiven, firstText, type UnknownRecord } from '@/core/records'
 import { channelKey } from './catalog'
-import { type NativeState, nativeStateText, nativeType, resolveNativeState } from './native'
-import { channelField } from './record'
+import { channelField, readPart } from './fields'
+import { type NativeState, nativeStateText, nativeType, resolveNativeState } from './nativeState'
+import type { Channel } from './record'
 import { channelStatusText, type ChannelStatusText } from './statusTexts'
 
 export type ChannelStatusKey =
   'active' | 'inactive' | 'activating' | 'disabled' | 'offline' | 'error' | 'unknown'
 
 export type ChannelTone = 'success' | 'warning' | 'danger' | 'muted'
+
+/** How a channel does, and which words its kind has for it. */
+export interface ChannelState {
+  key: ChannelStatusKey
+  tone: ChannelTone
+  text: { native: NativeState } | { common: ChannelStatusText }
+}
 
 export interface ChannelStatus {
   key: ChannelStatusKey
@@ -26,17 +33,24 @@ const tones: Partial<Record<ChannelStatusKey, ChannelTone>> = {
   error: 'danger',
 }
 
-/** How a channel does. Every kind tells it in its own way. */
-export function classifyChannelStatus(channel: UnknownRecord): ChannelStatus {
+/** Every kind tells in its own way how a channel does. */
+export function readChannelState(channel: UnknownRecord): ChannelState {
   const type = channelKey(firstText(channel.type).trim())
   if (type === nativeType) {
-    const state = resolveNativeState(channel)
-    const [key, tone = tones[key] ?? 'muted'] = nativeVerdicts[state]
-    return { key, label: nativeStateText(state), tone }
+    const native = resolveNativeState(channel)
+    const [key, tone = tones[key] ?? 'muted'] = nativeVerdicts[native]
+    return { key, tone, text: { native } }
   }
-  const [key, text = key, tone = tones[key] ?? 'muted'] = rules[type]?.(channel) ?? byActivation(channel)
-  return { key, label: channelStatusText(text), tone }
+  const [key, common = key, tone = tones[key] ?? 'muted'] = rules[type]?.(channel) ?? byActivation(channel)
+  return { key, tone, text: { common } }
 }
+
+/** How a channel does, in the user's language. */
+export const classifyChannelStatus = ({ state: { key, tone, text } }: Channel): ChannelStatus => ({
+  key,
+  tone,
+  label: 'native' in text ? nativeStateText(text.native) : channelStatusText(text.common),
+})
 
 const nativeVerdicts: Record<NativeState, readonly [ChannelStatusKey, ChannelTone?]> = {
   UNSPECIFIED: ['unknown'],
@@ -70,11 +84,7 @@ function byActivation({ activate }: UnknownRecord): Verdict {
   return isActive ? ['active'] : ['inactive']
 }
 
-const partOf = (channel: UnknownRecord, name: string): UnknownRecord => {
-  const part = channelField(channel, name)
-  const record = typeof part === 'string' ? readJson(part) : part
-  return recordOf(record)
-}
+const partOf = (channel: UnknownRecord, name: string): UnknownRecord => readPart(channelField(channel, name))
 
 const stateOf = (part: UnknownRecord, name: string): string => firstText(channelField(part, name)).trim()
 
@@ -170,21 +180,22 @@ function serviceAccountVerdict(channel: UnknownRecord): Verdict {
   return isVerifying ? ['activating', 'verifying'] : ['unknown']
 }
 
-export interface QuotaBadge {
-  key: 'plan_expired' | 'seat_offline'
-  label: string
-  tone: ChannelTone
+/** Why the plan keeps a channel from working. */
+export type QuotaLimit = 'plan_expired' | 'seat_offline'
+
+export function readQuotaLimit(channel: UnknownRecord): QuotaLimit | undefined {
+  const reason = channelField(channel, 'quotaBlockedReason')
+  if (reason === 'PLAN_EXPIRED') return 'plan_expired'
+  const isOffline = reason === 'CHANNEL_SEAT_OFFLINE' || channelField(channel, 'seatStatus') === 'OFFLINE'
+  return isOffline ? 'seat_offline' : undefined
 }
 
-/** Why the plan keeps a channel from working. */
-export function channelQuotaBadge(channel: UnknownRecord): QuotaBadge | undefined {
-  const reason = channelField(channel, 'quotaBlockedReason')
-  if (reason === 'PLAN_EXPIRED')
-    return { key: 'plan_expired', label: channelStatusText('plan_expired'), tone: 'warning' }
-  if (reason === 'CHANNEL_SEAT_OFFLINE' || channelField(channel, 'seatStatus') === 'OFFLINE')
-    return { key: 'seat_offline', label: channelStatusText('seat_offline'), tone: 'muted' }
-  return undefined
-}
+export const channelQuotaBadge = ({ limit }: Channel) =>
+  limit && {
+    key: limit,
+    label: channelStatusText(limit),
+    tone: limit === 'plan_expired' ? ('warning' as const) : ('muted' as const),
+  }
 
 export interface StatusOption {
   value: string
@@ -265,7 +276,5 @@ export function channelStatusOptions(type = ''): StatusOption[] {
   ]
 }
 
-export function matchesChannelStatus(channel: UnknownRecord, status: string): boolean {
-  if (!status || status === 'all') return true
-  return classifyChannelStatus(channel).key === status || channelQuotaBadge(channel)?.key === status
-}
+export const matchesChannelStatus = ({ state, limit }: Channel, status: string): boolean =>
+  ['', 'all', state.key, limit].includes(status)

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { sessionStore } from '@/core/session'
 import { checkWorkHours, joinWorkHours, readWorkHours, setWorkTimeAllDay, splitWorkHours } from './workHours'
+import { readChannel } from './record'
 import { summarizeWorkTime } from './workTimeSummary'
 
 const withMonday = (...ranges: string[]) => {
@@ -67,5 +68,5 @@ it.each([
   ['5 days/week', { chatChannelWorkTime: week(5, {}) }],
 ])('says %s', (summary, channel) => {
   sessionStore.locale = 'en'
-  expect(summarizeWorkTime({ tenantBotId: 501, ...channel })).toBe(summary)
+  expect(summarizeWorkTime(readChannel({ id: 7, tenantBotId: 501, ...channel }, 'web'))).toBe(summary)
 })

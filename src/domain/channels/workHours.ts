@@ -1,7 +1,7 @@
 import type { WorkDay, WorkHours } from '@/api/channels'
 import '@/domain/resources/texts'
 import { firstGiven, recordsOf, type UnknownRecord } from '@/core/records'
-import { channelBotId } from './record'
+import type { Channel } from './record'
 
 /** A stretch of a day, as "09:30". */
 export interface HourRange {
@@ -67,10 +67,8 @@ export function readWorkHours(channel: UnknownRecord): EditedHours {
 }
 
 /** Whether there are hours in force, and a bot that keeps them. */
-export function isBotHoursActive(channel: UnknownRecord): boolean {
-  const { active, days } = readWorkHours(channel)
-  return channelBotId(channel) > 0 && active && days.some(({ enabled }) => enabled)
-}
+export const isBotHoursActive = ({ botId, hours: { active, days } }: Channel): boolean =>
+  botId > 0 && active && days.some(({ enabled }) => enabled)
 
 /** Takes the ranges away with the choice of the whole day, and gives a first one back. */
 export const setWorkTimeAllDay = (day: EditedDay, isAllDay: boolean): EditedDay => ({

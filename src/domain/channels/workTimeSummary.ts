@@ -1,6 +1,6 @@
-import type { UnknownRecord } from '@/core/records'
 import { textsOf, translate } from '@/i18n/translate'
-import { type EditedDay, isBotHoursActive, readWorkHours } from './workHours'
+import type { Channel } from './record'
+import { type EditedDay, isBotHoursActive } from './workHours'
 
 const summaryText = textsOf('mobile.workSummary.', {
   off: ['未开启', '未開啟', 'Off'],
@@ -18,8 +18,8 @@ const summaryText = textsOf('mobile.workSummary.', {
 })
 
 /** When a channel's bot answers, in a few words. */
-export function summarizeWorkTime(channel: UnknownRecord): string {
-  const [first, ...others] = readWorkHours(channel).days.filter(({ enabled }) => enabled)
+export function summarizeWorkTime(channel: Channel): string {
+  const [first, ...others] = channel.hours.days.filter(({ enabled }) => enabled)
   if (!first || !isBotHoursActive(channel)) return summaryText('off')
   if (!others.length) return `${summaryText(`week${first.week}` as 'week1')} ${describeDay(first)}`
   const isSame = others.every((day) => hoursOf(day) === hoursOf(first))

@@ -4,7 +4,7 @@ import { usePagedList } from '@/components/usePagedList'
 import { identityRevision } from '@/core/identityScope'
 import { RequestError } from '@/core/requestError'
 import { channelKey } from '@/domain/channels/catalog'
-import { nativeType } from '@/domain/channels/native'
+import { nativeType } from '@/domain/channels/nativeState'
 import type { Channel } from '@/domain/channels/record'
 import {
   type ChannelSnapshot,

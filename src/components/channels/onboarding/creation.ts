@@ -1,9 +1,8 @@
 import { channelApi } from '@/api/channels'
 import { type Created, createOnce } from '@/core/createOnce'
-import { firstGiven, firstText, isRecord, isSame, recordOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, isRecord, isSame, recordOf, type UnknownRecord } from '@/core/records'
 import { incompleteAnswer } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
-import { channelAccountLabel } from '@/domain/channels/account'
 import type { Channel } from '@/domain/channels/record'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
 import { profileOf } from './forms'
@@ -46,11 +45,12 @@ export function useChannelCreation(
   )
 
   /** The form of a channel, as far as it is shown. */
-  function describe(row: Channel) {
-    const emailAddress = type === 'email' && channelAccountLabel(row)
-    const { id, name, description } = row
-    return { id, name, description: firstText(description), ...(emailAddress && { emailAddress }) }
-  }
+  const describe = ({ id, name, description, account }: Channel) => ({
+    id,
+    name,
+    description,
+    ...(type === 'email' && account && { emailAddress: account }),
+  })
 
   return useWrite(
     async (form: UnknownRecord): Promise<Created> => {

@@ -27,7 +27,7 @@ import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 import { createSalesAgent } from '@/domain/bots/newBot'
 import { readAllChannels } from '@/domain/channels/allChannels'
-import { channelBotId } from '@/domain/channels/record'
+import { channelBotId, channelRowId } from '@/domain/channels/fields'
 import { pickModel, readRerankModelId } from '@/domain/knowledge/models'
 import { translate } from '@/i18n/translate'
 import { onPageHide, onPageShow } from '@/platform/pages'
@@ -279,7 +279,7 @@ function createEditor(agent: UnknownRecord, startStep: number) {
 async function countChannels(botId: number): Promise<{ count: number }> {
   const rows = await readAllChannels(
     (page) => channelApi.getChannelListWithBotName({ page, pageSize: 100 }),
-    (row) => row,
+    (row) => ({ id: channelRowId(row), botId: channelBotId(row) }),
   )
-  return { count: rows.filter((row) => channelBotId(row) === botId).length }
+  return { count: rows.filter((row) => row.botId === botId).length }
 }

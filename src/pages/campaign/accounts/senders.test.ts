@@ -5,7 +5,7 @@ const listed = vi.hoisted(() => [] as string[])
 vi.mock('@/domain/channels/snapshot', () => ({
   listChannelsOfKind: (type: string) => {
     listed.push(type)
-    return Promise.resolve(type === 'juhe_wechat' ? [{ id: 902 }] : [])
+    return Promise.resolve(type === 'juhe_wechat' ? [{ id: '902' }] : [])
   },
 }))
 

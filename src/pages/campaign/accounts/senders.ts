@@ -2,7 +2,7 @@ import { identityRevision } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
 import { type CampaignRecord, senderTypeLabel } from '@/domain/campaigns/record'
-import { type Sender, senderTypes, toSender } from '../model/sender'
+import { type Sender, senderTypes } from '../model/sender'
 
 /** All accounts that campaigns can go out through. The server lists them only kind by kind. */
 export async function listSenders(signal: AbortSignal): Promise<Sender[]> {
@@ -11,7 +11,9 @@ export async function listSenders(signal: AbortSignal): Promise<Sender[]> {
     (type) => listChannelsOfKind(type, () => signal.throwIfAborted()),
     3,
   )
-  return lists.flat().map(toSender)
+  return lists
+    .flat()
+    .map(({ id, type, name, state }) => ({ id, type, name, isOnline: state.key === 'active' }))
 }
 
 const internationalTypes: Readonly<Record<string, string>> = {
@@ -35,7 +37,7 @@ export async function nameSenderType(campaign: CampaignRecord, signal: AbortSign
   const key = `${identityRevision.value} ${id}`
   if (!isInternational.has(key)) {
     const accounts = await listChannelsOfKind(type, () => signal.throwIfAborted())
-    const isListed = accounts.some((account) => toSender(account).id === id)
+    const isListed = accounts.some((account) => account.id === id)
     isInternational.set(key, isListed)
   }
   return isInternational.get(key)

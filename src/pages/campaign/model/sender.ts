@@ -8,8 +8,6 @@ export interface Sender {
   type: string
   name: string
   isOnline: boolean
-  /** The whole row, for what only one kind of account has. */
-  account: UnknownRecord
 }
 
 /** The kinds of accounts that campaigns can use, in the order in which they are offered. */
@@ -29,7 +27,6 @@ export const toSender = (account: UnknownRecord): Sender => ({
   type: senderChannelType(account),
   name: String(account.name ?? ''),
   isOnline: Number(account.activate) === 1,
-  account,
 })
 
 /** The account of a stored campaign, as far as the campaign tells: it may have been deleted since. */

@@ -1,4 +1,5 @@
-import { type NativeKfConnection, type NativeState, resolveNativeState } from '@/domain/channels/native'
+import type { NativeKfConnection } from '@/domain/channels/native'
+import { type NativeState, resolveNativeState } from '@/domain/channels/nativeState'
 
 export const longestName = 64
 export const longestDescription = 4096

@@ -1,0 +1,35 @@
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { registerTexts } from '@/i18n/translate'
+import { nativeKfText } from './nativeTexts'
+
+/** The accounts of WeChat's own customer service: kept apart by the server, but channels like any other to the staff. */
+export const nativeType = 'wechat-kf-native'
+
+const connectionStates = {
+  UNSPECIFIED: ['未知', '未知', 'Unknown'],
+  DRAFT: ['待配置', '待設定', 'Needs setup'],
+  VERIFYING: ['验证中', '驗證中', 'Verifying'],
+  WAITING_TEST: ['验证中', '驗證中', 'Verifying'],
+  ACTIVE: ['已连接', '已連線', 'Connected'],
+  CREDENTIAL_INVALID: ['凭证无效', '憑證無效', 'Invalid credentials'],
+  CALLBACK_ERROR: ['回调异常', '回呼異常', 'Callback error'],
+  ACCOUNT_ERROR: ['账号或权限异常', '帳號或權限異常', 'Account / access error'],
+  TEMPORARY_FAILURE: ['限流或临时异常', '限流或暫時異常', 'Rate limit / temporary issue'],
+  DISABLED: ['已停用', '已停用', 'Disabled'],
+} as const
+registerTexts(connectionStates, 'mobile.nativeKf.connectionStates.')
+
+export type NativeState = keyof typeof connectionStates
+
+export const nativeStateText = (state: NativeState): string => nativeKfText(`connectionStates.${state}`)
+
+/** Where a connection stands. Nothing can be verified before it has its company, secret and account. */
+export function resolveNativeState(connection: UnknownRecord): NativeState {
+  const { maskedCorpId, secretConfigured, account } = connection
+  const state = firstText(connection.state)
+    .replace(/^WECHAT_KF_NATIVE_CONNECTION_STATE_/, '')
+    .toUpperCase()
+  const isComplete = maskedCorpId && secretConfigured === true && isRecord(account) && account.openKfid
+  if (['VERIFYING', 'WAITING_TEST'].includes(state) && !isComplete) return 'DRAFT'
+  return Object.hasOwn(connectionStates, state) ? (state as NativeState) : 'UNSPECIFIED'
+}
