@@ -167,6 +167,8 @@ test('a tag is added to all who were chosen', async ({ page, sandbox }) => {
 
 test('a customer whose note failed is there, and only the note is sent again', async ({ page, sandbox }) => {
   await openCustomers(page)
+  // A list that was narrowed would hide the new one.
+  await page.getByRole('searchbox').fill('hana')
   await page.getByRole('button', { name: 'New customer' }).first().click()
   await press(page, 'Add customer An existing customer with the same name, phone or email will be updated.')
   const sheet = page.getByRole('dialog', { name: 'New customer' })
