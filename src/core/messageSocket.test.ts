@@ -157,6 +157,19 @@ describe('a lost connection', () => {
     expect(sockets).toHaveLength(4)
   })
 
+  test('that nobody told of is found by its silence', async () => {
+    await connect()
+    await signIn()
+    await vi.advanceTimersByTimeAsync(100_000)
+    latest().receive({ type: 'new_message' })
+    await vi.advanceTimersByTimeAsync(121_000)
+    // Until another takes its place, it is heard.
+    latest().receive({ type: 'new_message' })
+    expect([seen.length, sockets.length]).toEqual([3, 1])
+    await vi.advanceTimersByTimeAsync(1000)
+    expect([sockets[0]?.closedWith, sockets.length]).toEqual([1000, 2])
+  })
+
   test('is not tried again while the network is away', async () => {
     await connect()
     window.dispatchEvent(new Event('offline'))
@@ -178,7 +191,8 @@ describe('the session', () => {
     old?.receive({ type: 'new_message' })
     old?.fail()
     expect(seen).toHaveLength(1)
-    expect(vi.getTimerCount()).toBe(0)
+    await vi.advanceTimersByTimeAsync(30_000)
+    expect(sockets).toHaveLength(2)
   })
 
   test('that is missing opens nothing until someone signs in', async () => {

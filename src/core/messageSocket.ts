@@ -18,6 +18,8 @@ export interface SocketFrame {
 const refusals = ['auth_error', 'auth_failed', 'auth_failure', 'unauthorized']
 const mostRetries = 5
 const longestDelay = 30_000
+/** Milliseconds without a word after which a connection counts as lost: a mobile network forgets one and tells nobody. */
+const longestSilence = 120_000
 
 /**
  * Opens the realtime socket for one page and keeps it open, whatever happens to the network or the session, until the
@@ -35,12 +37,14 @@ export function connectMessageSocket(
   let generation = 0
   let retries = 0
   let timer: ReturnType<typeof setTimeout> | undefined
+  let silence: ReturnType<typeof setTimeout> | undefined
   let current: PlatformSocket | undefined
   let authenticated = false
   let entered = false
 
   function tearDown() {
     generation += 1
+    clearTimeout(silence)
     clearTimeout(timer)
     timer = undefined
     if (current) void closeSocket(current, entered ? conversation : '')
@@ -58,9 +62,14 @@ export function connectMessageSocket(
 
     const retry = () => {
       if (generation !== opened || !sessionStore.token || timer) return
+      clearTimeout(silence)
       if (retries >= mostRetries) return onGivenUp?.()
       retries += 1
       timer = setTimeout(connect, Math.min(1000 * 2 ** retries, longestDelay))
+    }
+    const listen = () => {
+      clearTimeout(silence)
+      silence = setTimeout(retry, longestSilence)
     }
     const isCurrent = () =>
       generation === opened && sessionStore.authRevision === authRevision && sessionStore.token === token
@@ -73,6 +82,7 @@ export function connectMessageSocket(
     }
     if (generation !== opened) return socket.close(1000)
     current = socket
+    listen()
 
     socket.onOpen = () => {
       if (isCurrent()) sendFrame(socket, 'auth', token).catch(retry)
@@ -80,6 +90,7 @@ export function connectMessageSocket(
     socket.onMessage = (text) => {
       const frame = readJson(text)
       if (!isCurrent() || !isRecord(frame)) return
+      listen()
       const type = String(frame.type)
       if (refusals.includes(type)) return refuseToken(token)
       if (type === 'auth_success') {
