@@ -114,15 +114,18 @@ test('searches names and messages, and comes back to the same place', async ({ p
   await expect(row(page, 'Hana Sato')).toBeInViewport()
 })
 
-test('no chat moves from under a finger', async ({ page, sandbox }) => {
+test('no chat moves from under a finger that chooses one after another', async ({ page, sandbox }) => {
   await openInbox(page)
   await press(page, 'Bulk actions')
+  const next = row(page, 'Wei Ling Tan')
+  const place = await next.boundingBox()
   const finger = await putFinger(page, row(page, 'Osterby Hotels'))
   await sandbox.hearFrom(813, 'Are you there?')
   // Nothing is to be seen, so there is nothing to wait for.
   await page.waitForTimeout(1000)
   await finger.lift()
   await expect(row(page, 'Osterby Hotels').getByRole('checkbox')).toBeChecked()
+  expect(await next.boundingBox()).toEqual(place)
   await expect(row(page, 'Are you there?')).toBeVisible()
 })
 

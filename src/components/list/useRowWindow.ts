@@ -11,11 +11,13 @@ import {
 import { currentPage, usePage } from '@/platform/pages'
 import { type RowKey, RowPositions, type Stretch } from './rowPositions'
 import { Scroller } from './scroller'
+import { useSteadyItems } from './useSteadyItems'
 
 interface RowWindowOptions<KeyField extends string, Item> {
   items: readonly Item[]
   itemKey: KeyField
   fromEnd?: boolean
+  steady?: boolean
 }
 
 interface DrawnRow<Item> {
@@ -41,11 +43,10 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
 ) {
   const page = usePage()
   const list = useTemplateRef<HTMLElement>('list')
-  /** The rows under a finger. No other takes the place of the one that it came down on before the tap is over. */
-  const touchedItems = shallowRef<readonly Item[]>()
+  const shown = useSteadyItems(options, list)
   /** A server that counts its pages anew for each request gives some rows twice. They are drawn once. */
   const items = computed(() => [
-    ...new Map((touchedItems.value ?? options.items).map((item) => [item[options.itemKey], item])).values(),
+    ...new Map(shown.items.value.map((item) => [item[options.itemKey], item])).values(),
   ])
   const drawn = shallowRef<{ rows: DrawnRow<Item>[]; height: number }>({ rows: [], height: 0 })
   const positions = new RowPositions()
@@ -127,10 +128,8 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     return index === undefined ? [] : [index - 1, index, index + 1]
   }
 
-  const letGo = () => (touchedItems.value = undefined)
-
   function onScroll() {
-    letGo()
+    shown.letGo()
     if (!look() || !scroller) return
     const { place } = scroller
     // Rows that grow take the end out of sight, too; only a finger that moves up leaves it.
@@ -150,7 +149,6 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     clearTimeout(resting)
     resting = setTimeout(() => {
       resting = undefined
-      if (!touched) letGo()
       update()
     }, restAfter)
   }
@@ -168,9 +166,9 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     update(() => {})
   }
 
-  function onTouch({ type }: Event) {
-    touched = type === 'touchstart'
-    if (touched && !options.fromEnd) touchedItems.value = options.items
+  function onTouch(event: Event) {
+    shown.onTouch(event)
+    touched = event.type === 'touchstart'
     if (!touched) rest()
   }
 
@@ -196,7 +194,6 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   onMounted(() => {
     if (!list.value) return
     scroller = new Scroller(list.value)
-    list.value.addEventListener('click', letGo)
     stopListening = scroller.listen(onScroll, onResize, onTouch)
   })
   onBeforeUnmount(() => {
