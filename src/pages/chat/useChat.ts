@@ -3,6 +3,7 @@ import { inboxApi } from '@/api/inbox'
 import { errorText, toListPage } from '@/core/answers'
 import { identityRevision } from '@/core/identityScope'
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import type { RequestOptions } from '@/core/request'
 import { RequestError } from '@/core/requestError'
 import { useTask } from '@/core/useTask'
 import { foreseen } from '@/domain/conversations/foreseen'
@@ -28,6 +29,11 @@ const historySize = 30
 const newerSize = 50
 /** Milliseconds until the next try after a failed one. The last holds for all that follow. */
 const delays = [2000, 5000, 10_000, 30_000]
+/**
+ * Milliseconds for each read of a look, since one whose answer got lost holds back what the others have brought. A line
+ * that is only slow gets as much more with each try.
+ */
+const patience = 10_000
 
 const nothing = {
   detail: {} as UnknownRecord,
@@ -122,7 +128,7 @@ export function useChat(conversationId: number, onRead: () => void) {
 
   async function read(signal: AbortSignal, { detail, receipts }: Wish) {
     if (!(conversationId > 0)) throw new Error('mobile.noPermission')
-    const options = { signal }
+    const options = { signal, timeout: patience * Math.min(failures + 1, 3) }
     const query = { conversationId, page: 1 }
     // Many messages may have followed one whose receipt is still to come.
     const open = receipts && chat.messages.find((one) => !one.isUser && one.deliveryStatus === 'pending')
@@ -133,7 +139,7 @@ export function useChat(conversationId: number, onRead: () => void) {
         : newestId
     const [conversation, record, newest, newer] = await Promise.all([
       detail && inboxApi.getConversationDetail({ ID: conversationId }, options),
-      detail && readRecord(conversationId, chat.opened && !chat.recordMissing, signal),
+      detail && readRecord(conversationId, chat.opened && !chat.recordMissing, options),
       receipts && inboxApi.getMessageList({ ...query, lastMessageId: 0, pageSize: historySize }, options),
       chat.opened &&
         inboxApi.getNewMessage({ ...query, lastMessageId: cursor, pageSize: newerSize }, options),
@@ -143,10 +149,7 @@ export function useChat(conversationId: number, onRead: () => void) {
 
   /** Tells whether there are more new messages than one answer holds. */
   function apply({ conversation, record, newest, newer, cursor }: Awaited<ReturnType<typeof read>>): boolean {
-    if (conversation) {
-      const detail = conversation
-      chat.detail = recordOf(detail)
-    }
+    if (conversation) chat.detail = recordOf(conversation)
     if (record) {
       chat.recordMissing = record === 'missing'
       if (record === 'removed') chat.record = { ...chat.record, chatChannel: null, channelRemoved: true }
@@ -283,10 +286,10 @@ const isWithdrawn = (failure: unknown) =>
 async function readRecord(
   ID: number,
   wasRead: boolean,
-  signal: AbortSignal,
+  options: RequestOptions,
 ): Promise<UnknownRecord | 'missing' | 'removed'> {
   try {
-    const record = await inboxApi.getConversation({ ID }, { signal })
+    const record = await inboxApi.getConversation({ ID }, options)
     return isRecord(record) && Object.keys(record).length ? record : 'missing'
   } catch (failure) {
     if (isChannelNotFoundError(failure)) return 'removed'

@@ -1,10 +1,11 @@
 import { useLiveSocket } from '@/components/useLiveSocket'
 import type { SocketFrame } from '@/core/messageSocket'
-import { isRecord, recordOf } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { partOf } from '@/domain/conversations/item'
 import { isCustomerProfileEvent } from '@/domain/customers/contact'
 import { isCustomerAvatarEvent } from '@/domain/customers/photo'
+import { positiveId } from '@/domain/messages/message'
 import { onPageHide, onPageShow } from '@/platform/pages'
 import type { Conversation } from './conversation'
 import { applyNativeStatusUpdate } from './native/statusUpdate'
@@ -26,18 +27,19 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
 
   function hear({ type, content }: SocketFrame) {
     const { isNative, availability, channelType, completed } = conversation()
+    const { conversationId, profileVersion, avatarVersion } = recordOf(content)
     if (type === 'auth_success') {
       // Also after the look that opened it: until now nobody heard of changes.
       void Promise.all([contact.load(), avatar.load()])
       void chat.catchUp(everything).then(checkNative)
-    } else if (isCustomerProfileEvent(content, customer.id()) && type === 'customer_profile_updated') {
-      contact.hear(Number(isRecord(content) && content.profileVersion))
+    } else if (type === 'customer_profile_updated' && isCustomerProfileEvent(content, customer.id())) {
+      contact.hear(Number(profileVersion))
       // The name stands in the conversation.
       void chat.catchUp({ detail: true })
-    } else if (isCustomerAvatarEvent(content, customer.id()) && type === 'customer_avatar_changed') {
-      avatar.hear(Number(isRecord(content) && content.avatarVersion))
-    } else if (String(recordOf(content).conversationId ?? chat.id) !== String(chat.id)) {
-      // What happens in other chats is told as well.
+    } else if (type === 'customer_avatar_changed' && isCustomerAvatarEvent(content, customer.id())) {
+      avatar.hear(Number(avatarVersion))
+    } else if ((positiveId(conversationId) ?? chat.id) !== chat.id) {
+      // What happens in other chats is told as well. News that doesn't say where may be of this one.
       return
     } else if (type === 'message_status_update') {
       const { user } = sessionStore
