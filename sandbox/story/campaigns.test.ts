@@ -1,9 +1,9 @@
 import { afterAll, expect, test } from 'vitest'
 import { sessionStore } from '../../src/core/session'
+import { readCampaign } from '../../src/domain/campaigns/record'
 import { readTemplate } from '../../src/pages/campaign/greetings/template'
 import { campaignToForm, isPhoneEditable } from '../../src/pages/campaign/model/form'
 import { buildCampaignPayload } from '../../src/pages/campaign/model/payload'
-import { storedSender } from '../../src/pages/campaign/model/sender'
 import { withSamples } from '../data/samples.ts'
 import { shapeOf } from '../routes/marketing.ts'
 import { findProblem } from '../shapes.ts'
@@ -23,12 +23,12 @@ const places = (['zh_cn', 'zh_tw', 'en'] as const).flatMap((locale) =>
 test.each(places)('in %s and %s, a campaign that is opened and saved stays the same', (locale, zone) => {
   process.env.TZ = zone
   sessionStore.locale = locale
-  const campaigns = withSamples(createCampaigns(), 'https://app.example')
+  const campaigns = withSamples(createCampaigns(), 'https://app.example').map(readCampaign)
   const editable = campaigns.filter(isPhoneEditable)
   expect(campaigns.length - editable.length).toBe(3)
-  for (const campaign of editable) {
-    const body = buildCampaignPayload(campaignToForm(campaign), storedSender(campaign), campaign, greetings)
-    expect(campaign).toMatchObject(body)
+  for (const { raw, sender } of editable) {
+    const body = buildCampaignPayload(campaignToForm(raw), sender, raw, greetings)
+    expect(raw).toMatchObject(body)
     expect(findProblem(shapeOf(body), body)).toBeUndefined()
   }
 })

@@ -9,7 +9,7 @@ test('an empty list may be missing, but not one that should have rows', async ()
     answer = data
     return listCampaigns({})
   }
-  expect(await list({ list: [{ id: 7 }], total: 1 })).toEqual({ list: [{ id: 7 }], total: 1 })
+  expect(await list({ list: [{ id: 7 }], total: 1 })).toMatchObject({ list: [{ id: '7' }], total: 1 })
   expect(await list({ campaigns: null, total: 0 })).toEqual({ list: [], total: 0 })
   await expect(list({ total: 3 })).rejects.toThrow('mobile.emptyResponse')
   await expect(list({})).rejects.toThrow('mobile.emptyResponse')

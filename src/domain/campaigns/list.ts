@@ -1,12 +1,12 @@
 import { type CampaignQuery, marketingApi } from '@/api/marketing'
 import { rowsOf } from '@/core/answers'
 import { isRecord, recordOf } from '@/core/records'
-import type { CampaignRecord } from './record'
+import { type Campaign, readCampaign } from './record'
 
 const campaignPageSize = 20
 
 export interface CampaignPage {
-  list: CampaignRecord[]
+  list: Campaign[]
   total: number
 }
 
@@ -19,5 +19,5 @@ export async function listCampaigns(
   const { campaigns, list, total } = recordOf(data)
   const rows = rowsOf(campaigns ?? list, total)
   if (!rows) throw new Error('mobile.emptyResponse')
-  return { list: rows.filter(isRecord), total: Number(total ?? 0) }
+  return { list: rows.filter(isRecord).map(readCampaign), total: Number(total ?? 0) }
 }

@@ -1,43 +1,87 @@
-import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { formatDateTime, readMoment, rowCreatedTime } from '@/domain/calendar/dateTime'
 import { channelLabel, findChannelKind } from '@/domain/channels/catalog'
 import { translate } from '@/i18n/translate'
 import { campaignConsoleText } from './consoleText'
+import { campaignKind } from './kinds'
 import './texts'
 
-/** A campaign as the server keeps it. Any field may be missing; `pages/campaign/model` knows the others. */
-export interface CampaignRecord extends UnknownRecord {
-  id?: number | string
-  name?: string
-  status?: string
-  /** What the user may do with it. Where the server says so, nothing else counts. */
-  operation?: Partial<Record<'canEdit' | 'canStart' | 'canRetry' | 'canPause' | 'canResume', boolean>>
-  channelInfo?: Partial<Record<'channelType' | 'channelName' | 'displayName' | 'account', string>>
-  pauseReason?: string
+/** The account through which a campaign goes out. */
+export interface Sender {
+  id: string
+  /** The kind of account that it sends as. */
+  type: string
+  name: string
+}
+export const noSender: Sender = { id: '', type: '', name: '' }
+
+/** A campaign, and how it goes. How it is set up stands in `raw`, which only the page of a single one reads. */
+export interface Campaign {
+  id: string
+  name: string
+  /** May be one that only the desktop knows. */
+  kind: string
+  /** "pending", "running", "paused", "stopped", "completed", "failed", or one that the app doesn't know. */
+  status: string
+  /** What the server lets the user do with it now. Where it doesn't say, that depends on the status. */
+  allowed: Record<'edit' | 'start' | 'pause' | 'resume', boolean> | undefined
+  isPeriodic: boolean
+  /** Under the name that it had when the campaign was made. */
+  sender: Sender
+  /** How many people it has reached, and how many it is meant for. */
+  progress: { delivered: number; planned: number; percent: number }
+  pauseReason: string
+  createdAt: string
+  /** Empty where no time is set. */
+  scheduledAt: string
+  /** As the server keeps it. */
+  raw: UnknownRecord
 }
 
-export interface Progress {
-  delivered: number
-  planned: number
-  percent: number
+export function readCampaign(raw: UnknownRecord): Campaign {
+  const { channelType, displayName, channelName, account } = recordOf(raw.channelInfo)
+  const { operation, scheduledTime } = raw
+  return {
+    id: firstText(raw.id),
+    name: firstText(raw.name),
+    kind: campaignKind(raw),
+    status: firstText(raw.status, 'pending')
+      .toLowerCase()
+      .replace(/^campaign_status_/, ''),
+    allowed: isRecord(operation)
+      ? {
+          edit: operation.canEdit === true,
+          start: Boolean(operation.canStart || operation.canRetry),
+          pause: operation.canPause === true,
+          resume: operation.canResume === true,
+        }
+      : undefined,
+    isPeriodic: raw.triggerType === 'periodic',
+    sender: {
+      id: firstText(raw.exaChatChannelId),
+      type: firstText(channelType),
+      name: firstText(displayName, channelName, account),
+    },
+    progress: readProgress(raw),
+    pauseReason: firstText(raw.pauseReason),
+    createdAt: rowCreatedTime(raw),
+    scheduledAt: readMoment(scheduledTime) ? formatDateTime(scheduledTime) : '',
+    raw,
+  }
 }
 
-/** How many people a campaign has reached, and how many it is meant for. */
-export function campaignProgress(record: UnknownRecord): Progress {
-  const delivered = Number(firstGiven(record.count, record.successCount, record.sentCount, 0)) || 0
-  const planned =
-    Number(firstGiven(record.scheduledCount, record.plannedHeadcount, record.targetCount, 0)) || 0
+function readProgress(raw: UnknownRecord) {
+  const delivered = Number(firstGiven(raw.count, raw.successCount, raw.sentCount, 0)) || 0
+  const planned = Number(firstGiven(raw.scheduledCount, raw.plannedHeadcount, raw.targetCount, 0)) || 0
   const percent = planned ? Math.min(100, Math.round((delivered / planned) * 100)) : 0
   return { delivered, planned, percent }
 }
 
 /** The name of a kind of account. One that the app doesn't know is shown as the server names it. */
-export function senderTypeLabel(type: string | undefined): string {
+export function senderTypeLabel(type: string): string {
   if (!type) return translate('mobile.channels')
   return findChannelKind(type) ? channelLabel(type, campaignConsoleText) : type
 }
 
-/** The account that a campaign was made with, under the name that it had then. */
-export function senderName({ channelInfo }: UnknownRecord): string {
-  const { displayName, channelName, account } = recordOf(channelInfo)
-  return firstText(displayName, channelName, account) || translate('mobile.resourceUi.unrecorded')
-}
+export const senderName = ({ sender }: Campaign): string =>
+  sender.name || translate('mobile.resourceUi.unrecorded')

@@ -1,11 +1,6 @@
-import { firstText, type UnknownRecord } from '@/core/records'
 import { translate } from '@/i18n/translate'
+import type { Campaign } from './record'
 import './texts'
-
-export const campaignStatus = ({ status }: UnknownRecord): string =>
-  firstText(status, 'pending')
-    .toLowerCase()
-    .replace(/^campaign_status_/, '')
 
 const statusKeys: Readonly<Record<string, string>> = {
   pending: 'mobile.camp.pending',
@@ -16,9 +11,8 @@ const statusKeys: Readonly<Record<string, string>> = {
   completed: 'mobile.completed',
 }
 
-export function campaignStatusLabel(record: UnknownRecord): string {
-  const status = campaignStatus(record)
-  const isDaily = record.operationType === 'daily_greeting' && status === 'running'
+export function campaignStatusLabel({ status, kind }: Pick<Campaign, 'status'> & Partial<Campaign>): string {
+  const isDaily = kind === 'daily_greeting' && status === 'running'
   return translate(isDaily ? 'mobile.camp.dailyEnabled' : (statusKeys[status] ?? 'mobile.status'))
 }
 

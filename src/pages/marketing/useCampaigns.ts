@@ -3,7 +3,7 @@ import { useLiveSocket } from '@/components/useLiveSocket'
 import { usePagedList } from '@/components/usePagedList'
 import { useUnreadBadge } from '@/components/useUnreadBadge'
 import { listCampaigns } from '@/domain/campaigns/list'
-import type { CampaignRecord } from '@/domain/campaigns/record'
+import type { Campaign } from '@/domain/campaigns/record'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
 export interface CampaignFilter {
@@ -25,11 +25,11 @@ const rhythm = 10_000
  * The campaigns that the page shows, and what keeps them up to date while it can be seen: all down to the one that
  * `lastSeen` gives.
  */
-export function useCampaigns(lastSeen: () => CampaignRecord | undefined) {
+export function useCampaigns(lastSeen: () => Campaign | undefined) {
   const filter = shallowRef(noFilter)
   const order = shallowRef<'asc' | 'desc'>('desc')
 
-  const list = usePagedList<CampaignRecord, unknown>(
+  const list = usePagedList<Campaign, unknown>(
     ({ page, signal }) => {
       const { kind, status, start, end } = filter.value
       const query = {

@@ -1,11 +1,17 @@
 import { identityRevision } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
+import { channelKey } from '@/domain/channels/catalog'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
-import { type CampaignRecord, senderTypeLabel } from '@/domain/campaigns/record'
-import { type Sender, senderTypes } from '../model/sender'
+import { type Campaign, type Sender, senderTypeLabel } from '@/domain/campaigns/record'
+import { senderTypes } from '../model/sender'
+
+/** An account that a new campaign can choose. */
+export interface OfferedSender extends Sender {
+  isOnline: boolean
+}
 
 /** All accounts that campaigns can go out through. The server lists them only kind by kind. */
-export async function listSenders(signal: AbortSignal): Promise<Sender[]> {
+export async function listSenders(signal: AbortSignal): Promise<OfferedSender[]> {
   const lists = await inBatches(
     senderTypes,
     (type) => listChannelsOfKind(type, () => signal.throwIfAborted()),
@@ -16,43 +22,45 @@ export async function listSenders(signal: AbortSignal): Promise<Sender[]> {
     .map(({ id, type, name, state }) => ({ id, type, name, isOnline: state.key === 'active' }))
 }
 
-const internationalTypes: Readonly<Record<string, string>> = {
-  wechat: 'juhe_wechat',
-  wecom: 'juhe_wechat_work',
+/** Old campaigns name two kinds of accounts alike, of which one reaches other people and may post other things. */
+const oldTypes: Readonly<Record<string, { abroad: string; mainland: string }>> = {
+  wechat: { abroad: 'juhe_wechat', mainland: 'ipad_wechat' },
+  wecom: { abroad: 'juhe_wechat_work', mainland: 'easy_wechat_work' },
 }
 
 /** What was found out about accounts: they stay as they are, and a running campaign is read every second. */
-const isInternational = new Map<string, boolean>()
+const areAbroad = new Map<string, boolean>()
 
-/**
- * Old campaigns name two kinds of accounts alike, of which one reaches other people and may post other things. Only the
- * list of accounts tells which it was.
- */
-export async function nameSenderType(campaign: CampaignRecord, signal: AbortSignal): Promise<CampaignRecord> {
-  const { channelInfo, exaChatChannelId } = campaign
-  const type = internationalTypes[channelInfo?.channelType ?? '']
-  if (!type) return campaign
-  const id = String(exaChatChannelId)
+/** The campaign with the kind that its account has now. Of old ones, only the list of accounts tells which it was. */
+export async function nameSenderType(campaign: Campaign, signal: AbortSignal): Promise<Campaign> {
+  const { id, type } = campaign.sender
+  const named = (kind: string) => ({ ...campaign, sender: { ...campaign.sender, type: kind } })
+  const old = oldTypes[type]
+  if (!old) return named(channelKey(type))
   // Another server may have another account of this number.
   const key = `${identityRevision.value} ${id}`
-  if (!isInternational.has(key)) {
-    const accounts = await listChannelsOfKind(type, () => signal.throwIfAborted())
-    const isListed = accounts.some((account) => account.id === id)
-    isInternational.set(key, isListed)
+  if (!areAbroad.has(key)) {
+    const accounts = await listChannelsOfKind(old.abroad, () => signal.throwIfAborted())
+    areAbroad.set(
+      key,
+      accounts.some((account) => account.id === id),
+    )
   }
-  return isInternational.get(key)
-    ? { ...campaign, channelInfo: { ...channelInfo, channelType: type } }
-    : campaign
+  return named(areAbroad.get(key) ? old.abroad : old.mainland)
 }
 
 export interface SenderGroup {
   type: string
-  senders: Sender[]
+  senders: OfferedSender[]
   online: number
 }
 
 /** The accounts by their kind. A search also finds a kind by its name. */
-export function groupSenders(senders: readonly Sender[], words: string, onlineOnly: boolean): SenderGroup[] {
+export function groupSenders(
+  senders: readonly OfferedSender[],
+  words: string,
+  onlineOnly: boolean,
+): SenderGroup[] {
   const wanted = words.trim().toLowerCase()
   const isFound = (name: string) => name.toLowerCase().includes(wanted)
   return senderTypes

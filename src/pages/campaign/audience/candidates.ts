@@ -4,7 +4,7 @@ import type { PageAnswer, PageRequest } from '@/components/usePagedList'
 import { rowsOf } from '@/core/answers'
 import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { allCountries, type AudienceCriteria, buildAudienceRule } from '../model/audienceRule'
-import type { Sender } from '../model/sender'
+import type { Sender } from '@/domain/campaigns/record'
 import { regionName } from './regions'
 import { filterText } from './texts'
 

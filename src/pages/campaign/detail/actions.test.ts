@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest'
-import type { CampaignRecord } from '@/domain/campaigns/record'
+import type { UnknownRecord } from '@/core/records'
+import { readCampaign } from '@/domain/campaigns/record'
 import { canRunCampaignAction } from './actions'
 
 const actions = ['edit', 'start', 'pause', 'resume', 'stop'] as const
 
-it.each<[CampaignRecord, string]>([
+it.each<[UnknownRecord, string]>([
   [{}, 'edit start stop'],
   [{ triggerType: 'periodic' }, 'edit start pause stop'],
   [{ status: 'running' }, 'stop'],
@@ -16,6 +17,8 @@ it.each<[CampaignRecord, string]>([
   [{ status: 'pending', operation: {} }, 'stop'],
   [{ status: 'failed', operation: { canRetry: true } }, 'start'],
   [{ status: 'running', operation: { canPause: true, canEdit: true } }, 'edit pause stop'],
-])('%o allows "%s"', (campaign, allowed) => {
-  expect(actions.filter((action) => canRunCampaignAction(campaign, action)).join(' ')).toBe(allowed)
+])('%o allows "%s"', (record, allowed) => {
+  expect(actions.filter((action) => canRunCampaignAction(readCampaign(record), action)).join(' ')).toBe(
+    allowed,
+  )
 })

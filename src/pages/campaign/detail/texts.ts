@@ -1,6 +1,7 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
 registerTexts({
+  'resourceUnavailable': ['该记录已不可用', '此紀錄已無法使用', 'This record is no longer available'],
   'resourceUi.sender': ['发送方', '傳送方', 'Sender'],
   'resourceUi.sentAt': ['发送时间', '傳送時間', 'Send time'],
   'resourceUi.viewPlan': ['查看计划', '查看計劃', 'View plan'],

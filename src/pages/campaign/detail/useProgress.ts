@@ -2,7 +2,7 @@ import { useGathered } from '@/components/useGathered'
 import { useLiveSocket } from '@/components/useLiveSocket'
 import { isRecord } from '@/core/records'
 import type { Load } from '@/core/useLoad'
-import type { CampaignRecord } from '@/domain/campaigns/record'
+import type { Campaign } from '@/domain/campaigns/record'
 
 /** Milliseconds after which a change is shown, so that a burst of them costs one request. */
 const gathering = 250
@@ -10,7 +10,7 @@ const gathering = 250
 /** Reads a campaign anew whenever the server tells of it, from `open` on for as long as the page can be seen. */
 export function useProgress(
   id: string,
-  campaign: Load<[string], CampaignRecord>,
+  campaign: Load<[string], Campaign>,
   isWatched: () => boolean,
 ): { open: () => void } {
   const lookSoon = useGathered(

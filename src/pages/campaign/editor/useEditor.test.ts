@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest'
 import type { CampaignForm } from '../model/form'
 import { buildCampaignPayload } from '../model/payload'
-import { toSender } from '../model/sender'
 import { useEditor } from './useEditor'
 
-const [one, other] = [1, 2].map((id) => toSender({ id, type: 'juhe_wechat', activate: 1 }))
+const [one, other] = ['1', '2'].map((id) => ({ id, type: 'juhe_wechat', name: '' }))
 
 test('who was chosen for one account stays so while others are looked at, and is no reason to write to all of another', () => {
   const region = { filterKey: 'customer_region', operator: 'eq', value: 'SG' }
@@ -13,7 +12,7 @@ test('who was chosen for one account stays so while others are looked at, and is
     { filterRule: { conditions: [region] } },
   ]
   for (const audience of audiences) {
-    const editor = useEditor({}, {})
+    const editor = useEditor()
     editor.chooseSender(one!)
     editor.confirmSender()
     editor.change({ name: 'Linen', messages: [{ type: 'text', content: 'Hello' }], ...audience })

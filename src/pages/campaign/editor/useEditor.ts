@@ -1,10 +1,10 @@
 import { computed, markRaw, reactive, ref, shallowRef } from 'vue'
-import { isSame, type UnknownRecord } from '@/core/records'
+import { isSame } from '@/core/records'
+import { type Campaign, noSender, type Sender } from '@/domain/campaigns/record'
 import { translate } from '@/i18n/translate'
 import type { GreetingTemplate } from '../greetings/template'
 import { type CampaignForm, campaignToForm } from '../model/form'
 import type { CampaignFieldError } from '../model/checks'
-import { type Sender, storedSender, toSender } from '../model/sender'
 
 /** The campaign that is being written, as all sections of the editor see and change it. */
 export type CampaignEditor = ReturnType<typeof useEditor>
@@ -13,14 +13,14 @@ export type CampaignEditor = ReturnType<typeof useEditor>
 const contentOf = ({ drafts, ...form }: CampaignForm) =>
   JSON.stringify([form, form.selectedVersions.map((version) => drafts[version])])
 
-/** An empty record begins a new campaign. */
-export function useEditor(opened: UnknownRecord, { kind = '', readonly = false }) {
-  const record = shallowRef(opened)
-  const start = (): CampaignForm => ({ ...campaignToForm(record.value), ...(kind && { kind }) })
+/** Without a stored campaign, a new one begins. */
+export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {}) {
+  const campaign = shallowRef(opened)
+  const start = (): CampaignForm => ({ ...campaignToForm(campaign.value?.raw), ...(kind && { kind }) })
   const form = shallowRef(start())
   /** What the form would be if nobody had typed anything. */
   const untouched = shallowRef(form.value)
-  const sender = shallowRef(opened.id ? storedSender(opened) : toSender({}))
+  const sender = shallowRef(opened?.sender ?? noSender)
   /** The account whose customers were chosen. */
   let senderBefore = sender.value
   const riskAccepted = ref(false)
@@ -84,7 +84,7 @@ export function useEditor(opened: UnknownRecord, { kind = '', readonly = false }
 
   function reset() {
     const { accountId, kind: present } = form.value
-    form.value = record.value.id ? start() : { ...start(), accountId, kind: present }
+    form.value = campaign.value ? start() : { ...start(), accountId, kind: present }
     untouched.value = form.value
     riskAccepted.value = false
     problem.value = undefined
@@ -92,10 +92,10 @@ export function useEditor(opened: UnknownRecord, { kind = '', readonly = false }
   }
 
   /** Goes on with the campaign as a colleague has left it. What was changed here stays changed. */
-  function follow(newest: UnknownRecord) {
+  function follow(newest: Campaign) {
     const before = new Map(Object.entries(untouched.value))
     const changes = Object.entries(form.value).filter(([name, value]) => !isSame(value, before.get(name)))
-    record.value = newest
+    campaign.value = newest
     untouched.value = start()
     form.value = { ...untouched.value, ...Object.fromEntries(changes) }
     generation.value++
@@ -112,8 +112,8 @@ export function useEditor(opened: UnknownRecord, { kind = '', readonly = false }
   }
 
   return reactive({
-    /** As stored; empty for a new one. */
-    record: computed(() => record.value),
+    /** As stored; none for a new one. */
+    campaign: computed(() => campaign.value),
     form: computed(() => form.value),
     fields: markRaw(fields),
     sender: computed(() => sender.value),

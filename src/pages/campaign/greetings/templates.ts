@@ -16,7 +16,7 @@ import { readTheme } from './themes'
 export async function loadGreetingTemplates(
   signal: AbortSignal,
   contentType: GreetingContent,
-  campaign: UnknownRecord,
+  campaign: UnknownRecord = {},
 ): Promise<GreetingTemplate[]> {
   const listed = await readAllPages(async (page) => {
     const query = { contentType, page, pageSize: 100 }

@@ -17,7 +17,8 @@ export type Greetings = ReturnType<typeof useGreetings>
 
 export function useGreetings(editor: CampaignEditor) {
   const load = useLoad(
-    (signal, contentType: GreetingContent) => loadGreetingTemplates(signal, contentType, editor.record),
+    (signal, contentType: GreetingContent) =>
+      loadGreetingTemplates(signal, contentType, editor.campaign?.raw),
     { menu: 'marketing' },
   )
   /** Never those of the other kind, which stay for a moment while the list is read. */
@@ -69,7 +70,7 @@ export function useGreetings(editor: CampaignEditor) {
     const { selectedVersions, drafts } = editor.form
     // One that was chosen while the list couldn't be read.
     if (selectedVersions.some((version) => !drafts[version])) editor.change(withTexts(selectedVersions))
-    if (!first || editor.record.id || selectedVersions.length) return
+    if (!first || editor.campaign || selectedVersions.length) return
     // With images, it comes along with a change that the user made.
     const put = first.contentType === 'daily_greeting_text' ? editor.settle : editor.change
     put(withTexts([first.version]))

@@ -1,6 +1,6 @@
 import type { UnknownRecord } from '@/core/records'
 import { type AudienceFilterRule, ruleScope } from './audienceRule'
-import type { Sender } from './sender'
+import type { Sender } from '@/domain/campaigns/record'
 
 /** Whom a campaign is for: all whom its account reaches and who meet the rule, or those who were picked. */
 export interface AudienceFields {

@@ -1,17 +1,17 @@
-import type { UnknownRecord } from '@/core/records'
 import { isCampaignKind } from '@/domain/campaigns/kinds'
+import type { Sender } from '@/domain/campaigns/record'
 import { isValidTemplateConfig } from '@/domain/whatsappTemplates/config'
 import type { GreetingTemplate } from '../greetings/template'
 import { isSupportedAudienceRule } from './audienceRule'
 import { findDailyProblem } from './daily'
 import { findDormantProblem } from './dormant'
-import { type CampaignForm, campaignToForm, longestName } from './form'
+import { type CampaignForm, longestName } from './form'
 import { findHolidayProblem } from './holiday'
 import { findMessageProblem, isSendableOn } from './messages'
 import { findMomentsProblem } from './moments'
 import { isEndSound, isRhythmSound, isSendIntervalValid, isStartSound } from './schedule'
 import { type Section, sectionsOf } from './sections'
-import { isPersonalWechatType, type Sender } from './sender'
+import { isPersonalWechatType } from './sender'
 import './texts'
 
 /** What keeps a campaign from being saved, and the field that it is about. */
@@ -31,7 +31,7 @@ type Check = readonly [
   section: Section,
   field: string,
   /** The key of what is wrong. */
-  find: (form: CampaignForm, sender: Sender, record: UnknownRecord) => Finding,
+  find: (form: CampaignForm, sender: Sender, stored: CampaignForm | undefined) => Finding,
 ]
 
 const required = 'mobile.required'
@@ -83,13 +83,16 @@ const checks: readonly Check[] = [
     'messages',
     'messages',
     // Files may have been added for another account. That of a stored campaign stays the same.
-    ({ messageMode, messages }, { type }, { id }) =>
-      !id && messageMode === 'ordinary' && !messages.every(isSendableOn(type)) && 'mobile.camp.mediaInvalid',
+    ({ messageMode, messages }, { type }, stored) =>
+      !stored &&
+      messageMode === 'ordinary' &&
+      !messages.every(isSendableOn(type)) &&
+      'mobile.camp.mediaInvalid',
   ],
   [
     'delivery',
     'scheduledTime',
-    (form, _, record) => !isStartSound(form, campaignToForm(record)) && 'mobile.camp.invalidTime',
+    (form, _, stored) => !isStartSound(form, stored) && 'mobile.camp.invalidTime',
   ],
   ['delivery', 'periodWeekDays', (form) => !isRhythmSound(form) && required],
   ['delivery', 'endConditionDate', (form) => !isEndSound(form) && 'mobile.camp.invalidDates'],
@@ -107,16 +110,16 @@ function findAutomationProblem(form: CampaignForm, { type }: Sender): string {
   return !problem || problem.startsWith('mobile.') ? problem : `mobile.camp.pc.marketing.config.${problem}`
 }
 
-/** Fails with the first thing that is wrong. */
+/** Fails with the first thing that is wrong. A campaign that exists may keep what a new one can't have. */
 export function checkCampaign(
   form: CampaignForm,
   sender: Sender,
-  record: UnknownRecord,
+  stored: CampaignForm | undefined,
   templates: readonly GreetingTemplate[],
 ): void {
   const sections = sectionsOf(form.kind)
   for (const [section, field, find] of checks) {
-    const problem = sections.includes(section) && find(form, sender, record)
+    const problem = sections.includes(section) && find(form, sender, stored)
     if (problem) throw new CampaignFieldError(field, problem)
   }
   const greetingProblem = sections.includes('greeting') && findDailyProblem(form, templates)

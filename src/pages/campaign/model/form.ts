@@ -1,5 +1,6 @@
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { campaignKind, isCampaignKind } from '@/domain/campaigns/kinds'
+import type { Campaign } from '@/domain/campaigns/record'
 import { isValidTemplateConfig, readTemplateConfig } from '@/domain/whatsappTemplates/config'
 import { type AudienceFields, readAudience } from './audience'
 import { type AudienceFilterRule, isSupportedAudienceRule } from './audienceRule'
@@ -58,15 +59,15 @@ const operationTypes = [
 ]
 
 /** Whether the form can hold the whole campaign. Any other is edited in the web console. */
-export function isPhoneEditable(record: UnknownRecord): boolean {
-  const { operationType, filterRule, messages } = record
+export function isPhoneEditable({ kind, raw }: Campaign): boolean {
+  const { operationType, filterRule, messages } = raw
   const hasTemplate =
     Array.isArray(messages) && messages.some((message) => isRecord(message) && message.type === 'template')
   return (
-    isCampaignKind(campaignKind(record)) &&
+    isCampaignKind(kind) &&
     operationTypes.includes(firstText(operationType, 'direct_message')) &&
     isSupportedAudienceRule((filterRule as AudienceFilterRule | null) ?? undefined) &&
-    (!hasTemplate || isValidTemplateConfig(readTemplateConfig(record))) &&
-    (campaignKind(record) !== 'holiday_greeting' || hasKnownHolidays(readHoliday(record)))
+    (!hasTemplate || isValidTemplateConfig(readTemplateConfig(raw))) &&
+    (kind !== 'holiday_greeting' || hasKnownHolidays(readHoliday(raw)))
   )
 }

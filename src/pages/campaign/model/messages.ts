@@ -43,7 +43,7 @@ export function readMessages(record: UnknownRecord): MessageFields {
 export const isGreetedByName = ({ quoteCustomerName, enableDynamicPrefix }: UnknownRecord): boolean =>
   Boolean(quoteCustomerName || enableDynamicPrefix)
 
-export const readMessageList = (stored: unknown, isGreeted: boolean): CampaignMessage[] =>
+export const readMessageList = (stored: unknown, isGreeted = false): CampaignMessage[] =>
   recordsOf(stored).map((message) => {
     const content = String(message.content ?? '')
     return {

@@ -2,18 +2,18 @@ import { afterAll, describe, expect, it, test, vi } from 'vitest'
 import type { UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { deviceTimeZone } from '@/domain/calendar/zones'
+import { readCampaign } from '@/domain/campaigns/record'
 import { allCountries, buildAudienceRule, isSupportedAudienceRule, readAudienceRule } from './audienceRule'
 import { type CampaignForm, campaignToForm, isPhoneEditable } from './form'
 import { checkManualMomentPost, type ManualMedia, readMoments } from './moments'
 import { CampaignFieldError } from './checks'
 import { buildCampaignPayload } from './payload'
-import { toSender } from './sender'
 
 const home = process.env.TZ
 afterAll(() => void (process.env.TZ = home))
 
-const wechat = toSender({ id: 902, type: 'juhe_wechat', name: '凯思文窗饰', activate: 1 })
-const whatsapp = toSender({ ID: 901, type: 'whatsapp', activate: 1 })
+const wechat = { id: '902', type: 'juhe_wechat', name: '凯思文窗饰' }
+const whatsapp = { id: '901', type: 'whatsapp', name: '' }
 
 const message = { type: 'text', content: 'Hello' }
 const written = (change: Partial<CampaignForm> = {}): CampaignForm => ({
@@ -205,7 +205,7 @@ test('what hangs together with something that was changed isn’t kept alone', (
 })
 
 test('a template that is stored beside the messages is sent as one', () => {
-  const business = toSender({ id: 901, type: 'ali_whatsapp', activate: 1 })
+  const business = { id: '901', type: 'ali_whatsapp', name: '' }
   const templateConfig = { templateCode: 'pickup', language: 'en', variables: {} }
   const record = {
     id: 7,
@@ -297,7 +297,9 @@ test('only what the form can hold is edited here', () => {
     [false, template('no JSON')],
     [true, template('{"templateCode":"a","language":"en","variables":{}}')],
   ]
-  expect(records.map(([, record]) => isPhoneEditable(record))).toEqual(records.map(([editable]) => editable))
+  expect(records.map(([, record]) => isPhoneEditable(readCampaign(record)))).toEqual(
+    records.map(([editable]) => editable),
+  )
 })
 
 test('settings that were never set, or only in part, are no obstacle', () => {
@@ -307,7 +309,7 @@ test('settings that were never set, or only in part, are no obstacle', () => {
     removedCustomerIds: ['5', 5, -1, 'x'],
     endConditionDate: '0001-01-01T00:00:00Z',
   }
-  expect(isPhoneEditable(unset)).toBe(true)
+  expect(isPhoneEditable(readCampaign(unset))).toBe(true)
   expect(campaignToForm(unset)).toMatchObject({
     holidayGreeting: { holidayCodes: ['spring_festival'], voiceSpeed: 1 },
     wechatMoments: { manualMedia: [], mediaUrls: [], scanIntervalMinutes: 30, autoLike: false },
@@ -323,7 +325,7 @@ test('settings that were never set, or only in part, are no obstacle', () => {
 })
 
 test('what was filled in to publish doesn’t keep an account from liking and commenting', () => {
-  const ipad = toSender({ id: 902, type: 'ipad_wechat', activate: 1 })
+  const ipad = { id: '902', type: 'ipad_wechat', name: '' }
   const moments = { ...readMoments({}), skillId: 1, skillVersionId: 2, mediaUrls: ['http://a.example/b.jpg'] }
   const problem = (kind: string, change: object) =>
     problemOf({ kind, wechatMoments: { ...moments, contentBrief: 'Linen', ...change } }, ipad)

@@ -1,5 +1,6 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { isMomentsKind } from '@/domain/campaigns/kinds'
+import type { Sender } from '@/domain/campaigns/record'
 import type { GreetingTemplate } from '../greetings/template'
 import { buildAudience, noAudience } from './audience'
 import { ruleScope } from './audienceRule'
@@ -12,7 +13,6 @@ import { buildMessages, findGreeting } from './messages'
 import { buildMoments } from './moments'
 import { buildInterval, buildSchedule } from './schedule'
 import { sectionsOf } from './sections'
-import type { Sender } from './sender'
 
 /**
  * What is sent to store a campaign. Fails with the first thing that is wrong. A daily greeting is checked with the
@@ -24,11 +24,12 @@ export function buildCampaignPayload(
   record: UnknownRecord = {},
   templates: readonly GreetingTemplate[] = [],
 ): UnknownRecord {
-  checkCampaign(form, sender, record, templates)
+  const stored = campaignToForm(record)
+  checkCampaign(form, sender, record.id ? stored : undefined, templates)
 
   const now = new Date().toISOString()
   const build = (one: CampaignForm) => toBody(one, sender, record, now)
-  return keepStored(build(form), build(campaignToForm(record)), record)
+  return keepStored(build(form), build(stored), record)
 }
 
 /** What goes back as it is stored while nobody touches it. What stands in one row makes sense only together. */

@@ -57,10 +57,10 @@ const startOf = ({ timezone, scheduledDate: day, scheduledClock: clock }: Schedu
   momentIn(timezone, { day, clock })
 
 /** Whether it lies ahead, or belongs to a plan that has long begun and goes on as it is. */
-export function isStartSound(form: ScheduleFields, stored: ScheduleFields): boolean {
+export function isStartSound(form: ScheduleFields, stored: ScheduleFields | undefined): boolean {
   const start = startOf(form).getTime()
   if (form.triggerType === 'immediate' || start > Date.now()) return true
-  return form.isRecurring && stored.isRecurring && start === startOf(stored).getTime()
+  return form.isRecurring && Boolean(stored?.isRecurring) && start === startOf(stored!).getTime()
 }
 
 const repeats = ({ triggerType, isRecurring }: ScheduleFields) => triggerType === 'scheduled' && isRecurring

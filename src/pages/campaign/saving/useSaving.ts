@@ -2,19 +2,19 @@ import { marketingApi } from '@/api/marketing'
 import { isRecord, isSame, type UnknownRecord } from '@/core/records'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { listCampaigns } from '@/domain/campaigns/list'
-import type { CampaignRecord } from '@/domain/campaigns/record'
-import { campaignStatus, campaignStatusLabel } from '@/domain/campaigns/status'
+import type { Campaign } from '@/domain/campaigns/record'
+import { campaignStatusLabel } from '@/domain/campaigns/status'
 import { translateErrorKey } from '@/i18n/errors'
 import { translate } from '@/i18n/translate'
 import { useInFront } from '@/platform/pages'
 import { confirm, DismissedError } from '@/platform/prompts'
 import { mayBeEdited } from '../detail/actions'
 import type { CampaignEditor } from '../editor/useEditor'
+import { loadCampaign } from '../loadCampaign'
 import { CampaignFieldError } from '../model/checks'
 import { campaignToForm } from '../model/form'
 import { buildCampaignPayload } from '../model/payload'
 import { needsRiskConsent } from '../model/sender'
-import { readCampaign } from './readCampaign'
 import './texts'
 
 /** Servers number the messages that they store. */
@@ -24,8 +24,6 @@ const contentOf = (record: UnknownRecord) => {
 }
 const isAlike = (one: UnknownRecord, other: UnknownRecord) => isSame(contentOf(one), contentOf(other))
 
-const isHalted = (record: UnknownRecord) => ['paused', 'stopped'].includes(campaignStatus(record))
-
 /**
  * Stores the campaign that the editor holds. What it sends can't be taken back: so it never sends twice, asks before it
  * sends at once, and starts nothing that a colleague has stopped.
@@ -33,7 +31,7 @@ const isHalted = (record: UnknownRecord) => ['paused', 'stopped'].includes(campa
 export function useSaving(editor: CampaignEditor) {
   const isInFront = useInFront()
   /** The campaign that is written; none until a new one is known to exist. */
-  let id = String(editor.record.id ?? '')
+  let id = editor.campaign?.id ?? ''
   /** What went out without a clear answer. The server may take longer over it than anybody waits. */
   let unanswered: UnknownRecord | undefined
 
@@ -85,15 +83,15 @@ export function useSaving(editor: CampaignEditor) {
   }
 
   /** The campaign as it is stored. A new one is known by its name. */
-  async function readNewest(): Promise<CampaignRecord | undefined> {
-    if (id) return readCampaign(id)
+  async function readNewest(): Promise<Campaign | undefined> {
+    if (id) return loadCampaign(id)
     const { list } = await listCampaigns({ name: String(unanswered?.name) })
     const found = list.find((one) => one.name === unanswered?.name)
     if (!found) return undefined
-    const campaign = await readCampaign(String(found.id))
+    const campaign = await loadCampaign(found.id)
     // A colleague has taken the name for something else, so nothing else can have it.
-    if (!isAlike(campaign, unanswered!)) unanswered = undefined
-    else id = String(found.id)
+    if (!isAlike(campaign.raw, unanswered!)) unanswered = undefined
+    else id = found.id
     return id ? campaign : undefined
   }
 
@@ -101,11 +99,15 @@ export function useSaving(editor: CampaignEditor) {
    * Whether an earlier try has stored all of it. Fails when a colleague has changed or stopped the campaign since: then
    * the editor goes on with what is stored now, and whoever confirms once more knows of it.
    */
-  function isStored(now: CampaignRecord | undefined, body: UnknownRecord): boolean {
+  function isStored(now: Campaign | undefined, body: UnknownRecord): boolean {
     if (!now) return false
-    const isSameStatus = campaignStatus(now) === campaignStatus(editor.record)
-    const isUntouched = isSameStatus && isAlike(now, editor.record)
-    const isOwn = !isUntouched && unanswered && isAlike(now, unanswered) && (isSameStatus || !isHalted(now))
+    const { status, raw } = now
+    const known = editor.campaign
+    const isSameStatus = status === (known?.status ?? 'pending')
+    const isUntouched = isSameStatus && known && isAlike(raw, known.raw)
+    // Nobody but a colleague has paused or stopped it.
+    const isHalted = !isSameStatus && ['paused', 'stopped'].includes(status)
+    const isOwn = !isUntouched && !isHalted && unanswered && isAlike(raw, unanswered)
     if (isOwn && isAlike(body, unanswered!)) return true
     const isEditable = mayBeEdited(now)
     if (isEditable && (isUntouched || isOwn)) return false
@@ -119,10 +121,10 @@ export function useSaving(editor: CampaignEditor) {
   /** Gives true once the campaign is stored. What keeps it from that stands in `editor.problem` or `saving.error`. */
   async function save(): Promise<true | undefined> {
     if (editor.isWorking || saving.busy) return undefined
-    const { form, sender, record, greetings } = editor
+    const { form, sender, campaign, greetings } = editor
     editor.problem = undefined
     try {
-      const body = buildCampaignPayload(form, sender, record, greetings)
+      const body = buildCampaignPayload(form, sender, campaign?.raw, greetings)
       if (form.kind === 'normal' && form.messageMode === 'template' && !editor.isTemplateApproved)
         throw new CampaignFieldError('templateConfig', 'mobile.required')
       if (needsRiskConsent(sender.type) && !editor.riskAccepted)
