@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { sessionStore } from '@/core/session'
-import { loadAllTagGroups, loadLabelSections, localizeLabelSections } from './catalog'
+import { findManagedTag, loadAllTagGroups, loadLabelSections, localizeLabelSections } from './catalog'
 import { tagDisplayName } from './names'
 
 const pages = (answers: readonly unknown[]) => ({
@@ -51,6 +51,11 @@ const catalog = {
     return Promise.resolve({ list: tags ?? [], total: tags?.length ?? 0 })
   },
 }
+
+it('finds a tag that a colleague has moved to another group', async () => {
+  expect(await findManagedTag(catalog, 9, 'customer_value')).toMatchObject({ tagName: 'Regulars' })
+  expect(await findManagedTag(catalog, 10, 'customer_value')).toBeUndefined()
+})
 
 it('offers tags in the language of the user, and finds them by tag or group', async () => {
   sessionStore.locale = 'en'

@@ -1,4 +1,5 @@
 import { readAllPages } from '@/core/allPages'
+import { isMissing } from '@/core/requestError'
 import { matchesTagKeyword, systemGroupText, tagDisplayName } from './names'
 import { type ManagedTag, readManagedTag, readTagGroup, type TagGroup } from './records'
 
@@ -48,6 +49,23 @@ export const loadAllGroupTags = (
     incomplete: 'Incomplete tag catalog',
     changed: 'Tag pagination did not advance',
   })
+
+/** A tag, also when a colleague has moved it to another group or deleted `groupCode`, the one that it was in. */
+export async function findManagedTag(
+  api: TagCatalogApi,
+  id: number,
+  groupCode: string,
+): Promise<ManagedTag | undefined> {
+  const isIt = (tag: ManagedTag) => tag.id === id
+  const own = loadAllGroupTags(api, groupCode)
+  const found = (await isMissing(own)) ? undefined : (await own).find(isIt)
+  if (found) return found
+  for (const group of await loadAllTagGroups(api)) {
+    const moved = (await loadAllGroupTags(api, group.groupCode)).find(isIt)
+    if (moved) return moved
+  }
+  return undefined
+}
 
 function toLabelOption(tag: ManagedTag, group: TagGroup): LabelOption {
   const { id, tagName, alias, description, status, groupCode, tagCode } = tag

@@ -2,7 +2,7 @@ import { tagApi } from '@/api/tags'
 import { toListPage } from '@/core/answers'
 import { RequestError } from '@/core/requestError'
 import { rowCreatedTime } from '@/domain/calendar/dateTime'
-import { loadAllGroupTags } from '@/domain/tags/catalog'
+import { findManagedTag, loadAllGroupTags } from '@/domain/tags/catalog'
 import { systemTagText } from '@/domain/tags/names'
 import { type ManagedTag, readManagedTag } from '@/domain/tags/records'
 import { translate } from '@/i18n/translate'
@@ -57,7 +57,7 @@ export const labels: ResourceKind = {
     return { list: list.map((tag) => toRecord(readManagedTag(tag))), total }
   },
   read: async (id, parent) => {
-    const tag = (await loadAllGroupTags(tagApi, parent)).find((one) => String(one.id) === id)
+    const tag = await findManagedTag(tagApi, Number(id), parent)
     if (!tag) throw new RequestError('mobile.resourceUnavailable', { statusCode: 404 })
     return toRecord(tag)
   },
