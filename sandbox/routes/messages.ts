@@ -228,7 +228,7 @@ function sendNative({ world, body }: Call, conversation: Conversation, message: 
 function nativeResult(call: Call) {
   const { operationId = '' } = call.query
   const message = call.world.data(createSent).get(operationId)
-  if (!message) throw new Refusal(404, 'there is no such operation')
+  if (!message) return { operationId, status: 'failed', errorCode: 'NATIVE_KF_NOT_SENT' }
   const states: Record<string, string> = { pending: 'unknown', fail: 'failed' }
   return { operationId, status: states[String(message.status)] ?? 'success' }
 }

@@ -76,7 +76,6 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
 
   function load() {
     key = `${draftKey()}:native-send`
-    polls.clear()
     try {
       operations.value = readOperations(key)
       blocked.value = false
@@ -151,9 +150,11 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
     settle(readNativeResult(answer), operation)
   }
 
+  const isDue = ({ operationId }: NativeSendOperation) => (polls.get(operationId) ?? 0) < mostPolls
+
   function poll() {
     clearTimeout(timer)
-    const due = operations.value.filter(({ operationId }) => (polls.get(operationId) ?? 0) < mostPolls)
+    const due = operations.value.filter(isDue)
     if (!visible || !due.length) return
     timer = setTimeout(() => {
       for (const { operationId } of due) polls.set(operationId, (polls.get(operationId) ?? 0) + 1)
@@ -175,9 +176,9 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
     // Another window may have sent the same words a moment ago.
     load()
     if (reconcile().has(body) || blocked.value) return
-    // It may have been typed on since its beginning was sent.
+    // A text that was typed on would repeat its beginning, as long as that may still arrive.
     const sent = draft().sent()?.typed
-    const before = operations.value.find((one) => one.body === body || one.body === sent)
+    const before = operations.value.find((one) => one.body === body || (one.body === sent && isDue(one)))
     if (before) return ask(before)
     if (isTooLong(body)) {
       error.value = nativeKfText('messaging.textLimit')
@@ -210,6 +211,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
     [isEnabled, identityRevision],
     ([enabled]) => {
       error.value = ''
+      polls.clear()
       if (enabled) load()
       else operations.value = []
     },
@@ -218,6 +220,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
   watch(() => chat.state.messages, reconcile)
   onPageShow(() => {
     visible = true
+    polls.clear()
     // Another page of the same chat may have sent or settled something meanwhile.
     if (isEnabled()) load()
     poll()
