@@ -1,7 +1,6 @@
 import { firstText, type UnknownRecord } from '@/core/records'
-import { sessionStore } from '@/core/session'
-import { languageTag } from '@/i18n/numbers'
 import { formatCalendarValue } from './calendarValues'
+import { wallTimeIn } from './zones'
 
 /** The day of a moment in the phone's time zone, as "2024-03-05". */
 const dayOf = (date: Date): string =>
@@ -15,33 +14,23 @@ export const toMilliseconds = (time: number): number => (time < 1e12 ? time * 10
 
 /** A moment as servers write it. Some write the beginning of the calendar for what has never happened: that is none. */
 export function readMoment(value: unknown): Date | undefined {
+  if (!value) return undefined
   const date = new Date(typeof value === 'number' ? toMilliseconds(value) : firstText(value))
   return date.getFullYear() > 1 ? date : undefined
 }
 
-/** "2024-03-05 09:07" in the phone's time zone; an em dash for none. What can't be read as a time stays as it is. */
-export function formatDateTime(value: unknown): string {
-  const date = value ? readMoment(value) : undefined
-  if (date) return `${dayOf(date)} ${clockOf(date)}`
+/**
+ * "2024-03-05 09:07", in the phone's time zone if no other is named. All languages write it so: everywhere else a reader
+ * may take the day for the month. An em dash for none. What can't be read as a time stays as it is.
+ */
+export function formatDateTime(value: unknown, timeZone = ''): string {
+  const date = readMoment(value)
+  if (date) {
+    const { day, clock } = timeZone ? wallTimeIn(timeZone, date) : { day: dayOf(date), clock: clockOf(date) }
+    return `${day} ${clock}`
+  }
   const text = firstText(value)
   return Number.isNaN(Date.parse(text)) ? text || '—' : '—'
-}
-
-/**
- * The same in the order and with the marks of the reader's language: in English the month stands before the day. Empty
- * for none; fails for a zone that the phone doesn't know. `fields` are added, or left out as undefined.
- */
-export function formatLocalTime(value: unknown, fields: Intl.DateTimeFormatOptions = {}): string {
-  const date = value ? readMoment(value) : undefined
-  const usual = {
-    year: 'numeric',
-    month: '2-digit',
-    day: '2-digit',
-    hour: '2-digit',
-    minute: '2-digit',
-  } as const
-  const format = { ...usual, hourCycle: 'h23', ...fields } as const
-  return date ? new Intl.DateTimeFormat(languageTag(sessionStore.locale), format).format(date) : ''
 }
 
 /** When a row came to be, whatever its service calls that. */

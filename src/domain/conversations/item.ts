@@ -205,7 +205,7 @@ const pad = (value: number) => String(value).padStart(2, '0')
 
 /** "09:30", and with `withDate` "05/04 09:30" for another day than today. */
 export function formatListTime(value: unknown, withDate = false): string {
-  const date = value ? readMoment(value) : undefined
+  const date = readMoment(value)
   if (!date) return ''
   const time = `${pad(date.getHours())}:${pad(date.getMinutes())}`
   const isToday = date.toDateString() === new Date().toDateString()

@@ -1,4 +1,4 @@
-import { formatLocalTime } from '@/domain/calendar/dateTime'
+import { formatDateTime, readMoment } from '@/domain/calendar/dateTime'
 import { isTimeZone } from '@/domain/calendar/zones'
 import { formatNumber, noFigure } from '@/i18n/numbers'
 import { type ReportResult, type ReportRow, type ReportTime, reportValue } from './report'
@@ -12,6 +12,5 @@ export function formatReportValue(result: ReportResult | undefined, ...given: [r
 
 /** Date and time on the clock of the report's zone. */
 export function formatReportTime(time: ReportTime | undefined, zone: string): string {
-  const timeZone = isTimeZone(zone) ? zone : 'Asia/Shanghai'
-  return formatLocalTime(time, { timeZone }) || noFigure
+  return readMoment(time) ? formatDateTime(time, isTimeZone(zone) ? zone : 'Asia/Shanghai') : noFigure
 }

@@ -1,5 +1,4 @@
 import { describe, expect, test } from 'vitest'
-import { sessionStore } from '@/core/session'
 import { formatReportTime, formatReportValue } from './format'
 import { readStatisticsReport, type ReportResult, type ReportRow, reportValue } from './report'
 
@@ -39,17 +38,15 @@ describe('a figure', () => {
 })
 
 test.each([
-  ['2025-01-02T02:30:00Z', '', 'en', '01/02/2025, 10:30'],
-  [Date.UTC(2025, 0, 1, 16, 5), 'Asia/Shanghai', 'zh_cn', '2025/01/02 00:05'],
-  ['2025-01-02T02:30:00Z', 'Europe/London', 'zh_tw', '2025/01/02 02:30'],
-  ['2025-01-02T02:30:00Z', 'Mars/Olympus', 'en', '01/02/2025, 10:30'],
-  ['yesterday', '', 'en', '—'],
-  [0, '', 'en', '—'],
-  [undefined, '', 'en', '—'],
-] as const)('the time %s in the zone "%s" and %s reads %s', (time, zone, locale, text) => {
-  // Some platforms part date and time with a thin space.
-  sessionStore.locale = locale
-  expect(formatReportTime(time, zone).replace(/\s/g, ' ')).toBe(text)
+  ['2025-01-02T02:30:00Z', '', '2025-01-02 10:30'],
+  [Date.UTC(2025, 0, 1, 16, 5), 'Asia/Shanghai', '2025-01-02 00:05'],
+  ['2025-01-02T02:30:00Z', 'Europe/London', '2025-01-02 02:30'],
+  ['2025-01-02T02:30:00Z', 'Mars/Olympus', '2025-01-02 10:30'],
+  ['yesterday', '', '—'],
+  [0, '', '—'],
+  [undefined, '', '—'],
+])('the time %s in the zone "%s" reads %s', (time, zone, text) => {
+  expect(formatReportTime(time, zone)).toBe(text)
 })
 
 test('an answer with gaps and nonsense becomes a report with gaps', () => {

@@ -34,7 +34,7 @@ test.each<[Partial<SiteNotification>, title: string, body: string]>([
   [
     { type: 'plan_expiry', businessSnapshot: { expiresAt, lessThanDay: true } },
     'Plan expiry reminder',
-    'Less than 1 day remaining. Your plan expires at 05/20/2026, 23:59 (Asia/Shanghai).',
+    'Less than 1 day remaining. Your plan expires at 2026-05-20 23:59 (Asia/Shanghai).',
   ],
   [
     { type: 'plan_expiry', businessSnapshot: { expiresAt, timeZone: 'Nowhere/Land' } },

@@ -1,6 +1,6 @@
 import { firstGiven, firstText, isRecord, recordOf } from '@/core/records'
 import type { PageAnswer } from '@/components/usePagedList'
-import { formatLocalTime, readMoment } from '@/domain/calendar/dateTime'
+import { formatDateTime, readMoment } from '@/domain/calendar/dateTime'
 import { isTimeZone } from '@/domain/calendar/zones'
 import { translate } from '@/i18n/translate'
 import { notificationText } from './texts'
@@ -75,9 +75,8 @@ export function notificationBody(notification: SiteNotification): string {
 
   const zone = firstText(timeZone, 'Asia/Shanghai')
   // On a clock that the phone doesn't know, the time stays as it came.
-  const localTime = isTimeZone(zone) ? formatLocalTime(expiresAt, { timeZone: zone }) : firstText(expiresAt)
-  const time = readMoment(expiresAt) && localTime
-  if (type === 'plan_expiry' && time) {
+  const time = isTimeZone(zone) ? formatDateTime(expiresAt, zone) : firstText(expiresAt)
+  if (type === 'plan_expiry' && readMoment(expiresAt)) {
     const warning = lessThanDay === true ? `${notificationText('subscriptionReminder.lessThanDay')} ` : ''
     return warning + notificationText('subscriptionReminder.expiryBody', { expiresAt: time, timeZone: zone })
   }
@@ -85,4 +84,4 @@ export function notificationBody(notification: SiteNotification): string {
 }
 
 export const notificationTime = ({ createdAt, occurredAt }: SiteNotification): string =>
-  formatLocalTime(firstGiven(createdAt, occurredAt), { year: undefined })
+  formatDateTime(firstGiven(createdAt, occurredAt))

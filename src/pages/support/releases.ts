@@ -1,5 +1,5 @@
 import { firstText, recordOf, recordsOf } from '@/core/records'
-import { formatLocalTime } from '@/domain/calendar/dateTime'
+import { formatDateTime } from '@/domain/calendar/dateTime'
 
 export interface ReleaseRow {
   id: string
@@ -30,5 +30,4 @@ export function readReleases(answer: unknown): ReleasePage {
   }
 }
 
-export const releaseDate = (publishedAt: unknown): string =>
-  formatLocalTime(publishedAt, { hour: undefined, minute: undefined }) || '—'
+export const releaseDate = (publishedAt: unknown): string => formatDateTime(publishedAt).slice(0, 10)

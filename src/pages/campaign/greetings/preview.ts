@@ -1,4 +1,5 @@
 import { sessionStore } from '@/core/session'
+import { languageTag } from '@/i18n/numbers'
 import { translate } from '@/i18n/translate'
 import type { DailyFields } from '../model/daily'
 import type { SampleValues } from './placeholders'
@@ -16,7 +17,7 @@ export function nextDay(day: string): string {
 /** What stands in the place of each placeholder until the server knows the weather. */
 export function sampleValues(form: DailyFields, slot: GreetingSlot, day: string): SampleValues {
   const sample = (name: string) => translate(`${greetingText}preview${name}`)
-  const weekday = new Intl.DateTimeFormat(sessionStore.locale.replace('_', '-'), {
+  const weekday = new Intl.DateTimeFormat(languageTag(sessionStore.locale), {
     weekday: 'long',
     timeZone: 'Asia/Shanghai',
   })

@@ -3,7 +3,7 @@ import type { PageAnswer, PageRequest } from '@/components/usePagedList'
 import { rowsOf } from '@/core/answers'
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
-import { formatLocalTime } from '@/domain/calendar/dateTime'
+import { readMoment } from '@/domain/calendar/dateTime'
 import './texts'
 
 /** One sending of a daily greeting. */
@@ -79,6 +79,8 @@ export async function readSendRecords(campaignId: string, executionId: string, {
   }
 }
 
-/** As clocks in China show it, wherever the phone is; empty for what has never happened. */
-export const formatShanghaiTime = (value: unknown): string =>
-  formatLocalTime(value, { second: '2-digit', timeZone: 'Asia/Shanghai' })
+/** To the second, as clocks in China show it, wherever the phone is. Empty for what has never happened. */
+export function formatShanghaiTime(value: unknown): string {
+  const time = readMoment(value)
+  return time ? new Date(time.getTime() + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ') : ''
+}
