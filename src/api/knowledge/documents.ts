@@ -17,7 +17,7 @@ export interface ManualDocument {
   /** A draft isn't read by the bots. */
   status: 'draft' | 'publish'
   /** One category at most. */
-  tag_ids?: string[]
+  tag_ids?: readonly string[]
   channel?: 'web'
 }
 

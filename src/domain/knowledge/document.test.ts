@@ -4,17 +4,17 @@ import {
   documentSourceLabel,
   documentStatusLabel,
   formatFileSize,
-  parseDocumentMetadata,
+  readDocument,
 } from './document'
 
-test.each<[unknown, string]>([
+test.each([
   ['READY', 'Ready'],
   ['Done', 'Completed'],
   ['draft', 'Draft'],
   [undefined, 'Pending'],
   ['Queued', 'Queued'],
-])('the state %j reads %s', (status, label) => {
-  expect(documentStatusLabel(status)).toBe(label)
+])('the state %j reads %s', (state, label) => {
+  expect(documentStatusLabel(readDocument({ parse_status: state }).status)).toBe(label)
 })
 
 test.each<[object, string, string]>([
@@ -23,11 +23,9 @@ test.each<[object, string, string]>([
   [{ type: 'manual' }, 'Online document', 'Online document'],
   [{ source: 'file' }, 'Uploaded file', 'Uploaded file'],
   [{}, '—', '—'],
-])('%j came from %s and is %s', (document, source, format) => {
-  expect([documentSourceLabel({ ...document }), documentFormatLabel({ ...document })]).toEqual([
-    source,
-    format,
-  ])
+])('%j came from %s and is %s', (raw, source, format) => {
+  const document = readDocument({ ...raw })
+  expect([documentSourceLabel(document), documentFormatLabel(document)]).toEqual([source, format])
 })
 
 test.each<[unknown, string]>([
@@ -42,14 +40,13 @@ test.each<[unknown, string]>([
   [-1, '—'],
   ['large', '—'],
 ])('%j bytes are written %s', (size, text) => {
-  expect(formatFileSize(size)).toBe(text)
+  expect(formatFileSize(readDocument({ file_size: size }).size)).toBe(text)
 })
 
 test('metadata comes as a record, as its text, or broken', () => {
-  const metadata = { status: 'draft' }
-  expect(
-    [metadata, JSON.stringify(metadata), '{"status', null].map((one) =>
-      parseDocumentMetadata({ metadata: one }),
-    ),
-  ).toEqual([metadata, metadata, {}, {}])
+  const draft = { status: 'draft' }
+  const documents = [draft, JSON.stringify(draft), '{"status', null].map((metadata) =>
+    readDocument({ metadata }),
+  )
+  expect(documents.map(({ isDraft }) => isDraft)).toEqual([true, true, false, false])
 })

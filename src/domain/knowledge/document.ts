@@ -1,103 +1,142 @@
-import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { documentApi, type DocumentQuery } from '@/api/knowledge/documents'
+import { firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { translate } from '@/i18n/translate'
 import { readJson } from '@/platform/json'
+import { formatDateTime, rowCreatedTime } from '../calendar/dateTime'
 import './documentTexts'
 
-/** What the platform keeps beside an online document, as JSON or as a record. */
-export function parseDocumentMetadata({ metadata }: UnknownRecord): UnknownRecord {
-  const fields = typeof metadata === 'string' ? readJson(metadata) : metadata
-  return recordOf(fields)
+/** A file, a web page or a text in a knowledge base. */
+export interface KnowledgeDocument {
+  id: string
+  title: string
+  /** As it was uploaded, with its ending. */
+  fileName: string
+  /** "manual" for a text written in the app, "url", "file", or what the platform has added since. */
+  source: string
+  format: string
+  /** Written in the app, so that it can be edited here. */
+  isOnline: boolean
+  /** Nothing is stored that could be downloaded. */
+  hasNoFile: boolean
+  /** Not read by the bots yet. */
+  isDraft: boolean
+  /** How far it has been processed. */
+  status: string
+  error: string
+  /** In bytes; not a number where nobody knows. */
+  size: number
+  description: string
+  summary: string
+  /** What is written in it. Lists lack it. */
+  content: string
+  /** Most have one category at most, but the platform takes several. */
+  categoryIds: readonly string[]
+  categoryName: string
+  baseId: string
+  baseName: string
+  createdAt: string
+  updatedAt: string
+  /** When its text was saved last. */
+  writtenAt: string
 }
 
-const statusNames: Readonly<Record<string, string>> = {
-  pending: 'document.pending',
-  processing: 'document.processing',
-  completed: 'document.completed',
-  ready: 'document.completed',
-  failed: 'document.failed',
-  cancelled: 'document.cancelled',
-  running: 'document.running',
-  success: 'document.success',
-  done: 'document.success',
-  draft: 'draft',
+export function readDocument(raw: UnknownRecord): KnowledgeDocument {
+  const { file_name: fileName, file_type: fileType, manual_content: manualContent, type, source } = raw
+  const metadata = parseDocumentMetadata(raw)
+  const tags = recordsOf(raw.tags)
+  const categoryIds = [raw.tag_id, ...tags.map(({ id }) => id)].map((id) => firstText(id))
+  const categoryNames = tags.map(({ name }) => firstText(name)).filter(Boolean)
+  return {
+    id: firstText(raw.id),
+    title: firstText(raw.title, fileName, raw.name),
+    fileName: firstText(fileName, raw.title, raw.name),
+    source: firstText(source, type),
+    format: firstText(fileType, type),
+    isOnline: [source, type, fileType].includes('manual') || firstText(manualContent) !== '',
+    hasNoFile: type === 'manual',
+    isDraft: metadata.status === 'draft',
+    status: firstText(raw.parse_status),
+    error: firstText(raw.error_message),
+    size: raw.file_size == null ? Number.NaN : Number(raw.file_size),
+    description: firstText(raw.description),
+    summary: firstText(raw.summary, metadata.summary, raw.description),
+    // The metadata carries what was saved last.
+    content: firstText(metadata.content, manualContent, raw.content),
+    categoryIds: [...new Set(categoryIds)].filter(Boolean),
+    categoryName: firstText(raw.tag_name, categoryNames.join(' / ')),
+    baseId: firstText(raw.knowledge_base_id),
+    baseName: firstText(raw.knowledge_base_name, raw.knowledge_base_id),
+    createdAt: rowCreatedTime(raw),
+    updatedAt: formatDateTime(raw.updated_at),
+    writtenAt: formatDateTime(firstText(metadata.updatedAt, raw.updated_at)),
+  }
+}
+
+/** What the platform keeps beside an online document, as JSON or as a record. */
+const parseDocumentMetadata = ({ metadata }: UnknownRecord): UnknownRecord =>
+  recordOf(typeof metadata === 'string' ? readJson(metadata) : metadata)
+
+export const loadDocument = async (id: string): Promise<KnowledgeDocument> =>
+  readDocument(await documentApi.getKnowledgeDetails(id))
+
+export async function listDocuments(baseId: string, query: DocumentQuery, signal?: AbortSignal) {
+  const { list, total } = await documentApi.listKnowledgeFiles(baseId, query, signal)
+  return { list: list.map(readDocument), total }
+}
+
+/** The word for each state, and its colour. */
+const states: Readonly<Record<string, readonly [word: string, tone?: string]>> = {
+  pending: ['document.pending'],
+  processing: ['document.processing', 'is-info'],
+  completed: ['document.completed', 'is-success'],
+  ready: ['document.completed', 'is-success'],
+  failed: ['document.failed', 'is-danger'],
+  cancelled: ['document.cancelled'],
+  running: ['document.running', 'is-info'],
+  success: ['document.success', 'is-success'],
+  done: ['document.success', 'is-success'],
+  draft: ['draft'],
 }
 
 /** A state that nobody knows is shown as it came. */
-export function documentStatusLabel(status: unknown): string {
-  const given = firstText(status, 'pending')
-  const name = statusNames[given.toLowerCase()]
-  return name ? translate(`mobile.${name}`) : given
+export function documentStatusLabel(status: string): string {
+  const [word] = states[status.toLowerCase() || 'pending'] ?? []
+  return word ? translate(`mobile.${word}`) : status
 }
 
-/** For the colour of the state. */
-export function documentStatusTone(status: unknown): string {
-  const state = firstText(status).toLowerCase()
-  if (state === 'failed') return 'is-danger'
-  if (['completed', 'ready', 'success', 'done'].includes(state)) return 'is-success'
-  return ['processing', 'running'].includes(state) ? 'is-info' : ''
-}
-
-export const documentTitle = ({ title, file_name, name }: UnknownRecord): string =>
-  firstText(title, file_name, name)
-
-/** What is written in it. The metadata carries what was saved last. */
-export const documentText = (document: UnknownRecord): string =>
-  firstText(parseDocumentMetadata(document).content, document.manual_content, document.content)
+export const documentStatusTone = (status: string): string => states[status.toLowerCase()]?.[1] ?? ''
 
 /** What is written of an online document, and changed. */
-export interface OnlineDocument {
-  id: string
-  title: string
-  content: string
+export interface OnlineDocument extends Pick<KnowledgeDocument, 'id' | 'title' | 'content' | 'categoryIds'> {
   /** The id of the first one; empty for none. */
   category: string
-  categories: string[]
   /** Empty until somebody has chosen how to save it. */
   status: 'draft' | 'publish' | ''
 }
 
-export function readOnlineDocument(document: UnknownRecord): OnlineDocument {
-  const categories = documentCategoryIds(document)
-  return {
-    id: firstText(document.id),
-    title: documentTitle(document),
-    content: documentText(document),
-    category: categories[0] ?? '',
-    categories,
-    status: parseDocumentMetadata(document).status === 'draft' ? 'draft' : 'publish',
-  }
-}
-
-/** Written in the app, so that it can be edited here. */
-export const isOnlineDocument = ({ source, type, file_type, manual_content }: UnknownRecord): boolean =>
-  [source, type, file_type].includes('manual') || firstText(manual_content) !== ''
-
-/** Most documents have one at most, but the platform takes several. */
-export function documentCategoryIds({ tag_id: first, tags }: UnknownRecord): string[] {
-  const ids = Array.isArray(tags) ? tags.filter(isRecord).map(({ id }) => firstText(id)) : []
-  return [...new Set([firstText(first), ...ids])].filter(Boolean)
-}
-
-export function documentCategory({ tag_name: name, tags }: UnknownRecord): string {
-  const names = Array.isArray(tags) ? tags.filter(isRecord).map((tag) => firstText(tag.name)) : []
-  return firstText(name, names.filter(Boolean).join(' / ')) || translate('mobile.document.uncategorized')
+export function toOnlineDocument(document: KnowledgeDocument): OnlineDocument {
+  const { id, title, content, categoryIds, isDraft } = document
+  const [category = ''] = categoryIds
+  return { id, title, content, categoryIds, category, status: isDraft ? 'draft' : 'publish' }
 }
 
 const isKind = (value: string) => ['manual', 'url', 'file'].includes(value)
 
-export function documentSourceLabel({ source, type }: UnknownRecord): string {
-  const value = firstText(source, type)
-  return isKind(value) ? translate(`mobile.document.${value}`) : value || '—'
+export const documentSourceLabel = ({ source }: Pick<KnowledgeDocument, 'source'>): string =>
+  isKind(source) ? translate(`mobile.document.${source}`) : source || '—'
+
+export function documentFormatLabel(document: Pick<KnowledgeDocument, 'source' | 'format'>): string {
+  const kind = document.format.toLowerCase()
+  return isKind(kind)
+    ? translate(`mobile.document.${kind}`)
+    : document.format || documentSourceLabel(document)
 }
 
-export function documentFormatLabel(document: UnknownRecord): string {
-  const value = firstText(document.file_type, document.type)
-  const kind = value.toLowerCase()
-  return isKind(kind) ? translate(`mobile.document.${kind}`) : value || documentSourceLabel(document)
-}
+export const documentCategory = ({ categoryName }: KnowledgeDocument): string =>
+  categoryName || translate('mobile.document.uncategorized')
 
-export function formatFileSize(size: unknown): string {
-  const bytes = size == null ? Number.NaN : Number(size)
+/** An em dash for a size that nobody knows. */
+export function formatFileSize(bytes: number): string {
   if (!Number.isFinite(bytes) || bytes < 0) return '—'
   const [unit, name] = bytes >= 1_048_576 ? [1_048_576, 'MB'] : [1024, 'KB']
   // Halves go up, which `toFixed` alone doesn't promise.

@@ -1,24 +1,25 @@
 import { documentApi, type ManualDocument } from '@/api/knowledge/documents'
 import { inBatches } from '@/core/inBatches'
-import { firstText, type UnknownRecord } from '@/core/records'
-import { rowCreatedTime } from '@/domain/calendar/dateTime'
+import type { UnknownRecord } from '@/core/records'
 import {
   documentSourceLabel,
   documentStatusLabel,
-  documentTitle,
   formatFileSize,
-  readOnlineDocument,
+  type KnowledgeDocument,
+  listDocuments,
+  loadDocument,
+  toOnlineDocument,
 } from '@/domain/knowledge/document'
 import { type ResourceKind, type ResourceRow, typedText } from './kind'
 
 const pageSize = 20
 
-const readDocument = (record: UnknownRecord): ResourceRow => ({
-  id: firstText(record.id),
-  name: documentTitle(record),
-  note: `${documentSourceLabel(record)} · ${formatFileSize(record.file_size)}`,
-  status: documentStatusLabel(record.parse_status),
-  createdAt: rowCreatedTime(record),
+const toRow = (document: KnowledgeDocument): ResourceRow => ({
+  id: document.id,
+  name: document.title,
+  note: `${documentSourceLabel(document)} · ${formatFileSize(document.size)}`,
+  status: documentStatusLabel(document.status),
+  createdAt: document.createdAt,
 })
 
 const toBody = ({ name, content, status, category }: UnknownRecord): ManualDocument => ({
@@ -35,21 +36,17 @@ export const documents: ResourceKind = {
   menu: 'agent',
   consolePath: '/ai-bot-new?tab=knowledge',
   list: async ({ page, query, parent }) => {
-    const { list, total } = await documentApi.listKnowledgeFiles(parent, {
-      page,
-      page_size: pageSize,
-      keyword: query,
-    })
-    return { list: list.map(readDocument), total }
+    const { list, total } = await listDocuments(parent, { page, page_size: pageSize, keyword: query })
+    return { list: list.map(toRow), total }
   },
   create: (form, baseId) => documentApi.createManualKnowledge(baseId, toBody(form)),
   findLike: async ({ name }, baseId) => {
     const title = typedText(name)
     const query = { page: 1, page_size: pageSize, keyword: title }
-    const { list } = await documentApi.listKnowledgeFiles(baseId, query)
-    const like = list.filter((one) => documentTitle(one) === title)
+    const { list } = await listDocuments(baseId, query)
+    const like = list.filter((one) => one.title === title)
     // Their texts stand in no list.
-    const documents = await inBatches(like, ({ id }) => documentApi.getKnowledgeDetails(firstText(id)))
-    return documents.map(readOnlineDocument).map((one) => ({ ...one, name: one.title }))
+    const documents = await inBatches(like, ({ id }) => loadDocument(id))
+    return documents.map((one) => ({ ...toOnlineDocument(one), name: one.title }))
   },
 }

@@ -3,11 +3,11 @@ import { documentApi } from '@/api/knowledge/documents'
 import { usePagedList } from '@/components/usePagedList'
 import { errorText } from '@/core/answers'
 import { createOnce } from '@/core/createOnce'
-import { firstText } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
 import { pickFile } from '@/domain/attachments/pickFile'
 import { readCategories } from '@/domain/knowledge/categories'
+import { type KnowledgeDocument, listDocuments } from '@/domain/knowledge/document'
 import { onPageShow } from '@/platform/pages'
 import { type FileFilter, noFilter } from './filter'
 import { findUploadProblem, readableFormats } from './upload'
@@ -38,13 +38,12 @@ export function useFiles(baseId: string, search: Ref<string>) {
         tag_ids: category.value,
         ...filter.value,
       }
-      const { list: files, total } = await documentApi.listKnowledgeFiles(baseId, query, signal)
-      return { list: files.map((file) => ({ ...file, id: firstText(file.id) })), total }
+      return listDocuments(baseId, query, signal)
     },
     { menu, filter: () => [search.value.trim(), category.value, filter.value] },
   )
   /** The last row near the screen. */
-  let near: { id: string } | undefined
+  let near: KnowledgeDocument | undefined
   const categories = useLoad((signal) => readCategories(baseId, signal), { menu })
   watch(
     () => categories.answer,
@@ -67,12 +66,8 @@ export function useFiles(baseId: string, search: Ref<string>) {
     ({ send }: { name: string; size: number; send: () => Promise<unknown> }) => send(),
     async () => {
       const newest = { page: 1, page_size: 100, source: 'file' }
-      const { list: files } = await documentApi.listKnowledgeFiles(baseId, newest)
-      return files.map(({ id, file_name: name, file_size: size }) => ({
-        id: firstText(id),
-        name,
-        size: Number(size),
-      }))
+      const { list: files } = await listDocuments(baseId, newest)
+      return files.map(({ id, fileName: name, size }) => ({ id, name, size }))
     },
   )
   // Whoever leaves the page gives the upload up.
@@ -108,7 +103,7 @@ export function useFiles(baseId: string, search: Ref<string>) {
     filter,
     choose,
     list,
-    see: (file: { id: string }) => void (near = file),
+    see: (file: KnowledgeDocument) => void (near = file),
     categories,
     refresh,
     uploading,
