@@ -1,11 +1,10 @@
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
-import { registerTexts } from '@/i18n/translate'
-import { nativeKfText } from './nativeTexts'
+import { type TextTable, textsOf } from '@/i18n/translate'
 
 /** The accounts of WeChat's own customer service: kept apart by the server, but channels like any other to the staff. */
 export const nativeType = 'wechat-kf-native'
 
-const connectionStates = {
+const states = {
   UNSPECIFIED: ['未知', '未知', 'Unknown'],
   DRAFT: ['待配置', '待設定', 'Needs setup'],
   VERIFYING: ['验证中', '驗證中', 'Verifying'],
@@ -16,12 +15,11 @@ const connectionStates = {
   ACCOUNT_ERROR: ['账号或权限异常', '帳號或權限異常', 'Account / access error'],
   TEMPORARY_FAILURE: ['限流或临时异常', '限流或暫時異常', 'Rate limit / temporary issue'],
   DISABLED: ['已停用', '已停用', 'Disabled'],
-} as const
-registerTexts(connectionStates, 'mobile.nativeKf.connectionStates.')
+} satisfies TextTable
 
-export type NativeState = keyof typeof connectionStates
+export type NativeState = keyof typeof states
 
-export const nativeStateText = (state: NativeState): string => nativeKfText(`connectionStates.${state}`)
+export const nativeStateText = textsOf('mobile.nativeKf.connectionStates.', states)
 
 /** Where a connection stands. Nothing can be verified before it has its company, secret and account. */
 export function resolveNativeState(connection: UnknownRecord): NativeState {
@@ -31,5 +29,5 @@ export function resolveNativeState(connection: UnknownRecord): NativeState {
     .toUpperCase()
   const isComplete = maskedCorpId && secretConfigured === true && isRecord(account) && account.openKfid
   if (['VERIFYING', 'WAITING_TEST'].includes(state) && !isComplete) return 'DRAFT'
-  return Object.hasOwn(connectionStates, state) ? (state as NativeState) : 'UNSPECIFIED'
+  return Object.hasOwn(states, state) ? (state as NativeState) : 'UNSPECIFIED'
 }

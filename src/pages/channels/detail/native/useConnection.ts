@@ -1,0 +1,52 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { nativeKfApi } from '@/api/nativeKf'
+import { identityRevision } from '@/core/identityScope'
+import { isUnconfirmed, useWrite } from '@/core/useWrite'
+import { type NativeKfConnection, parseNativeConnection } from '@/domain/channels/native'
+import { type SetupForm, stateOf } from './rules'
+
+/** The connection as the server knows it, what is typed for it, and the one thing at a time that is done to it. */
+export function useConnection() {
+  const connection = shallowRef<NativeKfConnection>()
+  const form = reactive<SetupForm>({ name: '', description: '', corpId: '', secret: '' })
+  const state = computed(() => stateOf(connection.value))
+
+  const identity = identityRevision.value
+  function assertSameUser() {
+    if (identityRevision.value !== identity) throw new Error('mobile.resourceIdentityChanged')
+  }
+
+  /** Takes over what the server says of the connection. */
+  function accept(answer: unknown, id?: string): NativeKfConnection {
+    assertSameUser()
+    const known = parseNativeConnection(answer, id)
+    // A colleague may have renamed it. What was typed here stays.
+    for (const field of ['name', 'description'] as const)
+      if (form[field] === connection.value?.[field]) form[field] = known[field]
+    // Also when the answer to its write was lost.
+    if (known.maskedCorpId) form.corpId = ''
+    return (connection.value = known)
+  }
+
+  const read = async ({ channelId: id }: { channelId: string }) =>
+    accept(await nativeKfApi.getConnection(id), id)
+
+  /** Whatever goes wrong is told in the same words. */
+  const running = useWrite(
+    async (work: () => Promise<unknown>) => {
+      try {
+        await work()
+      } catch (error) {
+        // What was saved all the same isn't sent again, and the next write names the revision that it led to.
+        if (connection.value && isUnconfirmed(error)) await read(connection.value).catch(() => undefined)
+        throw new Error('mobile.wechatKfSetup.failed', { cause: error })
+      }
+      return true
+    },
+    { menu: 'channel', lateFailure: 'drop' },
+  )
+
+  return { connection, form, state, assertSameUser, accept, read, running }
+}
+
+export type Connection = ReturnType<typeof useConnection>
