@@ -62,7 +62,7 @@ test('an account is linked once, however often its first answer is lost', async 
   await expect(page).toHaveURL(/pages\/more/, { timeout: 40_000 })
 })
 
-test('whoever comes back goes on at what is missing, and no secret waits for him', async ({
+test('whoever comes back goes on at what is missing, and finds no secret there', async ({
   page,
   sandbox,
 }) => {

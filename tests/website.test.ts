@@ -51,7 +51,7 @@ test('a colleague with another language changes the colour, and visitors are gre
   })
 })
 
-test('whoever goes on while the widget is saved stays where he is', async ({ page, sandbox }) => {
+test('whoever goes on while the widget is saved isn’t led back', async ({ page, sandbox }) => {
   await openWidget(page)
   await field(page, 'Button label').fill('Ask us')
   const answer = await sandbox.fault({ method: 'PUT', path: widgetPath, hold: true })

@@ -110,7 +110,7 @@ function connectionOf(call: Call): [OwnChannel, Connection] {
   return [channel, connection]
 }
 
-/** Whoever changes a connection names the revision that he has seen. */
+/** Whoever changes a connection names the revision that was read last. */
 const change =
   (write: (connection: Connection, channel: OwnChannel, body: Record<string, string>) => void) =>
   (call: Call) => {

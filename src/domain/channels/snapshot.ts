@@ -31,7 +31,7 @@ export const visibleChannelTypes = (): string[] =>
 
 let current: { version: string; loading: Promise<ChannelSnapshot> } | undefined
 
-/** What a list is good for: it goes with the user, with his rights and with every change of a channel. */
+/** What a list is good for: it goes with the user, with that user's rights and with every change of a channel. */
 const versionOfNow = () => [identityRevision.value, channelsRevision.value, isManager()].join()
 
 /**

@@ -70,7 +70,7 @@ export type WidgetTab = 'appearance' | 'opening' | 'install'
 export interface WidgetProblem {
   /** Key of a text. */
   text: string
-  /** Where it can be mended. Missing: the user stays where he is. */
+  /** Where it can be mended. Missing: the tab stays. */
   tab?: WidgetTab
 }
 

@@ -1,6 +1,6 @@
-import { registerTexts, type TextParameters, type TextTable, translate } from '@/i18n/translate'
+import { registerTexts, textsOf } from '@/i18n/translate'
 
-const table = {
+export const websiteWidgetText = textsOf('mobile.resourceWeb.web.web_config.', {
   // Installation.
   device_type: ['设备类型', '裝置類型', 'Device'],
   website: ['网站', '網站', 'Website'],
@@ -66,9 +66,7 @@ const table = {
   'widget.opening.remove': ['移除', '移除', 'Remove'],
   'widget.opening.add': ['添加问题', '新增問題', 'Add question'],
   'widget.opening.required': ['请填写欢迎语和至少一个兜底问题。', '請填寫歡迎語和至少一個備用問題。', 'Enter a greeting and at least one fallback question.'],
-} satisfies TextTable
-
-registerTexts(table, 'mobile.resourceWeb.web.web_config.')
+})
 
 registerTexts({
   websiteNotReady: ['暂时无法安装', '暫時無法安裝', 'Installation is not ready'],
@@ -76,21 +74,18 @@ registerTexts({
   websiteTitleLimit: ['窗口标题最多 20 个字符', '視窗標題最多 20 個字元', 'Use up to 20 characters for the window title'],
   websiteInvalidColor: ['请输入有效的十六进制颜色', '請輸入有效的十六進位顏色', 'Enter a valid hex color'],
   websiteOpenFailed: ['无法打开链接，请复制到浏览器中打开。', '無法開啟連結，請複製到瀏覽器中開啟。', 'Could not open the link. Copy it to your browser.'],
-  colorPickerTitle: ['选择颜色', '選擇顏色', 'Choose color'],
-  colorPickerPreview: ['颜色预览', '顏色預覽', 'Color preview'],
-  colorPickerPresets: ['预设颜色', '預設顏色', 'Preset colors'],
-  colorPickerCustom: ['自定义颜色', '自訂顏色', 'Custom color'],
-  colorPickerHex: ['十六进制颜色', '十六進位顏色', 'Hex color'],
-  colorPickerInvalid: ['请输入六位十六进制数字，例如 #2F6BF5', '請輸入六位十六進位數字，例如 #2F6BF5', 'Enter six hex digits, for example #2F6BF5'],
-  colorPickerChoose: ['选择颜色', '選擇顏色', 'Choose color'],
-  colorPickerRed: ['红', '紅', 'Red'],
-  colorPickerGreen: ['绿', '綠', 'Green'],
-  colorPickerBlue: ['蓝', '藍', 'Blue'],
-
   resourceWebsiteConfig: ['网站设置', '網站設定', 'Website setup'],
-} satisfies TextTable)
+})
 
-export type WidgetText = keyof typeof table
-
-export const websiteWidgetText = (key: WidgetText, parameters?: TextParameters): string =>
-  translate(`mobile.resourceWeb.web.web_config.${key}`, parameters)
+export const colorText = textsOf('mobile.colorPicker.', {
+  title: ['选择颜色', '選擇顏色', 'Choose color'],
+  preview: ['颜色预览', '顏色預覽', 'Color preview'],
+  presets: ['预设颜色', '預設顏色', 'Preset colors'],
+  custom: ['自定义颜色', '自訂顏色', 'Custom color'],
+  hex: ['十六进制颜色', '十六進位顏色', 'Hex color'],
+  invalid: ['请输入六位十六进制数字，例如 #2F6BF5', '請輸入六位十六進位數字，例如 #2F6BF5', 'Enter six hex digits, for example #2F6BF5'],
+  choose: ['选择颜色', '選擇顏色', 'Choose color'],
+  red: ['红', '紅', 'Red'],
+  green: ['绿', '綠', 'Green'],
+  blue: ['蓝', '藍', 'Blue'],
+})
