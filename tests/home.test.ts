@@ -12,7 +12,7 @@ const heading = (page: Page, name: string) => page.getByRole('heading', { name, 
 const card = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
 /** The last thing that a report draws. */
 const expectWhole = (page: Page) =>
-  expect(page.getByText(/^Updated \d\d\/\d\d\/\d{4}, \d\d:\d\d$/)).toBeVisible()
+  expect(page.getByText(/^Updated \d{4}-\d\d-\d\d \d\d:\d\d$/)).toBeVisible()
 const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 
 test('tells how the period went, and leads to the chats behind each figure', async ({ page, sandbox }) => {
