@@ -294,7 +294,7 @@ test('an approved template is filled for each customer, and tells its price befo
   await page.getByRole('listbox').press('ArrowDown')
   await pressToClose(page, 'Confirm')
   await field(page, 'visit_day').fill('Friday')
-  // Whoever looks at the list again, and stays with his choice, keeps what he has filled in.
+  // Looking at the list again and keeping the choice keeps what was filled in.
   await page.getByRole('searchbox').fill('nothing of that name')
   await page.getByRole('button', { name: /^Choose approved/ }).click()
   await press(page.getByRole('dialog'), 'Confirm')

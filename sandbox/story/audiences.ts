@@ -17,7 +17,7 @@ export interface AudienceRule {
 const scoreOf = ({ intent }: Person): number => intent?.overallScore ?? 0
 
 const countries: Readonly<Record<string, string>> = { '86': 'CN', '65': 'SG' }
-/** Where a customer lives goes by his number. */
+/** The country of a customer follows from the phone number. */
 export const regionOf = ({ info }: Person): string =>
   countries[info?.phoneNumber ? info.phoneCountry.replace('+', '') : ''] ?? ''
 

@@ -83,7 +83,7 @@ export interface SilentCustomer {
   person: Person
   tier: Tier
   dormantDays: number
-  /** Why he gets no message; empty for those who do. */
+  /** Why this customer gets no message; empty for the others. */
   exclusionReason: string
 }
 

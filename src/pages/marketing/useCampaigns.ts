@@ -18,12 +18,12 @@ export const noFilter: CampaignFilter = { kind: '', status: '', start: '', end: 
 
 /** Milliseconds after which a change is shown, so that a burst of them costs one request. */
 const gathering = 250
-/** Milliseconds between two looks at campaigns of which nobody has told anything. */
+/** Milliseconds between two reads when the server tells of no change. */
 const rhythm = 10_000
 
 /**
- * The campaigns that the page shows, and what keeps them up to date while it can be seen: all down to the one that
- * `lastSeen` gives.
+ * The campaigns that the page shows, kept up to date while it can be seen. Rows far below `lastSeen` are dropped then, as
+ * `reload` does.
  */
 export function useCampaigns(lastSeen: () => Campaign | undefined) {
   const filter = shallowRef(noFilter)
@@ -46,7 +46,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
   )
 
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** Changes wait for the first one among them, and for no routine. */
+  /** The timer runs for a change: neither the next change nor the routine puts it off. */
   let isUrgent = false
   function lookIn(delay: number) {
     if (isUrgent) return
@@ -57,7 +57,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
   async function look() {
     isUrgent = false
     await list.reload(lastSeen)
-    // Nobody has asked for it: what was read before is still good to look at.
+    // The user hasn't asked for this read, so its failure isn't shown over good rows.
     if (list.list.length) list.error = ''
     if (isShown) lookIn(rhythm)
   }

@@ -22,16 +22,16 @@ export async function listSenders(signal: AbortSignal): Promise<OfferedSender[]>
     .map(({ id, type, name, state }) => ({ id, type, name, isOnline: state.key === 'active' }))
 }
 
-/** Old campaigns name two kinds of accounts alike, of which one reaches other people and may post other things. */
+/** The two kinds of accounts that old campaigns call alike. They reach other people, and may post other things. */
 const oldTypes: Readonly<Record<string, { abroad: string; mainland: string }>> = {
   wechat: { abroad: 'juhe_wechat', mainland: 'ipad_wechat' },
   wecom: { abroad: 'juhe_wechat_work', mainland: 'easy_wechat_work' },
 }
 
-/** What was found out about accounts: they stay as they are, and a running campaign is read every second. */
+/** By account. Kept, since a running campaign is read every second. */
 const areAbroad = new Map<string, boolean>()
 
-/** The campaign with the kind that its account has now. Of old ones, only the list of accounts tells which it was. */
+/** Gives an old campaign's sender its exact type, which only the list of accounts tells. */
 export async function nameSenderType(campaign: Campaign, signal: AbortSignal): Promise<Campaign> {
   const { id, type } = campaign.sender
   const named = (kind: string) => ({ ...campaign, sender: { ...campaign.sender, type: kind } })

@@ -1,5 +1,4 @@
-import { campaignConsoleText } from '@/domain/campaigns/consoleText'
-import { registerTexts, type TextParameters, type TextTable } from '@/i18n/translate'
+import { registerTexts, textsOf, type TextTable } from '@/i18n/translate'
 
 registerTexts({
   'camp.audienceNotice': [
@@ -15,34 +14,28 @@ registerTexts({
   'camp.audienceHighest': ['最高分', '最高分', 'Max. score'],
 } satisfies TextTable)
 
-const prefix = 'mobile.camp.pc.marketing.filter.'
-registerTexts(
-  {
-    title: ['筛选受众', '篩選受眾', 'Filter audience'],
-    criteria: ['筛选条件', '篩選條件', 'Filters'],
-    region: ['地区', '地區', 'Region'],
-    all_countries: ['全部国家和地区', '全部國家和地區', 'All countries'],
-    last_active: ['最近活跃', '最近活躍', 'Last active'],
-    tags: ['标签', '標籤', 'Tags'],
-    search_placeholder: ['搜索客户…', '搜尋客戶…', 'Search customers...'],
-    group_search_placeholder: ['搜索群聊或备注', '搜尋群聊或備註', 'Search groups or notes'],
-    tab_candidates: ['候选', '候選', 'Candidates'],
-    tab_selected: ['已选', '已選', 'Selected'],
-    none_selected: ['未选择', '未選擇', 'None selected'],
-    selected_unit: ['{count} 位客户', '{count} 位客戶', '{count} customers'],
-    currently_selected: ['已选：', '已選：', 'Selected: '],
-    clear_current: ['清空此页', '清空此頁', 'Clear this tab'],
-    score: ['意向分', '意向分', 'Intent score'],
-    group_status: ['群聊状态', '群聊狀態', 'Group Status'],
-    group_status_all: ['全部', '全部', 'All'],
-    group_status_active: ['正常', '正常', 'Active'],
-    group_status_dissolved: ['已解散', '已解散', 'Dissolved'],
-    group_member_count: ['{count} 位成员', '{count} 位成員', '{count} members'],
-    group_not_selectable: ['此群聊不可选择', '此群聊不可選擇', 'This group cannot be selected'],
-    group_members: ['成员', '成員', 'Members'],
-    group_members_title: ['成员：{name}', '成員：{name}', 'Members: {name}'],
-  } satisfies TextTable,
-  prefix,
-)
-export const filterText = (name: string, parameters?: TextParameters): string =>
-  campaignConsoleText(`marketing.filter.${name}`, parameters)
+export const filterText = textsOf('mobile.camp.pc.marketing.filter.', {
+  title: ['筛选受众', '篩選受眾', 'Filter audience'],
+  criteria: ['筛选条件', '篩選條件', 'Filters'],
+  region: ['地区', '地區', 'Region'],
+  all_countries: ['全部国家和地区', '全部國家和地區', 'All countries'],
+  last_active: ['最近活跃', '最近活躍', 'Last active'],
+  tags: ['标签', '標籤', 'Tags'],
+  search_placeholder: ['搜索客户…', '搜尋客戶…', 'Search customers...'],
+  group_search_placeholder: ['搜索群聊或备注', '搜尋群聊或備註', 'Search groups or notes'],
+  tab_candidates: ['候选', '候選', 'Candidates'],
+  tab_selected: ['已选', '已選', 'Selected'],
+  none_selected: ['未选择', '未選擇', 'None selected'],
+  selected_unit: ['{count} 位客户', '{count} 位客戶', '{count} customers'],
+  currently_selected: ['已选：', '已選：', 'Selected: '],
+  clear_current: ['清空此页', '清空此頁', 'Clear this tab'],
+  score: ['意向分', '意向分', 'Intent score'],
+  group_status: ['群聊状态', '群聊狀態', 'Group Status'],
+  group_status_all: ['全部', '全部', 'All'],
+  group_status_active: ['正常', '正常', 'Active'],
+  group_status_dissolved: ['已解散', '已解散', 'Dissolved'],
+  group_member_count: ['{count} 位成员', '{count} 位成員', '{count} members'],
+  group_not_selectable: ['此群聊不可选择', '此群聊不可選擇', 'This group cannot be selected'],
+  group_members: ['成员', '成員', 'Members'],
+  group_members_title: ['成员：{name}', '成員：{name}', 'Members: {name}'],
+})

@@ -15,7 +15,7 @@ export function useProgress(
 ): { open: () => void } {
   const lookSoon = useGathered(
     () => {
-      // A read that somebody waits for must come to its end.
+      // `retry` would abort a read that somebody waits for.
       if (campaign.loading) lookSoon()
       else if (isWatched()) void campaign.retry()
     },

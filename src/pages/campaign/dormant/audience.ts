@@ -7,7 +7,7 @@ export interface DormantCustomer {
   id: number
   name: string
   days: number
-  /** Why he gets nothing; empty for those who get their tier's message. */
+  /** Why this customer gets no message; empty for the others. */
   exclusion: string
   isExcluded: boolean
 }

@@ -109,7 +109,7 @@ export async function saveScheme(draft: SchemeDraft): Promise<DormantScheme | un
 
 /**
  * The messages of a scheme's tiers. Those of another scheme, or of an older version, are taken over for the tier that
- * begins on the same day, or else has the same name. Who only looked at another scheme finds his `earlier` ones again.
+ * begins on the same day, or else has the same name. `earlier` holds those of schemes that were chosen before.
  */
 export function carryMessages(
   messages: readonly TierMessages[],

@@ -1,4 +1,4 @@
-import { registerTexts, type TextTable } from '@/i18n/translate'
+import { registerTexts, textsOf, type TextTable } from '@/i18n/translate'
 
 registerTexts({
   'camp.schemeCreate': ['新建分层方案', '新增分層方案', 'New tier scheme'],
@@ -16,34 +16,31 @@ registerTexts({
   'camp.chooseTier': ['选择分层', '選擇分層', 'Choose a tier'],
 } satisfies TextTable)
 
-registerTexts(
-  {
-    'scheme.title': ['沉睡分层', '沉睡分層', 'Inactivity tiers'],
-    'scheme.description': ['选择本计划如何划分沉睡客户。', '選擇本計劃如何劃分沉睡客戶。', 'Choose how this plan groups inactive customers.'],
-    'scheme.system': ['默认分层', '預設分層', 'Default tiers'],
-    'scheme.custom': ['自定义分层', '自訂分層', 'Custom tiers'],
-    'scheme.placeholder': ['选择分层方案', '選擇分層方案', 'Select tier scheme'],
-    'audience.title': ['受众', '受眾', 'Audience'],
-    'audience.view_details': ['查看客户', '查看客戶', 'View customers'],
-    'audience.guidance.0': ['唤醒可能性较高', '喚醒可能性較高', 'Higher reactivation potential'],
-    'audience.guidance.1': ['需要明确的利益点', '需要明確的利益點', 'Needs a clear benefit'],
-    'audience.guidance.2': ['适合发送有用的内容', '適合傳送有用的內容', 'Best suited to useful content'],
-    'audience.guidance.3': ['低频确认是否仍有兴趣', '低頻確認是否仍有興趣', 'Confirm interest at low frequency'],
-    'message.title': ['消息', '訊息', 'Message'],
-    'message.add': ['添加消息', '新增訊息', 'Add message'],
-    'message.description': [
-      '为每个分层编写消息，客户会收到其当前分层的消息。',
-      '為每個分層編寫訊息，客戶會收到其目前分層的訊息。',
-      'Write a message for each tier. Customers receive the message for their current tier.',
-    ],
-    'customer_details.title': ['分层客户', '分層客戶', 'Customers by tier'],
-    'customer_details.search_placeholder': ['搜索客户', '搜尋客戶', 'Search customers'],
-    'customer_details.days_value': ['{count} 天', '{count} 天', '{count} days'],
-    'customer_details.show_excluded': ['显示已排除', '顯示已排除', 'Show excluded'],
-    'customer_details.restore_removed': ['恢复已排除（{count}）', '恢復已排除（{count}）', 'Restore excluded ({count})'],
-  } satisfies TextTable,
-  'mobile.camp.pc.marketing.config.dormant.',
-)
+export const dormantText = textsOf('mobile.camp.pc.marketing.config.dormant.', {
+  'scheme.title': ['沉睡分层', '沉睡分層', 'Inactivity tiers'],
+  'scheme.description': ['选择本计划如何划分沉睡客户。', '選擇本計劃如何劃分沉睡客戶。', 'Choose how this plan groups inactive customers.'],
+  'scheme.system': ['默认分层', '預設分層', 'Default tiers'],
+  'scheme.custom': ['自定义分层', '自訂分層', 'Custom tiers'],
+  'scheme.placeholder': ['选择分层方案', '選擇分層方案', 'Select tier scheme'],
+  'audience.title': ['受众', '受眾', 'Audience'],
+  'audience.view_details': ['查看客户', '查看客戶', 'View customers'],
+  'audience.guidance.0': ['唤醒可能性较高', '喚醒可能性較高', 'Higher reactivation potential'],
+  'audience.guidance.1': ['需要明确的利益点', '需要明確的利益點', 'Needs a clear benefit'],
+  'audience.guidance.2': ['适合发送有用的内容', '適合傳送有用的內容', 'Best suited to useful content'],
+  'audience.guidance.3': ['低频确认是否仍有兴趣', '低頻確認是否仍有興趣', 'Confirm interest at low frequency'],
+  'message.title': ['消息', '訊息', 'Message'],
+  'message.add': ['添加消息', '新增訊息', 'Add message'],
+  'message.description': [
+    '为每个分层编写消息，客户会收到其当前分层的消息。',
+    '為每個分層編寫訊息，客戶會收到其目前分層的訊息。',
+    'Write a message for each tier. Customers receive the message for their current tier.',
+  ],
+  'customer_details.title': ['分层客户', '分層客戶', 'Customers by tier'],
+  'customer_details.search_placeholder': ['搜索客户', '搜尋客戶', 'Search customers'],
+  'customer_details.days_value': ['{count} 天', '{count} 天', '{count} days'],
+  'customer_details.show_excluded': ['显示已排除', '顯示已排除', 'Show excluded'],
+  'customer_details.restore_removed': ['恢复已排除（{count}）', '恢復已排除（{count}）', 'Restore excluded ({count})'],
+})
 
 registerTexts(
   {

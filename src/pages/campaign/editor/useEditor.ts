@@ -9,7 +9,7 @@ import type { CampaignFieldError } from '../model/checks'
 /** The campaign that is being written, as all sections of the editor see and change it. */
 export type CampaignEditor = ReturnType<typeof useEditor>
 
-/** What would be missed if it were thrown away: not the words of greetings that were chosen for a moment. */
+/** What counts as a change. The drafts of greetings that aren't chosen don't. */
 const contentOf = ({ drafts, ...form }: CampaignForm) =>
   JSON.stringify([form, form.selectedVersions.map((version) => drafts[version])])
 
@@ -18,7 +18,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   const campaign = shallowRef(opened)
   const start = (): CampaignForm => ({ ...campaignToForm(campaign.value?.raw), ...(kind && { kind }) })
   const form = shallowRef(start())
-  /** What the form would be if nobody had typed anything. */
+  /** The form without the user's changes. */
   const untouched = shallowRef(form.value)
   const sender = shallowRef(opened?.sender ?? noSender)
   /** The account whose customers were chosen. */
@@ -28,9 +28,9 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   const isTemplateApproved = ref(false)
   const problem = shallowRef<CampaignFieldError>()
   const isHomeless = ref(false)
-  /** Uploads and the like that are under way, and would be lost or half done if the campaign were saved. */
+  /** How many uploads and loads are under way. Saving waits for them. */
   const works = ref(0)
-  /** Rises when everything begins anew, and the sections with it. */
+  /** A part of the sections' keys: when it rises, they are built anew. */
   const generation = ref(0)
 
   /** Lays changed fields on the form as it is now. */
@@ -49,7 +49,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     },
   })
 
-  /** What the app fills in by itself is nothing that the user would miss. */
+  /** Changes fields without a question about unsaved changes: for what the app fills in by itself. */
   function settle(fields: Partial<CampaignForm>) {
     change(fields)
     untouched.value = { ...untouched.value, ...fields }
@@ -126,9 +126,9 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     isTemplateApproved: computed(() => isTemplateApproved.value),
     approveTemplate: (isApproved: boolean) => (isTemplateApproved.value = isApproved),
     problem,
-    /** What is wrong has no place among the sections. */
+    /** No section shows `problem`, so the footer does. */
     isHomeless,
-    /** A section that came late has its place. */
+    /** A section that loaded late shows it after all. */
     findHome: () => (isHomeless.value = false),
     /** What a daily greeting may choose from; none before they have been read. */
     greetings: shallowRef<readonly GreetingTemplate[]>([]),

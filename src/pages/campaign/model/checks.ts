@@ -36,7 +36,7 @@ type Check = readonly [
 
 const required = 'mobile.required'
 
-/** In the order in which they are told. Those of sections that a kind doesn't have say nothing about it. */
+/** In the order in which they are told. Checks of sections that a kind doesn't have are left out. */
 const checks: readonly Check[] = [
   ['plan', 'name', ({ name }) => !name.trim() && required],
   ['plan', 'name', ({ name }) => name.trim().length > longestName && 'mobile.camp.nameTooLong'],
@@ -82,7 +82,7 @@ const checks: readonly Check[] = [
   [
     'messages',
     'messages',
-    // Files may have been added for another account. That of a stored campaign stays the same.
+    // Files may have been added before another account was chosen. A stored campaign keeps its account.
     ({ messageMode, messages }, { type }, stored) =>
       !stored &&
       messageMode === 'ordinary' &&

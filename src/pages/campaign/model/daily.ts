@@ -59,7 +59,7 @@ export function readDaily(record: UnknownRecord): DailyFields {
   const known = Object.fromEntries(
     Object.entries(defaults).map(([name, value]) => [name, config[name] ?? value]),
   ) as unknown as typeof defaults
-  // Servers leave out the times at which nothing is sent. Only a plan without any has never been set.
+  // Servers leave out times that are off, so a missing one has a default only where all are missing.
   const isSet = greetingSlots.some((slot) => config[`${slot}Time`])
   return {
     ...known,

@@ -30,8 +30,8 @@ export interface CampaignForm
 export const longestName = 100
 
 /**
- * What greets every day, or looks for news every half an hour, is no plan for the messages that somebody writes in its
- * place.
+ * None for kinds without a delivery section. Their daily or half-hourly rhythm would become the plan of the messages, once
+ * the user makes an ordinary campaign of them.
  */
 const readOwnSchedule = (record: UnknownRecord) =>
   readSchedule(sectionsOf(campaignKind(record)).includes('delivery') ? record : {})

@@ -12,6 +12,7 @@ export const supportedHolidayCodes = [
   'national_day',
   'christmas',
 ] as const
+export type HolidayCode = (typeof supportedHolidayCodes)[number]
 
 export const holidayTones = ['warm', 'professional', 'cheerful', 'concise'] as const
 
@@ -56,10 +57,10 @@ export function readHoliday({ holidayGreeting }: UnknownRecord): HolidayGreeting
 export const hasKnownHolidays = ({ holidayCodes }: HolidayGreetingSettings): boolean =>
   holidayCodes.every((code) => supportedHolidayCodes.some((known) => known === code))
 
-/** Phones offer the decimal sign of their language. */
+/** The decimal sign is that of the phone's language. */
 const speedOf = ({ voiceSpeed }: HolidayGreetingSettings) => Number(String(voiceSpeed).replace(',', '.'))
 const [slowest, fastest] = [0.5, 2]
-/** The speed that a voice can have which comes next to what was typed. */
+/** The possible speed that is nearest to the typed one. */
 export const holdSpeed = (greeting: HolidayGreetingSettings): number =>
   Math.max(slowest, Math.min(speedOf(greeting) || 1, fastest))
 

@@ -32,7 +32,7 @@ export function buildCampaignPayload(
   return keepStored(build(form), build(stored), record)
 }
 
-/** What goes back as it is stored while nobody touches it. What stands in one row makes sense only together. */
+/** Fields that go back as they are stored unless the user has changed them. Those in one row make sense only together. */
 const storedParts = [
   ['messages'],
   ['holidayGreeting'],
@@ -44,15 +44,15 @@ const storedParts = [
 ]
 
 /**
- * A template may be stored beside the messages, which are none then. It is sent as one of them. And what writes its
- * messages by itself sends none, whatever stands in the record.
+ * An empty list counts as missing: a template may be stored beside empty messages, but is sent as one of them, and a
+ * campaign that writes its messages by itself sends none.
  */
 const isFilled = (one: UnknownRecord, name: string) =>
   name in one && !(Array.isArray(one[name]) && !one[name].length)
 
 /**
- * Whoever corrects a name in New York, with an English app, changes neither the hour nor the words of a campaign that
- * was written in Shanghai. Whatever the form can't hold exactly isn't lost either.
+ * Takes untouched fields from the stored record. The form can't hold all of them exactly, and builds some by the phone's
+ * own time zone and language: correcting a name would change the hour and the words.
  */
 function keepStored(body: UnknownRecord, untouched: UnknownRecord, record: UnknownRecord): UnknownRecord {
   const isUntouched = (name: string) => JSON.stringify(body[name]) === JSON.stringify(untouched[name])
@@ -131,7 +131,7 @@ function buildContent(form: CampaignForm, record: UnknownRecord, now: string): U
   return { ...ordinary, messages: buildMessages(form.messages, greeting), ...formerMarks }
 }
 
-/** Looking for new posts has a rhythm in place of a schedule. */
+/** Moments engagement has no schedule: it looks for new posts every so many minutes. */
 const buildScan = ({ wechatMoments, timezone }: CampaignForm, now: string): UnknownRecord => ({
   triggerType: 'periodic',
   periodType: 'minute',

@@ -56,7 +56,7 @@ function readLastDay(stored: unknown, timezone: string): string {
 const startOf = ({ timezone, scheduledDate: day, scheduledClock: clock }: ScheduleFields) =>
   momentIn(timezone, { day, clock })
 
-/** Whether it lies ahead, or belongs to a plan that has long begun and goes on as it is. */
+/** Whether the start lies ahead. That of a stored plan which repeats may be past, as long as it isn't changed. */
 export function isStartSound(form: ScheduleFields, stored: ScheduleFields | undefined): boolean {
   const start = startOf(form).getTime()
   if (form.triggerType === 'immediate' || start > Date.now()) return true

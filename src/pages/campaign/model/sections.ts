@@ -10,5 +10,5 @@ const sections: Readonly<Record<string, readonly Section[]>> = {
   wechat_moments_engagement: ['plan', 'automation'],
 }
 
-/** What a kind of campaign has, in the order on the screen. Of one that only the desktop edits, what all have. */
+/** The sections of a kind, in the order on the screen. Kinds that only the desktop edits have the common ones. */
 export const sectionsOf = (kind: string): readonly Section[] => sections[kind] ?? ['plan', 'delivery']

@@ -17,7 +17,7 @@ import { buildCampaignPayload } from '../model/payload'
 import { needsRiskConsent } from '../model/sender'
 import './texts'
 
-/** Servers number the messages that they store. */
+/** Without the ids and names that servers give to stored messages. */
 const contentOf = (record: UnknownRecord) => {
   const { messages, ...form } = campaignToForm(record)
   return { ...form, messages: messages.map(({ type, content }) => [type, content]) }
@@ -41,9 +41,9 @@ export function useSaving(editor: CampaignEditor) {
       await checkName(body.name)
       if (body.triggerType === 'immediate') await askToSend()
       for (const check of editor.checks) await check()
-      // Last of all: a colleague may have stopped the campaign while the question stood there.
+      // After the question: a colleague may have stopped the campaign while it stood there.
       if (id && isStored(await readNewest(), body)) return true
-      // Whoever has left the page meanwhile hasn't agreed to anything.
+      // Nothing is sent for a user who has left the page meanwhile.
       if (!isInFront()) throw new DismissedError()
       unanswered = body
       try {
@@ -131,7 +131,7 @@ export function useSaving(editor: CampaignEditor) {
         throw new CampaignFieldError('riskAccepted', 'mobile.camp.pc.marketing.add.risk_confirm.agreement')
       editor.disabled = true
       const isStored = await saving.run(body)
-      // Once it is stored, the page only waits to go.
+      // Stays disabled once it is stored, until the page goes.
       editor.disabled = Boolean(isStored)
       return isStored
     } catch (failure) {
