@@ -130,8 +130,13 @@ export function useAttachments({ chat, isOpen, delivery, quoted, afterSending, a
     dropNotice,
     mayAttach,
     sendFile: (picked: File, msgType: Attachment['msgType']) => attach({ picked, msgType }),
-    /** Sends again what couldn't be sent. Missing when there is nothing. */
-    retryFiles: computed(() => (unsent.value.length ? retryFiles : undefined)),
+    /** What couldn't be sent, and waits for another try. */
+    unsent,
+    retryFiles,
+    dropFiles: () => {
+      kept.delete(chat.id)
+      dropNotice()
+    },
   }
 }
 
