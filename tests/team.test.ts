@@ -75,3 +75,16 @@ test('nobody joins whose roles can’t be read', async ({ page, sandbox }) => {
   await expect(page.getByRole('button', { name: 'Add to team' })).toBeDisabled()
   await expectNoViolations(page)
 })
+
+test('whoever may manage teams but not users isn’t told that roles failed', async ({ page, sandbox }) => {
+  const menuKeys = ['conversation', 'settings.team']
+  const permissions = { permissionMode: 'enforced', menuKeys, dataScope: 'team' }
+  await sandbox.fault({ path: '/api/menu/getMenu', body: { code: 0, data: permissions } })
+  for (const path of ['/api/user/assignableRoles', '/api/user/permissionRoles'])
+    await sandbox.fault({ path, status: 403, times: 99 })
+  await open(page, 11)
+  await expect(row(page, 'Rachel Tan')).toContainText('Member')
+  await expect(page.getByRole('button', { name: 'Add member' })).toHaveCount(0)
+  await page.waitForLoadState('networkidle')
+  await expect(page.getByText('Unable to load roles')).toHaveCount(0)
+})

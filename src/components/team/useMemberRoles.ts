@@ -1,5 +1,6 @@
 import { computed, reactive, shallowReactive, watch } from 'vue'
 import { userApi } from '@/api/user'
+import { canAccess } from '@/core/access'
 import { identityRevision } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
 import { sessionStore } from '@/core/session'
@@ -11,10 +12,10 @@ interface Person {
   id: number
 }
 
-/** Which roles the members of a list hold. Each of them is asked for by himself, and told as soon as it is known. */
+/** Which roles the members of a list hold. Each member's are asked for alone, and told as soon as they are known. */
 export function useMemberRoles(members: () => readonly Person[], menu: string) {
-  // Where roles decide nothing yet, nobody has any.
-  const hasRoles = () => sessionStore.permissionMode === 'enforced'
+  // Where roles decide nothing yet, nobody has any. The server tells them only to whoever may manage users.
+  const hasRoles = () => sessionStore.permissionMode === 'enforced' && canAccess('users')
   const stored = useLoad(async () => (hasRoles() ? loadRoleCatalog() : []), { menu })
 
   const held = shallowReactive(new Map<number, readonly number[] | null>())
