@@ -3,12 +3,11 @@ import { customerApi } from '@/api/customers'
 import { updateCustomerAvatar } from '@/api/uploads'
 import { errorText } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope, identityRevision } from '@/core/identityScope'
-import { firstText, recordOf } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { useTask } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
-import type { CustomerAvatarRecord } from '@/domain/customers/photo'
+import type { CustomerAvatarRecord, Photo } from '@/domain/customers/photo'
 import { validateAvatarUpdate } from '@/domain/customers/photoAnswer'
-import type { CustomerRecord } from '@/domain/customers/record'
 import { translate } from '@/i18n/translate'
 import { chooseFiles, readImageInformation, releaseFile, type TemporaryFile } from '@/platform/files'
 import { showToast } from '@/platform/prompts'
@@ -17,13 +16,13 @@ import { customerAvatarErrorKey, maxAvatarSize, prepareAvatarUpload } from './av
 
 interface AvatarChangeOptions {
   customerId: () => number
-  /** What is known of the customer until his photo has been read. */
-  customer: () => CustomerRecord
+  /** The photo to show until a newer one is known. */
+  known?: () => Photo | undefined
   updated?: (photo: CustomerAvatarRecord) => void
 }
 
 /** The photo of one customer, and the way to another one: from the phone's album or from the library. */
-export function useCustomerAvatarChange({ customerId, customer, updated }: AvatarChangeOptions) {
+export function useCustomerAvatarChange({ customerId, known, updated }: AvatarChangeOptions) {
   const held = shallowRef<CustomerAvatarRecord>()
   const avatarLibraryOpen = ref(false)
   const avatarLibraryInitial = ref('')
@@ -112,12 +111,10 @@ export function useCustomerAvatarChange({ customerId, customer, updated }: Avata
     { flush: 'sync' },
   )
 
-  const customerPhoto = computed((): CustomerAvatarRecord => {
-    const { avatarUrl, avatar } = customer()
-    return (
-      held.value ?? { customerId: customerId(), avatarUrl: firstText(avatarUrl, avatar), avatarVersion: 0 }
-    )
-  })
+  const customerPhoto = computed(
+    (): CustomerAvatarRecord =>
+      held.value ?? { customerId: customerId(), avatarUrl: '', avatarVersion: 0, ...known?.() },
+  )
   return reactive({
     customerPhoto,
     avatarBusy: computed(() => opening.busy || changing.busy),

@@ -1,5 +1,5 @@
 import { firstGiven, isRecord, recordOf } from '@/core/records'
-import { isCustomerId, withoutPlus } from './record'
+import { isCustomerId } from './id'
 
 /** How a customer can be reached, as the chat shows it. */
 export interface CustomerContactSnapshot {
@@ -39,6 +39,9 @@ export function formatCustomerPhone(contact: unknown): string {
   if (!phoneNumber) return '--'
   return phoneCountry ? `+${String(phoneCountry)} ${String(phoneNumber)}` : String(phoneNumber)
 }
+
+/** Codes are kept without their plus, which some sources write all the same. */
+export const withoutPlus = (code: string): string => code.trim().replace(/^\+/, '')
 
 /** A number as it was typed. One that was copied comes with marks that nobody sees, and blanks and dashes of all kinds. */
 export const typedPhone = (text: string): string =>

@@ -2,24 +2,7 @@ import { describe, expect, it, test } from 'vitest'
 import { serve, holdSession } from '@/core/testing'
 import { formatCustomerPhone, isCustomerProfileEvent, toCustomerContactSnapshot } from './contact'
 import { addNote, appendCustomerNote, hasBatchFailures } from './notes'
-import { mergeCustomerBaseInfo } from './record'
 import { customerPageUrl, sanitizeReturnTo } from './routes'
-
-describe('the record', () => {
-  it.each([
-    ['a detail with its customer', { customer: { ID: 7, name: 'Li' } }, { baseInfo: { firstName: 'Li' } }],
-    ['a detail that is the customer', { ID: 7, name: 'Li' }, { firstName: 'Li' }],
-  ])('joins %s and what was typed about him', (_, detail, reply) => {
-    expect(mergeCustomerBaseInfo(detail, reply)).toMatchObject({ ID: 7, name: 'Li', firstName: 'Li' })
-  })
-
-  it('opens for a customer about whom nothing was typed, and for no broken answer', () => {
-    const customer = mergeCustomerBaseInfo({ customer: { ID: 7 } }, { baseInfo: null, profileVersion: 0 })
-    expect(customer).toEqual({ ID: 7, profileVersion: 0 })
-    expect(() => mergeCustomerBaseInfo({}, [])).toThrow('mobile.emptyResponse')
-    expect(() => mergeCustomerBaseInfo({}, { baseInfo: 'x' })).toThrow('mobile.emptyResponse')
-  })
-})
 
 describe('the contact of the chat', () => {
   it('is read for the right customer only', () => {
@@ -81,7 +64,7 @@ describe('notes', () => {
 
   it('are joined to a remark line by line, and never empty', () => {
     expect(appendCustomerNote(' a ', ' b ')).toBe('a\nb')
-    expect(appendCustomerNote(undefined, 'b')).toBe('b')
+    expect(appendCustomerNote('', 'b')).toBe('b')
     expect(() => appendCustomerNote('a', ' ')).toThrow('mobile.required')
   })
 

@@ -11,10 +11,10 @@ export const maxNoteLength = 50
 export const hasBatchFailures = (answer: unknown): boolean => countFailures(answer) !== 0
 
 /** The remark with one more line. */
-export function appendCustomerNote(remark: unknown, note: string): string {
+export function appendCustomerNote(remark: string, note: string): string {
   const added = note.trim()
   if (!added) throw new Error('mobile.required')
-  return [String(remark ?? '').trim(), added].filter(Boolean).join('\n')
+  return [remark.trim(), added].filter(Boolean).join('\n')
 }
 
 export async function readCustomerNotes(customerId: number, signal?: AbortSignal): Promise<string[]> {

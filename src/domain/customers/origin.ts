@@ -1,21 +1,72 @@
+import { firstGiven, firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { channelTextKey } from '@/domain/channels/catalog'
 import '@/domain/channels/texts'
 import { translate } from '@/i18n/translate'
 
-const sourceTexts: Readonly<Record<string, string>> = {
+/** The ways by which customers come into the records. */
+export const sourceTexts = {
   conversation: 'mobile.cvConversationSource',
   import: 'mobile.cvImportSource',
   wechat_sync: 'mobile.cvWechatSync',
   wecom_sync: 'mobile.cvWecomSync',
-}
+} as const
+export type CustomerSource = keyof typeof sourceTexts
+
+/** Undefined for a way that the app doesn't know. */
+export const sourceText = (source: string): string | undefined =>
+  Object.hasOwn(sourceTexts, source) ? translate(sourceTexts[source as CustomerSource]) : undefined
 
 /** Where a customer came from, in the user's language: a way of adding customers, or the kind of a channel. */
 export function originLabel(value: unknown): string {
   const origin = typeof value === 'string' ? value.trim() : ''
   if (!origin) return '—'
-  const key = Object.hasOwn(sourceTexts, origin)
-    ? (sourceTexts[origin] ?? '')
-    : `mobile.reportChannel.${channelTextKey(origin)}`
+  const key = `mobile.reportChannel.${channelTextKey(origin)}`
   const label = translate(key)
-  return label === key ? origin : label
+  return sourceText(origin) ?? (label === key ? origin : label)
 }
+
+/** The account through which a customer came. */
+export interface Origin {
+  /** The kind of its channel; empty when it is unknown. */
+  type: string
+  account: string
+}
+
+export function readSource(raw: UnknownRecord): string {
+  const given = firstText(raw.sourceType, raw.source_type).toLowerCase()
+  if (given) return given
+  const label = firstText(raw.sourceLabel).toLowerCase()
+  const names = (...words: string[]) => words.some((word) => label.includes(word))
+  if (names('import', '导入', '導入')) return 'import'
+  if (names('wecom', '企微', '企業微信', '企业微信')) return 'wecom_sync'
+  if (names('wechat', '微信同步')) return 'wechat_sync'
+  return firstText(raw.channelType).toLowerCase() === 'import' ? 'import' : 'conversation'
+}
+
+/** The first account that has the customer among its contacts, for those who were synced. Customers from a file have none. */
+export function readOrigin(raw: UnknownRecord): Origin {
+  const source = readSource(raw)
+  if (source === 'import') return { type: '', account: '' }
+  const entry = source.endsWith('_sync') ? findEntry(raw) : undefined
+  const { chatChannelName, chat_channel_name, channelName } = raw
+  const from = entry ?? { ...raw, channelName: firstGiven(chatChannelName, chat_channel_name, channelName) }
+  return {
+    type: trimmed(firstGiven(from.channelType, from.channel_type)).toLowerCase(),
+    account: trimmed(firstGiven(from.channelName, from.channel_name)),
+  }
+}
+
+const trimmed = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+
+function findEntry(raw: UnknownRecord): UnknownRecord | undefined {
+  const list = recordsOf(firstGiven(raw.conversationEntries, raw.conversation_entries))
+  const one = recordOf(firstGiven(raw.conversationEntry, raw.conversation_entry))
+  return [...list, one].find((entry) => entryNames.some((name) => Boolean(entry[name])))
+}
+
+/** What tells an entry from others. Some are empty. */
+const entryNames = [
+  ...['syncRelationId', 'sync_relation_id', 'relationId', 'relation_id', 'channelId', 'channel_id'],
+  ...['channelName', 'channel_name', 'channelType', 'channel_type', 'sourceContactId', 'source_contact_id'],
+  ...['contactScope', 'contact_scope', 'scope', 'contactType', 'contact_type'],
+]

@@ -1,6 +1,6 @@
 import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
 import { isNewsOf, isVersion } from './contact'
-import { readCustomerId } from './record'
+import { readCustomerId } from './id'
 
 /** The photo of a conversation or a customer; an empty address means none. */
 export interface Photo {

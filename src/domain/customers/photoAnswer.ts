@@ -1,7 +1,7 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { isVersion } from './contact'
+import { isCustomerId, readCustomerId } from './id'
 import { type CustomerAvatarRecord, storedAddress } from './photo'
-import { isCustomerId, readCustomerId } from './record'
 
 /** The photo in the detail of a customer, which must be the right one. */
 export function normalizeCustomerAvatar(customerId: number, detail: unknown): CustomerAvatarRecord {

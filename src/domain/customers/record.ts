@@ -1,52 +1,58 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { displayName, recordId } from '@/core/answers'
+import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { type CustomerLabel, readCustomerLabels } from '../tags/tagging'
+import { type Origin, readOrigin } from './origin'
+import { type Photo, readCustomerAvatarUrl } from './photo'
+import { readScore } from './score'
 
-/** A customer as the server tells it, in lists and in the detail. */
-export type CustomerRecord = UnknownRecord
-
-const baseInfoFields = [
-  'firstName',
-  'lastName',
-  'companyName',
-  'phoneCountry',
-  'phoneNumber',
-  'email',
-  'city',
-  'country',
-] as const
-/** What the staff may type about a customer. */
-export type BaseInfoForm = Record<(typeof baseInfoFields)[number], string>
-
-export const isCustomerId = (id: unknown): id is number => Number.isSafeInteger(id) && Number(id) > 0
-
-/** The id in a number or in its digits, else 0. */
-export function readCustomerId(value: unknown): number {
-  const isWritten = typeof value === 'number' || typeof value === 'string'
-  const id = isWritten && /^[1-9]\d*$/.test(String(value)) ? Number(value) : 0
-  return isCustomerId(id) ? id : 0
+/** A customer, as lists and the detail know them. A text that is missing is empty. */
+export interface Customer {
+  id: number
+  name: string
+  photo: Photo
+  origin: Origin
+  /** The kind of channel through which the customer came, else the way: see `originLabel`. */
+  source: string
+  /** The member of staff who takes care of the customer. */
+  agent: string
+  email: string
+  phone: string
+  company: string
+  labels: readonly CustomerLabel[]
+  /** How likely the customer is to buy, from 0 to 100; undefined while nobody has assessed that. */
+  score: number | undefined
+  /** The id that the staff is shown. */
+  profileId: string
+  remark: string
+  /** The latest conversation; 0 for none. */
+  conversationId: number
 }
 
-/** The customer in a detail answer, which is sometimes the customer itself. */
-export const customerOf = (detail: unknown): CustomerRecord => {
-  if (!isRecord(detail)) return {}
-  return isRecord(detail.customer) ? detail.customer : detail
-}
-
-/** Codes are kept without their plus, which some sources write all the same. */
-export const withoutPlus = (code: string): string => code.trim().replace(/^\+/, '')
-
-/** The customer with what was typed about him. A customer about whom nothing was has none. */
-export function mergeCustomerBaseInfo(detail: unknown, reply: unknown): CustomerRecord {
-  if (!isRecord(reply)) throw new Error('mobile.emptyResponse')
-  const info = 'baseInfo' in reply ? (reply.baseInfo ?? {}) : reply
-  if (!isRecord(info)) throw new Error('mobile.emptyResponse')
-  const { phoneCountry } = info
+export function readCustomer(raw: UnknownRecord): Customer {
+  const { avatarVersion, customerAvatarVersion, latestConversationId, conversationId } = raw
   return {
-    ...customerOf(detail),
-    ...info,
-    ...(typeof phoneCountry === 'string' && { phoneCountry: withoutPlus(phoneCountry) }),
-    profileVersion: reply.profileVersion,
+    id: recordId(raw),
+    name: displayName(raw),
+    photo: {
+      avatarUrl: readCustomerAvatarUrl(raw) ?? '',
+      avatarVersion: Number(avatarVersion ?? customerAvatarVersion) || 0,
+    },
+    origin: readOrigin(raw),
+    source: firstText(raw.channelType, raw.sourceType).trim(),
+    agent: firstText(raw.assignedManagerName, raw.assigned_manager_name),
+    email: firstText(raw.email, raw.customerEmailData, raw.customer_email_data),
+    phone: firstText(raw.phoneNumber, raw.customerPhoneData, raw.customer_phone_data),
+    company: firstText(raw.companyName, raw.company_name),
+    labels: readCustomerLabels(firstGiven(raw.labels, raw.tags)),
+    score: readScore(firstGiven(raw.customerIntent, raw.intent)),
+    profileId: firstText(raw.profileId),
+    remark: firstText(raw.remark),
+    conversationId: Number(latestConversationId || conversationId) || 0,
   }
 }
 
-export const readBaseInfoForm = (customer: CustomerRecord): BaseInfoForm =>
-  Object.fromEntries(baseInfoFields.map((name) => [name, String(customer[name] ?? '')])) as BaseInfoForm
+/** The customer in the answer for a single one, which is sometimes the customer itself. */
+export const customerOf = (detail: unknown): UnknownRecord => {
+  const answer = recordOf(detail)
+  return isRecord(answer.customer) ? answer.customer : answer
+}

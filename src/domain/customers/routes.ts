@@ -1,4 +1,4 @@
-import { isCustomerId, readCustomerId } from './record'
+import { isCustomerId, readCustomerId } from './id'
 
 const listRoute = '/pages/customers/index'
 const knownRoute = /^(\/pages\/(?:customers|chat)\/index)(?:\?([^#\r\n]*))?$/

@@ -1,12 +1,13 @@
 import { describe, expect, it } from 'vitest'
 import { sessionStore } from '@/core/session'
+import { tagDisplayName } from './names'
 import {
   clearDraftGroup,
-  customerLabelNames,
   diffTagCorrections,
   listSelectedTagLabels,
   localizeCustomerTagGroups,
   mergeTaggingMetadata,
+  readCustomerLabels,
   readCustomerTagging,
   readTaggingGroups,
   selectionsOf,
@@ -75,20 +76,13 @@ describe('names', () => {
 
   it("are the user's for system tags, the staff's for their own", () => {
     sessionStore.locale = 'en'
-    expect(listSelectedTagLabels(groups)).toEqual([
-      { id: 7, name: 'VIP customer' },
-      { id: 0, name: 'Likes tea' },
-      { id: 0, name: 'Hotel' },
-    ])
+    expect(listSelectedTagLabels(groups)).toEqual(['VIP customer', 'Likes tea', 'Hotel'])
     const labels = [
       'VIP',
       { id: 3, groupCode: 'customer_value', tagCode: 'value_vip', name: '标签' },
       { name: '' },
     ]
-    expect(customerLabelNames({ labels })).toEqual([
-      { id: 0, name: 'VIP' },
-      { id: 3, name: 'VIP customer' },
-    ])
+    expect(readCustomerLabels(labels).map(tagDisplayName)).toEqual(['VIP', 'VIP customer'])
   })
 
   it.each([

@@ -1,5 +1,5 @@
 import type { TagCorrection } from '@/api/tags'
-import { isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { matchesTagKeyword, systemGroupText, systemTagText, tagDisplayName } from './names'
 
 /** A tag that a customer has, or could have. */
@@ -155,28 +155,28 @@ export function localizeCustomerTagGroups(groups: readonly TaggingGroup[], keywo
   })
 }
 
-export interface ShownTag {
-  id: number
+/** The names of a customer's tags, by which they are shown. */
+export const listSelectedTagLabels = (groups: readonly TaggingGroup[]): string[] =>
+  localizeCustomerTagGroups(groups).flatMap(({ tags }) => tags.map(({ tagName }) => tagName))
+
+/** A tag as the record of a customer carries it; `tagDisplayName` tells what it is called. */
+export interface CustomerLabel {
   name: string
+  /** Empty for the tenant's own. */
+  groupCode: string
+  tagCode: string
 }
 
-export const listSelectedTagLabels = (groups: readonly TaggingGroup[]): ShownTag[] =>
-  localizeCustomerTagGroups(groups).flatMap(({ tags }) =>
-    tags.map(({ labelId, tagName }) => ({ id: labelId, name: tagName })),
-  )
-
-/** The tags that a customer's record carries itself. */
-export function customerLabelNames(row: UnknownRecord): ShownTag[] {
-  const customer = recordOf(row.customer)
-  const labels = row.labels ?? row.tags ?? customer.labels ?? customer.tags
-  return (Array.isArray(labels) ? labels : [])
-    .map((entry: unknown) => {
-      const label = isRecord(entry) ? entry : { name: typeof entry === 'string' ? entry : '' }
-      const { ID, id, labelId, labelName, tagName, groupType } = label
-      const name = String(label.name || labelName || tagName || '')
-      const shown =
-        groupType === 'CUSTOM' ? name : tagDisplayName({ ...label, name, alias: name, tagName: name })
-      return { id: Number(ID || id || labelId) || 0, name: shown }
+export const readCustomerLabels = (labels: unknown): CustomerLabel[] =>
+  (Array.isArray(labels) ? labels : [])
+    .map((label: unknown) => {
+      const fields = typeof label === 'string' ? { name: label } : recordOf(label)
+      const { name, labelName, tagName, groupType, groupCode, tagCode } = fields
+      const isOwn = groupType === 'CUSTOM'
+      return {
+        name: firstText(name, labelName, tagName),
+        groupCode: isOwn ? '' : text(groupCode),
+        tagCode: isOwn ? '' : text(tagCode),
+      }
     })
-    .filter(({ name }) => name)
-}
+    .filter(tagDisplayName)

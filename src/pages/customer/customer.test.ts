@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { readIntent } from './intent/intent'
 import { layOutRadar } from './intent/radar'
-import { isEmail } from './profile/fields'
+import { isEmail, readBaseInfo } from './profile/fields'
 import { describeRecord, isWantedDeal } from './records/records'
 
 it('tells a score of 0 from none', () => {
@@ -11,6 +11,18 @@ it('tells a score of 0 from none', () => {
     scores: new Map([['NEED_CLARITY', 0]]),
   })
   expect(readIntent({ intent: null })).toEqual({ overall: undefined, scores: new Map() })
+})
+
+it('reads what was typed about a customer, also where that is nothing, but no broken answer', () => {
+  const known = { city: 'Ipoh', phoneCountry: '+60', phoneNumber: 'x' }
+  expect(readBaseInfo({ baseInfo: { phoneNumber: '' } }, known)).toMatchObject({
+    city: 'Ipoh',
+    phoneCountry: '60',
+    phoneNumber: '',
+  })
+  expect(readBaseInfo({ baseInfo: null }, known)).toMatchObject({ city: 'Ipoh', email: '' })
+  for (const broken of [[], { baseInfo: 'x' }])
+    expect(() => readBaseInfo(broken)).toThrow('mobile.emptyResponse')
 })
 
 it('draws the radar smaller where the words need the room', () => {

@@ -8,14 +8,11 @@ import { useLoad } from '@/core/useLoad'
 import { readCustomerNotes } from '@/domain/customers/notes'
 import type { CustomerAvatarRecord } from '@/domain/customers/photo'
 import { validateAvatarUpdate } from '@/domain/customers/photoAnswer'
-import { mergeCustomerBaseInfo } from '@/domain/customers/record'
-import {
-  customerLabelNames,
-  listSelectedTagLabels,
-  readTaggingGroups,
-  type TaggingGroup,
-} from '@/domain/tags/tagging'
+import { customerOf, readCustomer } from '@/domain/customers/record'
+import { tagDisplayName } from '@/domain/tags/names'
+import { listSelectedTagLabels, readTaggingGroups, type TaggingGroup } from '@/domain/tags/tagging'
 import { readIntent } from './intent/intent'
+import { readBaseInfo } from './profile/fields'
 
 /** Everything that the server knows about one customer. Each part comes, and fails, on its own. */
 export function useCustomer(customerId: number) {
@@ -26,8 +23,9 @@ export function useCustomer(customerId: number) {
         customerApi.getCustomer(customerId, { signal }),
         customerApi.getCustomerBaseInfo(customerId, { signal }),
       ])
-      const customer = mergeCustomerBaseInfo(detail, baseInfo)
-      return { customer, ...readPhoto(customerId, detail) }
+      const record = customerOf(detail)
+      const info = readBaseInfo(baseInfo, record)
+      return { customer: readCustomer({ ...record, ...info }), info, ...readPhoto(customerId, detail) }
     },
     { menu: 'customer' },
   )
@@ -49,7 +47,9 @@ export function useCustomer(customerId: number) {
   )
   const tags = computed(() => {
     const groups = corrected.value ?? tagging.answer?.groups
-    return groups ? listSelectedTagLabels(groups) : customerLabelNames(details.answer?.customer ?? {})
+    return groups
+      ? listSelectedTagLabels(groups)
+      : (details.answer?.customer.labels ?? []).map(tagDisplayName)
   })
 
   async function load() {

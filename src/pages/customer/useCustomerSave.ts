@@ -5,15 +5,14 @@ import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import type { Edit } from '@/core/useEdit'
 import { isLost, useWrite } from '@/core/useWrite'
 import { addNote, maxNoteLength, maxNotes } from '@/domain/customers/notes'
-import type { BaseInfoForm } from '@/domain/customers/record'
 import { translate } from '@/i18n/translate'
-import { isEmail } from './profile/fields'
+import { type BaseInfo, isEmail } from './profile/fields'
 import type { useCustomer } from './useCustomer'
 
 /** What is changed of a customer, and what is known of him. */
 interface CustomerEdits {
-  info: Edit<BaseInfoForm>
-  stored: Readonly<Ref<BaseInfoForm>>
+  info: Edit<BaseInfo>
+  stored: Readonly<Ref<BaseInfo>>
   social: Edit<SocialInfo>
   note: Ref<string>
   data: ReturnType<typeof useCustomer>

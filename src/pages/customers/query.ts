@@ -1,4 +1,5 @@
 import type { CustomerListQuery } from '@/api/customers'
+import type { CustomerSource } from '@/domain/customers/origin'
 
 /** A choice that keeps its name: the options that it came from may change. */
 export interface Named {
@@ -28,15 +29,6 @@ export const noFilter: CustomerFilter = {
   start: '',
   end: '',
 }
-
-/** How a customer came into the records. */
-export type CustomerSource = keyof typeof sourceTexts
-export const sourceTexts = {
-  conversation: 'mobile.cvConversationSource',
-  import: 'mobile.cvImportSource',
-  wechat_sync: 'mobile.cvWechatSync',
-  wecom_sync: 'mobile.cvWecomSync',
-} as const
 
 export const isFiltered = (filter: CustomerFilter): boolean => Object.values(filter).some(Boolean)
 

@@ -2,14 +2,15 @@ import { computed, onScopeDispose, ref, shallowReactive, shallowRef, watch } fro
 import { customerApi } from '@/api/customers'
 import { usePagedList } from '@/components/usePagedList'
 import { useUnreadBadge } from '@/components/useUnreadBadge'
-import { recordId, toListPage } from '@/core/answers'
+import { toListPage } from '@/core/answers'
 import { identityRevision } from '@/core/identityScope'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import type { CustomerAvatarRecord } from '@/domain/customers/photo'
-import type { CustomerRecord } from '@/domain/customers/record'
+import { type Customer, readCustomer } from '@/domain/customers/record'
+import { readScore } from '@/domain/customers/score'
 import { onPageShow } from '@/platform/pages'
+import { type CustomerGroup, readGroup } from './groups'
 import { type CustomerFilter, noFilter, toCustomerQuery, toGroupQuery } from './query'
-import { groupIdOf, photoVersionOf } from './rows'
 
 export type Tab = 'people' | 'groups'
 
@@ -21,34 +22,35 @@ export function useCustomers() {
   /** The kinds of channels that rows have shown. */
   const channels = shallowReactive(new Set<string>())
 
-  /** Rows show at once; whatever else belongs to them follows. */
-  function take(answer: unknown) {
-    const page = toListPage(answer)
+  function take<Row>(answer: unknown, toRow: (raw: UnknownRecord) => Row) {
+    const { list, total } = toListPage(answer)
     // As the server writes them: it is asked for them later.
-    for (const { channelType, channel_type } of page.list) {
+    for (const { channelType, channel_type } of list) {
       const type = firstText(channelType, channel_type)
       if (type) channels.add(type)
     }
-    return page
+    return { list: list.map(toRow), total }
   }
 
-  const people = usePagedList<CustomerRecord, CustomerFilter>(
+  const people = usePagedList<Customer, CustomerFilter>(
     async ({ page, query, filter: wanted, signal }) => {
-      const answer = take(await customerApi.getCustomerList(toCustomerQuery(wanted, page, query), { signal }))
-      if (!signal.aborted) void scores.load(answer.list.map(recordId).filter(Boolean), page === 1)
-      return answer
+      const answer = await customerApi.getCustomerList(toCustomerQuery(wanted, page, query), { signal })
+      const rows = take(answer, readCustomer)
+      // Rows show at once; their scores follow.
+      if (!signal.aborted) void scores.load(rows.list.map(({ id }) => id).filter(Boolean), page === 1)
+      return rows
     },
-    { menu: 'customer', filter: () => filter.value, idOf: recordId },
+    { menu: 'customer', filter: () => filter.value, idOf: ({ id }) => id },
   )
-  const groups = usePagedList<UnknownRecord, CustomerFilter>(
+  const groups = usePagedList<CustomerGroup, CustomerFilter>(
     async ({ page, query, filter: wanted, signal }) =>
-      take(await customerApi.getCustomerGroupList(toGroupQuery(wanted, page, query), { signal })),
-    { menu: 'customer', filter: () => filter.value, idOf: groupIdOf },
+      take(await customerApi.getCustomerGroupList(toGroupQuery(wanted, page, query), { signal }), readGroup),
+    { menu: 'customer', filter: () => filter.value, idOf: ({ id }) => id },
   )
   const lists = { people, groups }
   const list = computed(() => lists[tab.value])
   /** The last customer near the screen. */
-  let near: CustomerRecord | undefined
+  let near: Customer | undefined
   const reloadPeople = () => people.reload(() => near)
   const reload = () => (tab.value === 'people' ? reloadPeople() : groups.reload())
   const { watchUnread } = useUnreadBadge()
@@ -71,7 +73,7 @@ export function useCustomers() {
       tab.value = wanted
       return reload()
     },
-    see: (customer: CustomerRecord) => void (near = customer),
+    see: (customer: Customer) => void (near = customer),
     reloadPeople,
     ask: (wanted: CustomerFilter, words: string) => {
       filter.value = wanted
@@ -81,8 +83,8 @@ export function useCustomers() {
     /** A photo that is older than the row's came late. */
     takePhoto: ({ customerId, avatarUrl, avatarVersion }: CustomerAvatarRecord) => {
       people.list = people.list.map((row) =>
-        recordId(row) === customerId && photoVersionOf(row) <= avatarVersion
-          ? { ...row, avatarUrl, avatarVersion }
+        row.id === customerId && row.photo.avatarVersion <= avatarVersion
+          ? { ...row, photo: { avatarUrl, avatarVersion } }
           : row,
       )
     },
@@ -91,7 +93,7 @@ export function useCustomers() {
 
 /** How likely customers are to buy. The server takes its time to tell, and no row waits for it. */
 function useScores() {
-  const known = shallowReactive(new Map<number, unknown>())
+  const known = shallowReactive(new Map<number, number | undefined>())
   let reading = new AbortController()
 
   async function load(ids: number[], isFirst: boolean) {
@@ -100,8 +102,9 @@ function useScores() {
     const { signal } = reading
     // Without an answer the rows keep the score that they had.
     const answer = await customerApi.getCustomerIntentSummaries(ids, signal).catch(() => undefined)
-    if (signal.aborted || !isRecord(answer) || !Array.isArray(answer.items)) return
-    for (const item of answer.items.filter(isRecord)) known.set(Number(item.customerId), item.intent)
+    if (signal.aborted) return
+    for (const { customerId, intent } of recordsOf(recordOf(answer).items))
+      if (intent != null) known.set(Number(customerId), readScore(intent))
   }
 
   function stop() {
@@ -120,7 +123,6 @@ function useScores() {
 
   return {
     load,
-    of: (customer: CustomerRecord): unknown =>
-      known.get(recordId(customer)) ?? customer.customerIntent ?? customer.intent,
+    of: ({ id, score }: Customer) => (known.has(id) ? known.get(id) : score),
   }
 }

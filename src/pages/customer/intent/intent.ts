@@ -1,4 +1,4 @@
-import { isRecord, recordOf } from '@/core/records'
+import { recordOf, recordsOf } from '@/core/records'
 
 /** In the order of the list. The weights are told in the guide; the server computes with them. */
 export const dimensions = [
@@ -18,16 +18,15 @@ export interface CustomerIntent {
   scores: ReadonlyMap<string, number>
 }
 
-const readScore = (value: unknown): number | undefined =>
+const readNumber = (value: unknown): number | undefined =>
   value == null || value === '' || !Number.isFinite(Number(value)) ? undefined : Number(value)
 
 export function readIntent(data: unknown): CustomerIntent {
-  const intent = isRecord(data) && isRecord(data.intent) ? data.intent : {}
+  const intent = recordOf(recordOf(data).intent)
   const scores = new Map<string, number>()
-  for (const entry of Array.isArray(intent.dimensions) ? intent.dimensions : []) {
-    const { code, score: given } = recordOf(entry)
-    const score = readScore(given)
+  for (const { code, score: given } of recordsOf(intent.dimensions)) {
+    const score = readNumber(given)
     if (typeof code === 'string' && score !== undefined) scores.set(code, score)
   }
-  return { overall: readScore(intent.overallScore), scores }
+  return { overall: readNumber(intent.overallScore), scores }
 }

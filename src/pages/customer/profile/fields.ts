@@ -1,5 +1,9 @@
-import type { SocialInfo } from '@/api/customers'
-import type { BaseInfoForm } from '@/domain/customers/record'
+import type { CustomerBaseInfo, SocialInfo } from '@/api/customers'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { withoutPlus } from '@/domain/customers/contact'
+
+/** What the staff may type about a customer. */
+export type BaseInfo = Omit<CustomerBaseInfo, 'customerId'>
 
 interface TypedField {
   label: string
@@ -8,16 +12,27 @@ interface TypedField {
   inputMode?: 'email'
 }
 
-export const baseInfoFields: readonly (TypedField & { name: Exclude<keyof BaseInfoForm, 'phoneCountry'> })[] =
-  [
-    { name: 'firstName', label: 'mobile.firstName', maxLength: 100 },
-    { name: 'lastName', label: 'mobile.lastName', maxLength: 100 },
-    { name: 'phoneNumber', label: 'mobile.cvTelephone', maxLength: 24 },
-    { name: 'companyName', label: 'mobile.company', maxLength: 100 },
-    { name: 'email', label: 'mobile.email', maxLength: 160, inputMode: 'email' },
-    { name: 'city', label: 'mobile.city', maxLength: 100 },
-    { name: 'country', label: 'mobile.country', maxLength: 100 },
-  ]
+export const baseInfoFields: readonly (TypedField & { name: Exclude<keyof BaseInfo, 'phoneCountry'> })[] = [
+  { name: 'firstName', label: 'mobile.firstName', maxLength: 100 },
+  { name: 'lastName', label: 'mobile.lastName', maxLength: 100 },
+  { name: 'phoneNumber', label: 'mobile.cvTelephone', maxLength: 24 },
+  { name: 'companyName', label: 'mobile.company', maxLength: 100 },
+  { name: 'email', label: 'mobile.email', maxLength: 160, inputMode: 'email' },
+  { name: 'city', label: 'mobile.city', maxLength: 100 },
+  { name: 'country', label: 'mobile.country', maxLength: 100 },
+]
+
+/** `known` is what stands there of fields that the answer lacks: a customer about whom nothing was typed has none. */
+export function readBaseInfo(answer: unknown, known: object = {}): BaseInfo {
+  const info = isRecord(answer) && 'baseInfo' in answer ? (answer.baseInfo ?? {}) : answer
+  if (!isRecord(info)) throw new Error('mobile.emptyResponse')
+  const all: UnknownRecord = { ...known, ...info }
+  const texts = baseInfoFields.map(({ name }) => [name, firstText(all[name])])
+  return {
+    ...(Object.fromEntries(texts) as BaseInfo),
+    phoneCountry: withoutPlus(firstText(all.phoneCountry)),
+  }
+}
 
 /** Empty for a number that has everything. */
 export const callingCodes = ['', '86', '852', '853', '886', '1', '44', '65']

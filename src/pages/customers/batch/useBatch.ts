@@ -1,14 +1,14 @@
 import { reactive, shallowRef } from 'vue'
 import { customerApi } from '@/api/customers'
-import { recordId } from '@/core/answers'
 import { countFailures } from '@/core/batchAnswer'
 import { identityRevision } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
-import { firstText, isRecord } from '@/core/records'
+import { isRecord } from '@/core/records'
 import { isMissing } from '@/core/requestError'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
+import { readCustomerId } from '@/domain/customers/id'
 import { appendCustomerNote, hasBatchFailures, readCustomerNotes } from '@/domain/customers/notes'
-import { customerOf, readCustomerId } from '@/domain/customers/record'
+import { customerOf, readCustomer } from '@/domain/customers/record'
 import { translate } from '@/i18n/translate'
 import type { useSelection } from '../useSelection'
 
@@ -147,10 +147,10 @@ const failureOf = (count = 0) =>
  * in which a doubtful one is the last line.
  */
 async function appendNote(customerId: number, note: string, isDoubtful: boolean): Promise<void> {
-  const customer = customerOf(await customerApi.getCustomer(customerId))
-  if (recordId(customer) !== customerId) throw new Error('mobile.emptyResponse')
-  if (isDoubtful && `\n${firstText(customer.remark).trim()}`.endsWith(`\n${note}`)) return
-  const remark = appendCustomerNote(customer.remark, note)
+  const { id, remark: before } = readCustomer(customerOf(await customerApi.getCustomer(customerId)))
+  if (id !== customerId) throw new Error('mobile.emptyResponse')
+  if (isDoubtful && `\n${before.trim()}`.endsWith(`\n${note}`)) return
+  const remark = appendCustomerNote(before, note)
   const answer = await customerApi.batchRemark({ customerIds: [customerId], remark })
   if (hasBatchFailures(answer)) throw new Error('mobile.requestFailed')
 }

@@ -1,8 +1,8 @@
 import { uploadMultipart } from '@/core/multipart'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { isRecord, recordOf } from '@/core/records'
+import { isCustomerId } from '@/domain/customers/id'
 import { maxNoteLength } from '@/domain/customers/notes'
-import { isCustomerId } from '@/domain/customers/record'
 
 /** As typed. */
 export interface ManualCustomer {

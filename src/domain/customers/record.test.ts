@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { intentText, originOf, readScore, sourceOf } from './rows'
+import { readOrigin, readSource } from './origin'
+import { intentText, readScore } from './score'
 
 it.each([
   [{ sourceType: 'WECOM_SYNC', sourceLabel: 'import' }, 'wecom_sync'],
@@ -9,7 +10,7 @@ it.each([
   [{ channelType: 'import' }, 'import'],
   [{}, 'conversation'],
 ])('tells how a customer came: %o', (customer, source) => {
-  expect(sourceOf(customer)).toBe(source)
+  expect(readSource(customer)).toBe(source)
 })
 
 const own = { channelType: ' Line ', chatChannelName: null, channelName: 'Shop' }
@@ -17,7 +18,7 @@ const entry = { channel_type: 'WechatAPI', channel_name: ' Lin ', relation_id: 7
 it.each([
   ['an imported one from nowhere', { ...own, sourceType: 'import' }, '', ''],
   [
-    'a synced one from the account that knows him',
+    'a synced one from the account that knows them',
     { ...own, sourceType: 'wechat_sync', conversationEntries: [{}, entry] },
     'wechatapi',
     'Lin',
@@ -30,7 +31,7 @@ it.each([
   ],
   ['one who wrote', { ...own, conversationEntry: entry }, 'line', 'Shop'],
 ])('takes %s', (_, customer, type, account) => {
-  expect(originOf(customer)).toEqual({ type, account })
+  expect(readOrigin(customer)).toEqual({ type, account })
 })
 
 it.each([
