@@ -1,35 +1,20 @@
-import { knowledgeBaseApi } from '@/api/knowledge/bases'
-import { firstGiven, firstText, type UnknownRecord } from '@/core/records'
-import { rowCreatedTime } from '@/domain/calendar/dateTime'
+import type { UnknownRecord } from '@/core/records'
+import { type KnowledgeBase, loadKnowledgeBases } from '@/domain/knowledge/base'
 import { createSalesKnowledgeBase } from '@/domain/knowledge/newKnowledgeBase'
 import { translate } from '@/i18n/translate'
 import type { ResourceField } from '../fields'
 import { descriptionField, nameField, type ResourceKind, typedText } from './kind'
 
-/** How much stands in a knowledge base; a dash where the platform doesn't tell. */
-function countText({
-  knowledge_count,
-  document_count,
-  file_count,
-  source_count,
-  external_source_count,
-}: UnknownRecord) {
-  const documents = firstGiven(knowledge_count, document_count, file_count, '—')
-  const sources = firstGiven(source_count, external_source_count)
-  return [
-    translate('mobile.ledger.documentCount', { count: documents }),
-    ...(sources === undefined ? [] : [translate('mobile.ledger.sourceCount', { count: sources })]),
-  ].join(' · ')
+function toRow({ documentCount, sourceCount, isReady, updatedAt, ...base }: KnowledgeBase) {
+  const documents = translate('mobile.ledger.documentCount', { count: documentCount || '—' })
+  const sources = sourceCount && translate('mobile.ledger.sourceCount', { count: sourceCount })
+  return {
+    ...base,
+    note: [documents, sources].filter(Boolean).join(' · '),
+    status: isReady ? translate('mobile.ledger.usableAI') : '',
+    createdAt: updatedAt,
+  }
 }
-
-const readBase = (record: UnknownRecord) => ({
-  id: firstText(record.id),
-  name: firstText(record.name),
-  description: firstText(record.description),
-  note: countText(record),
-  status: record.can_answer === true || record.ready === true ? translate('mobile.ledger.usableAI') : '',
-  createdAt: rowCreatedTime({ createdAt: record.updated_at }),
-})
 
 const typeField: ResourceField = {
   key: 'type',
@@ -48,7 +33,7 @@ export const knowledge = {
   menu: 'agent',
   consolePath: '/ai-bot-new?tab=knowledge',
   list: async () => {
-    const list = (await knowledgeBaseApi.listKnowledgeBases()).map(readBase)
+    const list = (await loadKnowledgeBases()).map(toRow)
     return { list, total: list.length }
   },
   fields: () => [nameField, descriptionField, typeField],
@@ -59,11 +44,5 @@ export const knowledge = {
       description: typedText(description),
       type: type === 'qa' ? 'qa' : 'document',
     }),
-  findLike: async () =>
-    (await knowledgeBaseApi.listKnowledgeBases()).map(({ id, name, description, type }) => ({
-      id: firstText(id),
-      name,
-      description,
-      type: type === 'faq' ? 'qa' : 'document',
-    })),
+  findLike: async () => (await loadKnowledgeBases()).map((base) => ({ ...base })),
 } satisfies ResourceKind

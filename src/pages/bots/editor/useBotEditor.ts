@@ -12,7 +12,6 @@ import {
 import type { ReplySettings } from '@/api/bots'
 import { channelApi } from '@/api/channels'
 import { agentApi } from '@/api/knowledge/agents'
-import { knowledgeBaseApi } from '@/api/knowledge/bases'
 import { modelApi } from '@/api/knowledge/models'
 import '@/components/forms/texts'
 import { useUnsaved } from '@/components/unsaved'
@@ -28,6 +27,7 @@ import { useWrite } from '@/core/useWrite'
 import { createSalesAgent } from '@/domain/bots/newBot'
 import { readAllChannels } from '@/domain/channels/allChannels'
 import { channelBotId, channelRowId } from '@/domain/channels/fields'
+import { loadKnowledgeBases } from '@/domain/knowledge/base'
 import { pickModel, readRerankModelId } from '@/domain/knowledge/models'
 import { translate } from '@/i18n/translate'
 import { onPageHide, onPageShow } from '@/platform/pages'
@@ -73,7 +73,7 @@ function createEditor(agent: UnknownRecord, startStep: number) {
   const wishes = ref({ requirements: '', style: 'professional' })
 
   const models = useLoad(() => modelApi.listModels(), { menu })
-  const bases = useLoad(() => knowledgeBaseApi.listKnowledgeBases(), { menu })
+  const bases = useLoad(loadKnowledgeBases, { menu })
   const replies = useLoad(() => readReplySettings(id.value), { menu })
   const skills = useLoad(() => readBotSkills(id.value), { menu })
   const channels = useLoad((_, botId: number) => countChannels(botId), { menu: 'channels' })
