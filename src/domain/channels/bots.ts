@@ -1,8 +1,8 @@
 import { botApi } from '@/api/bots'
-import { agentApi } from '@/api/knowledge/agents'
 import { isTrustedFileAddress } from '@/core/addresses'
 import { firstText, type UnknownRecord } from '@/core/records'
 import { resolveBotAvatar } from '../bots/avatars'
+import { loadBots } from '../bots/record'
 
 /** A bot that can answer on a channel. */
 export interface BotOption {
@@ -15,23 +15,19 @@ export interface BotOption {
 
 /** The business's own bots. Their names and pictures may stand on the knowledge platform alone. */
 export async function listBotOptions(): Promise<BotOption[]> {
-  const [bots, agents] = await Promise.all([
-    botApi.getAllDurivevAgentList(),
-    agentApi.listAgents({ creator: 'all' }),
-  ])
-  const agentsById = new Map(agents.map((agent) => [firstText(agent.id), agent]))
-  const agentOf = (bot: UnknownRecord) => agentsById.get(firstText(bot.outerId, bot.outer_id)) ?? {}
+  const [bots, agents] = await Promise.all([botApi.getAllDurivevAgentList(), loadBots('all')])
+  const agentsById = new Map(agents.map((agent) => [agent.id, agent]))
+  const agentOf = (bot: UnknownRecord) => agentsById.get(firstText(bot.outerId, bot.outer_id))
   return bots
-    .filter((bot) => ![bot.isBuiltin, bot.is_builtin, agentOf(bot).is_builtin].includes(true))
+    .filter((bot) => ![bot.isBuiltin, bot.is_builtin, agentOf(bot)?.isBuiltin].includes(true))
     .map((bot) => {
       const agent = agentOf(bot)
-      const stored = [bot, agent]
-        .map(({ avatar, avatar_url, icon }) => firstText(avatar, avatar_url, icon))
-        .find(isPicture)
+      const pictures = [firstText(bot.avatar, bot.avatar_url, bot.icon), agent?.avatar ?? '']
+      const stored = pictures.find(isPicture)
       return {
         id: Number(bot.id),
-        name: firstText(bot.name, agent.name),
-        description: firstText(bot.description, agent.description),
+        name: firstText(bot.name, agent?.name),
+        description: firstText(bot.description, agent?.description),
         picture: stored ? resolveBotAvatar(stored) : '',
       }
     })

@@ -2,13 +2,14 @@ import { agentApi } from '@/api/knowledge/agents'
 import { type IndustryAgentBody, industryApi } from '@/api/knowledge/industry'
 import { errorText } from '@/core/answers'
 import { normalizeHttpBase } from '@/core/addresses'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { translate } from '@/i18n/translate'
 import { showToast } from '@/platform/prompts'
 import { randomUuid } from '@/platform/randomUuid'
 import { readStoredStrictly, removeStored, writeStoredStrictly } from '@/platform/storage'
+import { loadBot } from '../bots/record'
 import { expertNickname, mergePersonaInstruction } from './industries'
 import type { IndustryTemplate } from './template'
 
@@ -159,23 +160,21 @@ async function requestBot({ templateKey, input, evaluation }: PendingExpertCreat
   return id
 }
 
-const promptOf = ({ config }: UnknownRecord) => (isRecord(config) ? firstText(config.system_prompt) : '')
-
 /** Writes into the bot's prompt what it calls itself. */
 async function giveName(
   { nickname, instruction }: PendingExpertCreation,
   agentId: string,
   assertWanted: () => void,
 ): Promise<void> {
-  const agent = await agentApi.getAgent(agentId)
-  const prompt = mergePersonaInstruction(promptOf(agent), nickname, instruction)
-  if (prompt === promptOf(agent)) return
+  const { name, description, avatar, config, system_prompt: before } = await loadBot(agentId)
+  const prompt = mergePersonaInstruction(before, nickname, instruction)
+  if (prompt === before) return
   assertWanted()
   await agentApi.updateAgent(agentId, {
-    name: firstText(agent.name),
-    description: firstText(agent.description),
-    avatar: firstText(agent.avatar),
-    config: { ...(agent.config as UnknownRecord | undefined), system_prompt: prompt },
+    name,
+    description,
+    avatar,
+    config: { ...config, system_prompt: prompt },
   })
-  if (promptOf(await agentApi.getAgent(agentId)) !== prompt) throw new Error('mobile.expertUncertain')
+  if ((await loadBot(agentId)).system_prompt !== prompt) throw new Error('mobile.expertUncertain')
 }

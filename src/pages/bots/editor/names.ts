@@ -1,5 +1,5 @@
+import type { AgentMode, KnowledgeScope } from '@/domain/bots/record'
 import { translate } from '@/i18n/translate'
-import type { AgentMode, KnowledgeScope } from './botForm'
 import './texts'
 
 export const modeName = (mode: AgentMode): string =>

@@ -1,17 +1,17 @@
 import { agentChatApi } from '@/api/knowledge/chats'
 import { useTestChat } from '@/components/testChat/useTestChat'
-import { firstText, type UnknownRecord } from '@/core/records'
-import { configOf } from './botForm'
+import { firstText } from '@/core/records'
+import type { Bot } from '@/domain/bots/record'
 
 /** A trial chat with the bot as it stands on the platform. One session serves all questions until they are cleared. */
-export function useBotChat(bot: () => UnknownRecord) {
+export function useBotChat(bot: () => Bot) {
   let sessionId = ''
 
   async function answer(question: string, signal: AbortSignal, onAnswer: (piece: string) => void) {
-    const { id, name, ...agent } = bot()
+    const { id, name, model_id } = bot()
     if (!sessionId) {
       const session = await agentChatApi.createSession({
-        title: firstText(name),
+        title: name,
         description: 'Mobile AI Bot debug',
       })
       // Nobody waits for it any more, and the next question may have a session already.
@@ -22,8 +22,8 @@ export function useBotChat(bot: () => UnknownRecord) {
     const body = {
       query: question,
       agent_enabled: true,
-      agent_id: firstText(id),
-      summary_model_id: firstText(configOf(agent).model_id),
+      agent_id: id,
+      summary_model_id: model_id,
       enable_memory: false,
     } as const
     await agentChatApi.streamDebugAgentChat(sessionId, body, {

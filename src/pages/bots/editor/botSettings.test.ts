@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { defaultKnowledgeTools } from '@/domain/bots/newBot'
-import { type BotForm, chooseScope, configOf, readForm, toAgentBody } from './botForm'
+import { type Bot, readBot } from '@/domain/bots/record'
+import { chooseScope, toAgentBody } from './botSettings'
 
 const config = {
   agent_mode: 'smart-reasoning',
@@ -17,7 +18,7 @@ const bot = { id: 'a', name: 'Linnea', description: '', avatar: '🤖', config }
 type Values = Record<string, unknown>
 interface Case {
   stored?: Values
-  edited: Partial<BotForm>
+  edited: Partial<Bot>
   written: Values
 }
 
@@ -50,18 +51,18 @@ test.each<[string, Case]>([
     { edited: { kb_selection_mode: 'none' }, written: { knowledge_bases: [], allowed_tools: ['thinking'] } },
   ],
 ])('%s', (_, { stored, edited, written }) => {
-  const form = readForm({ ...bot, config: { ...config, ...stored } })
+  const form = readBot({ ...bot, config: { ...config, ...stored } })
   expect(toAgentBody({ ...form, ...edited }).config).toMatchObject(written)
 })
 
 test('a bot without settings is a quick one, and says so once it is saved', () => {
   const plain = { id: 'a', name: 'Plain' }
-  const body = toAgentBody({ ...readForm(plain), model_id: 'm1' })
+  const body = toAgentBody({ ...readBot(plain), model_id: 'm1' })
   expect(body.config).toMatchObject({ agent_mode: 'quick-answer', model_id: 'm1', max_iterations: 1 })
 })
 
 test('a bot that gets its first knowledge can read it, also after it was saved without', () => {
-  const form = readForm({
+  const form = readBot({
     ...bot,
     config: { ...config, kb_selection_mode: 'none', allowed_tools: ['thinking'] },
   })
@@ -71,5 +72,5 @@ test('a bot that gets its first knowledge can read it, also after it was saved w
   form.allowed_tools = []
   chooseScope(form, 'selected')
   expect(form.allowed_tools).toEqual([])
-  expect(configOf(toAgentBody(form) as never).allowed_tools).toEqual([])
+  expect(toAgentBody(form).config.allowed_tools).toEqual([])
 })

@@ -1,0 +1,60 @@
+import { agentApi } from '@/api/knowledge/agents'
+import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
+import { formatDateTime, rowCreatedTime } from '../calendar/dateTime'
+
+export type AgentMode = 'quick-answer' | 'smart-reasoning'
+export type KnowledgeScope = 'all' | 'selected' | 'none'
+
+/** The settings that the staff change, named as the platform keeps them. */
+interface BotSettings {
+  agent_mode: AgentMode
+  model_id: string
+  system_prompt: string
+  kb_selection_mode: KnowledgeScope
+  knowledge_bases: string[]
+  allowed_tools: string[]
+}
+
+export interface Bot extends BotSettings {
+  /** Empty for one that doesn't exist yet. */
+  id: string
+  name: string
+  description: string
+  /** An address, an emoji or nothing. */
+  avatar: string
+  /** The platform's own, which nobody can change. */
+  isBuiltin: boolean
+  changedAt: string
+  /** All settings as they came. They are written whole, and the rest of them belongs to the platform. */
+  config: UnknownRecord
+}
+
+const texts = (value: unknown) => (Array.isArray(value) ? value.map(String) : [])
+
+export function readBot(raw: UnknownRecord): Bot {
+  const config = recordOf(raw.config)
+  const isQuick = config.agent_mode === 'quick-answer' || !Object.keys(config).length
+  const scope = config.kb_selection_mode
+  const changedAt = firstGiven(raw.updated_at, raw.updatedAt)
+  return {
+    id: firstText(raw.id),
+    name: firstText(raw.name),
+    description: firstText(raw.description),
+    avatar: firstText(raw.avatar, raw.avatar_url, raw.icon),
+    isBuiltin: raw.is_builtin === true,
+    changedAt: changedAt ? formatDateTime(changedAt) : rowCreatedTime(raw),
+    agent_mode: isQuick ? 'quick-answer' : 'smart-reasoning',
+    model_id: firstText(config.model_id),
+    system_prompt: firstText(config.system_prompt),
+    kb_selection_mode: scope === 'selected' || scope === 'none' ? scope : 'all',
+    knowledge_bases: texts(config.knowledge_bases),
+    allowed_tools: texts(config.allowed_tools),
+    config,
+  }
+}
+
+export const loadBot = async (id: string): Promise<Bot> => readBot(await agentApi.getAgent(id))
+
+/** The business's own, or with "all" also what others share with it. */
+export const loadBots = async (creator?: 'all'): Promise<Bot[]> =>
+  (await agentApi.listAgents({ ...(creator && { creator }) })).map(readBot)

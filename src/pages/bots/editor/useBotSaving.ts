@@ -1,0 +1,150 @@
+import { computed, type Ref, ref, shallowRef, watch } from 'vue'
+import type { ReplySettings } from '@/api/bots'
+import { agentApi } from '@/api/knowledge/agents'
+import { errorText } from '@/core/answers'
+import { createOnce } from '@/core/createOnce'
+import { getIdentityScope } from '@/core/identityScope'
+import { firstText } from '@/core/records'
+import { useEdit } from '@/core/useEdit'
+import { useWrite } from '@/core/useWrite'
+import { createSalesAgent } from '@/domain/bots/newBot'
+import { type Bot, loadBot, loadBots, readBot } from '@/domain/bots/record'
+import { pickModel, readRerankModelId } from '@/domain/knowledge/models'
+import { translate } from '@/i18n/translate'
+import { needsRerankModel, toAgentBody } from './botSettings'
+import { readBoundSkills, writeBoundSkills } from './botSkills'
+import { readReplySettings, RepliesInDoubt, writeReplySettings } from './replySettings'
+import { defaultPrompts } from './texts'
+import type { BotSources } from './useBotSources'
+
+/** In characters as people count them. */
+const longestPrompt = 6000
+
+/**
+ * What the user makes of a bot. Three places keep it: the knowledge platform the bot itself, the server how its replies are
+ * delivered, and the skills what it can do besides. `step` counts from 0; `id` is set once a new bot was made.
+ */
+export function useBotSaving(
+  opened: Bot,
+  id: Ref<string>,
+  step: Readonly<Ref<number>>,
+  { models, replies, skills, refresh }: BotSources,
+) {
+  /** The bot as it was last received. */
+  const last = shallowRef(opened)
+
+  /** A new bot begins with these, and one that nobody described yet speaks the language of whoever sets it up. */
+  function propose(stored: Bot): Bot {
+    const isPlain = !opened.isBuiltin && (!opened.id || defaultPrompts.includes(stored.system_prompt))
+    const described = isPlain
+      ? { ...stored, system_prompt: translate('mobile.botEditor.defaultPrompt') }
+      : stored
+    if (opened.id) return described
+    const model = firstText(pickModel(models.answer ?? [], 'KnowledgeQA')?.id, stored.model_id)
+    return { ...described, agent_mode: 'quick-answer', model_id: model }
+  }
+  let newest = opened
+  const edit = useEdit(() => propose(last.value), {
+    read: async () => propose((newest = await loadBot(id.value))),
+    write: async (edited) => {
+      const body = toAgentBody(edited)
+      if (needsRerankModel(body.config)) body.config.rerank_model_id = await readRerankModelId()
+      newest = readBot(await agentApi.updateAgent(id.value, body))
+    },
+    shared: ['system_prompt'],
+  })
+
+  const replyEdit = useEdit((): Partial<ReplySettings> => replies.answer ?? {}, {
+    read: () => readReplySettings(id.value),
+    write: (edited, changes) => writeReplySettings(id.value, edited as ReplySettings, changes),
+  })
+  /** The server did otherwise than it was asked to, so that nothing is switched before a new look. */
+  const repliesInDoubt = ref(false)
+  watch(
+    () => replies.answer,
+    () => (repliesInDoubt.value = false),
+  )
+
+  const skillEdit = useEdit(() => ({ bound: skills.answer?.bound ?? [] }), {
+    read: async () => ({ bound: await readBoundSkills(skills.answer!.tenantBotId) }),
+    write: (edited, changes) => writeBoundSkills(skills.answer!, edited.bound, changes.bound),
+  })
+
+  const create = createOnce(
+    ({ name, description }: Pick<Bot, 'name' | 'description' | 'system_prompt'>) =>
+      createSalesAgent(name, description),
+    () => loadBots(),
+  )
+
+  function findProblem(): string {
+    const { name, system_prompt: prompt, model_id: modelId } = edit.values
+    if (!name.trim()) return 'mobile.botEditor.nameRequired'
+    if (step.value && !prompt.trim()) return 'mobile.botEditor.promptRequired'
+    // Cut off, a pasted one would lose its last rules.
+    const isTooLong = prompt !== last.value.system_prompt && [...prompt].length > longestPrompt
+    if (isTooLong) return translate('mobile.textTooLong', { limit: longestPrompt })
+    if (id.value && !modelId) return 'mobile.botEditor.modelRequired'
+    return id.value && step.value && !replies.answer ? 'mobile.botEditor.repliesNotLoaded' : ''
+  }
+
+  const saving = useWrite(
+    async () => {
+      const problem = findProblem()
+      if (problem) throw new Error(problem)
+      const scope = getIdentityScope()
+      let isPartial = false
+      try {
+        if (!id.value) {
+          const { name, description } = edit.values
+          // One that somebody has written in by now is a colleague's.
+          const wanted = { name: name.trim(), description: description.trim(), system_prompt: '' }
+          id.value = (await create(wanted)).id
+          isPartial = true
+        }
+        await edit.save(scope)
+        last.value = newest
+        isPartial = true
+        if (replyEdit.isChanged) await saveReplies(scope)
+        if (skillEdit.isChanged) await saveSkills(scope)
+      } catch (failure) {
+        if (!isPartial) throw failure
+        // A bot that exists by now has settings, too, without which the next steps can't be saved.
+        if (!replies.answer) void refresh()
+        throw new Error(`${translate('mobile.botEditor.partial')} · ${errorText(failure)}`, {
+          cause: failure,
+        })
+      }
+      return true
+    },
+    { menu: 'bots' },
+  )
+
+  async function saveReplies(scope: string) {
+    try {
+      await replyEdit.save(scope)
+    } catch (failure) {
+      if (failure instanceof RepliesInDoubt) {
+        repliesInDoubt.value = true
+        replyEdit.reset()
+      }
+      throw failure
+    }
+    await replies.load()
+  }
+
+  async function saveSkills(scope: string) {
+    if (!skills.answer?.tenantBotId) throw new Error('mobile.botEditor.skillsUnavailable')
+    await skillEdit.save(scope)
+    await skills.load()
+  }
+
+  return {
+    last,
+    form: edit.values,
+    replySettings: replyEdit.values,
+    repliesInDoubt,
+    chosenSkills: skillEdit.values,
+    isChanged: computed(() => edit.isChanged || replyEdit.isChanged || skillEdit.isChanged),
+    saving,
+  }
+}

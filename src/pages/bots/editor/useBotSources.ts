@@ -1,0 +1,79 @@
+import { computed, onScopeDispose, type Ref, watch } from 'vue'
+import { channelApi } from '@/api/channels'
+import { modelApi } from '@/api/knowledge/models'
+import { canAccess } from '@/core/access'
+import { sessionStore } from '@/core/session'
+import { useLoad } from '@/core/useLoad'
+import { readAllChannels } from '@/domain/channels/allChannels'
+import { channelBotId, channelRowId } from '@/domain/channels/fields'
+import { loadKnowledgeBases } from '@/domain/knowledge/base'
+import { onPageHide, onPageShow } from '@/platform/pages'
+import { readBotSkills } from './botSkills'
+import { readReplySettings } from './replySettings'
+
+const menu = 'bots'
+
+export type BotSources = ReturnType<typeof useBotSources>
+
+/** What the steps show beside the bot itself. Without an `id` there are no settings yet that could be read. */
+export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boolean) {
+  const models = useLoad(() => modelApi.listModels(), { menu })
+  const bases = useLoad(loadKnowledgeBases, { menu })
+  const replies = useLoad(() => readReplySettings(id.value), { menu })
+  const skills = useLoad(() => readBotSkills(id.value), { menu })
+  const channels = useLoad((_, botId: number) => countChannels(botId), { menu: 'channels' })
+  const loads = [models, bases, replies, skills, channels]
+
+  async function refresh(): Promise<void> {
+    const known = id.value ? [replies.load(), loadSkills()] : []
+    await Promise.all([models.load(), bases.load(), ...known])
+  }
+
+  async function loadSkills() {
+    await skills.load()
+    await loadChannels()
+  }
+
+  /** How many there are is told in the last step alone. */
+  async function loadChannels() {
+    const botId = skills.answer?.tenantBotId
+    if (isLastStep() && botId && canAccess('channels')) await channels.load(botId)
+  }
+  watch(isLastStep, loadChannels)
+
+  /** Milliseconds until the next look at whether the server knows a new bot by now. */
+  let pause = 2000
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const rest = () => clearTimeout(timer)
+  watch(
+    () => skills.answer,
+    (answer) => {
+      rest()
+      if (!answer || answer.tenantBotId) return
+      timer = setTimeout(loadSkills, pause)
+      pause *= 1.5
+    },
+  )
+  onPageHide(rest)
+  onScopeDispose(rest)
+
+  void refresh()
+  onPageShow(refresh)
+  // The platform's own skills have a name in each language.
+  watch(
+    () => sessionStore.locale,
+    () => id.value && loadSkills(),
+  )
+
+  const loadError = computed(() => loads.map(({ error }) => error).find(Boolean) ?? '')
+  return { models, bases, replies, skills, channels, refresh, loadError }
+}
+
+/** How many channels the bot answers on. */
+async function countChannels(botId: number): Promise<{ count: number }> {
+  const rows = await readAllChannels(
+    (page) => channelApi.getChannelListWithBotName({ page, pageSize: 100 }),
+    (row) => ({ id: channelRowId(row), botId: channelBotId(row) }),
+  )
+  return { count: rows.filter((row) => row.botId === botId).length }
+}
