@@ -1,14 +1,18 @@
-import { effectScope } from 'vue'
+import { effectScope, nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { readPageAnew } from '@/platform/pages'
 import { DismissedError, toasts } from '@/platform/prompts'
 import { RequestError } from './requestError'
 import { clearSession } from './session'
 import { holdSession } from './testing'
 import { useWrite, type WriteOptions } from './useWrite'
 
-vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
+vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {}, readPageAnew: vi.fn() }))
 
 const lost = new RequestError('Connection failed', { requestDispatched: true, code: 'ERR_NETWORK' })
+const unreachable = Object.assign(new RequestError('Connection failed', { code: 'ERR_NETWORK' }), {
+  isRead: true,
+})
 const refused = new RequestError('Name taken', { requestDispatched: true, statusCode: 400 })
 
 /** A page with one write, which the test answers by hand. */
@@ -57,7 +61,7 @@ test('shows why it failed until the next try', async () => {
 test('looks for a record whose answer was lost before it makes another one', async () => {
   const findLost = vi.fn()
   const { write, answers } = openPage({ findLost })
-  findLost.mockRejectedValueOnce(lost)
+  findLost.mockRejectedValueOnce(unreachable)
   const first = write.run('a')
   answers[0]?.(lost)
   expect(await first).toBeUndefined()
@@ -65,9 +69,9 @@ test('looks for a record whose answer was lost before it makes another one', asy
   expect(write.error).toBe('mobile.writeUnconfirmed')
 
   // Still out of reach: nothing is sent.
-  findLost.mockRejectedValueOnce(lost)
+  findLost.mockRejectedValueOnce(unreachable)
   expect(await write.run('a')).toBeUndefined()
-  expect([write.unconfirmed, answers.length]).toEqual([true, 1])
+  expect([write.unconfirmed, write.error, answers.length]).toEqual([true, 'mobile.writeUnconfirmed', 1])
   // Not there: only now it is sent again.
   findLost.mockResolvedValueOnce(undefined)
   const second = write.run('a')
@@ -78,13 +82,28 @@ test('looks for a record whose answer was lost before it makes another one', asy
   expect(write).toMatchObject({ error: '', unconfirmed: false })
 
   // Found only at the next try, it isn't made again either.
-  findLost.mockRejectedValueOnce(lost).mockResolvedValueOnce({ id: 'late' })
+  findLost.mockRejectedValueOnce(unreachable).mockResolvedValueOnce({ id: 'late' })
   const third = write.run('a')
   answers[2]?.(lost)
   await third
   void write.run('a')
   await vi.waitFor(() => expect(write.busy).toBe(false))
   expect(answers).toHaveLength(3)
+})
+
+test('lets whoever closes its sheet to look find the newest data', async () => {
+  for (const [failure, looks] of [
+    [refused, 0],
+    [lost, 1],
+  ] as const) {
+    const { write, answers, close } = openPage()
+    const run = write.run('a')
+    answers[0]?.(failure)
+    await run
+    close()
+    await nextTick()
+    expect(readPageAnew).toHaveBeenCalledTimes(looks)
+  }
 })
 
 test('whose page has gone is never aborted, and its failure is still told', async () => {

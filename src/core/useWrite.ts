@@ -1,4 +1,5 @@
-import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, nextTick, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { readPageAnew } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import { errorText } from './answers'
 import { identityRevision } from './identityScope'
@@ -70,6 +71,8 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
   let gone = false
   onScopeDispose(() => {
     gone = true
+    // Whoever closes a sheet to look what came of it finds the page behind as it is now.
+    if (unconfirmed.value) void nextTick(readPageAnew)
   })
   const forget = () => {
     error.value = ''
@@ -79,18 +82,21 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
 
   /** The result of the try before, if that was carried out, else of a new one. */
   async function writeOnce(values: Arguments): Promise<Result> {
-    const found = unconfirmed.value ? await findLost?.(...values) : undefined
-    if (found) return found
-    unconfirmed.value = false
+    const isOpen = unconfirmed.value
     try {
+      const found = isOpen ? await findLost?.(...values) : undefined
+      if (found) return found
+      unconfirmed.value = false
       return await write(...values)
     } catch (failure) {
-      if (!isUnconfirmed(failure)) throw failure
+      const mayBeDone = isUnconfirmed(failure)
+      // Without an answer nobody knows more of the try before either.
+      if (!mayBeDone && !(isOpen && hasNoAnswer(failure))) throw failure
       unconfirmed.value = true
       // Out of reach, the server is asked again before the next try.
-      const late = await findLost?.(...values).catch(() => undefined)
+      const late = mayBeDone ? await findLost?.(...values).catch(() => undefined) : undefined
       if (late) return late
-      if (!(options.unconfirmedText || findLost || isLost(failure))) throw failure
+      if (!(options.unconfirmedText || findLost || hasNoAnswer(failure))) throw failure
       throw new Error(options.unconfirmedText ?? 'mobile.writeUnconfirmed', { cause: failure })
     }
   }
@@ -129,8 +135,10 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
 export const isUnconfirmed = (failure: unknown): failure is RequestError =>
   failure instanceof RequestError && failure.isUnconfirmed && !failure.isRead
 
-/** The same, and there was no answer at all. */
-export const isLost = (failure: unknown): boolean => isUnconfirmed(failure) && failure.code !== undefined
+const hasNoAnswer = (failure: unknown) => failure instanceof RequestError && failure.code !== undefined
+
+/** The server may have changed something, and said nothing at all. */
+export const isLost = (failure: unknown): boolean => isUnconfirmed(failure) && hasNoAnswer(failure)
 
 /** The user closed a picker or a question that the write was waiting for. */
 const isDismissal = (failure: unknown) => failure instanceof Error && failure.name === 'DismissedError'

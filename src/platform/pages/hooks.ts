@@ -39,6 +39,8 @@ function addHook<Kind extends keyof PageHooks>(kind: Kind, hook: Hook<Kind>) {
 export const onPageLoad = (hook: (options: PageOptions) => void) => addHook('load', hook)
 /** Whenever the page can be seen again: opened, uncovered, or the app back from the background. */
 export const onPageShow = (hook: () => void) => addHook('show', hook)
+/** Lets the page in front do what it does when it is shown: read its data anew. */
+export const readPageAnew = () => fire(currentPage(), 'show')
 /**
  * Whenever the page can't be seen any more, also when the user looks something up in another app, takes a photo or gets
  * a call. For what costs something while nobody looks: sockets, timers. Whatever the user has begun stays.

@@ -11,6 +11,7 @@ export {
   onPageShow,
   onPageUnload,
   onReachBottom,
+  readPageAnew,
   useInFront,
   usePage,
 } from './hooks'
