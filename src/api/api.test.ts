@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { sessionStore } from '@/core/session'
 import { holdSession, serve } from '@/core/testing'
-import { keepFile } from '@/platform/files'
 import { toasts } from '@/platform/prompts'
 import { authApi } from './auth'
 import { customerApi } from './customers'
@@ -68,8 +67,8 @@ test("a code's caller adds options to the toast, in place of none", async () => 
 
 test('the profile picture goes up as a file', async () => {
   const calls = await serve({ body: { code: 0, data: 'https://files.example.com/1.png' } })
-  const { path } = keepFile(new File(['abc'], 'me.png', { type: 'image/png' }))
-  expect(await uploadProfileAvatar(path)).toBe('https://files.example.com/1.png')
+  const photo = new File(['abc'], 'me.png', { type: 'image/png' })
+  expect(await uploadProfileAvatar(photo)).toBe('https://files.example.com/1.png')
   expect(calls[0]?.url).toBe('/api/user/profile/avatar')
   expect(sessionStore.token).toBe('token-1')
 })

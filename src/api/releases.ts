@@ -1,4 +1,4 @@
-import { downloadFile } from '@/core/fileTransfer'
+import { downloadFile } from '@/core/download'
 import { goHttp, type RequestOptions } from '@/core/request'
 import type { Locale } from '@/core/session'
 

@@ -3,22 +3,15 @@ import { readFileType } from './fileType'
 /**
  * Files behind temporary paths.
  *
- * A picked or downloaded file gets an address that pictures, uploads and previews all take. Its name and type
- * would be lost behind that address, so they are remembered here until the path is released.
+ * A downloaded file gets an address that pictures and previews take. Its name and type would be lost behind that
+ * address, so they are remembered here until the path is released.
  */
-export interface TemporaryFile {
-  path: string
-  name: string
-  type: string
-  size: number
-}
-
 const files = new Map<string, File>()
 
-export function keepFile(file: File): TemporaryFile {
+export function keepFile(file: File): string {
   const path = URL.createObjectURL(file)
   files.set(path, file)
-  return { path, name: file.name, type: file.type, size: file.size }
+  return path
 }
 
 export function releaseFile(path: string): void {
@@ -94,10 +87,6 @@ export function pickFiles({ accept = '', camera = false, signal }: FileChoice = 
   })
 }
 
-/** As `pickFiles`, with an address for each file. */
-export const chooseFiles = async (choice?: FileChoice): Promise<TemporaryFile[]> =>
-  (await pickFiles(choice)).map(keepFile)
-
 export interface ImageInformation {
   /** 0 for a picture of a kind that this phone can't draw. */
   width: number
@@ -107,17 +96,18 @@ export interface ImageInformation {
 }
 
 /** Fails with the key of a text when the file is broken or no picture. */
-export async function readImageInformation(path: string): Promise<ImageInformation> {
-  const fileType = await readFileType(await readLocalFile(path))
-  const type = fileType.replace('image/', '')
+export async function readImageInformation(file: File): Promise<ImageInformation> {
+  const type = (await readFileType(file)).replace('image/', '')
   const image = new Image()
-  image.src = path
+  image.src = URL.createObjectURL(file)
   try {
     await image.decode()
   } catch (cause) {
     // Only iPhones draw what iPhones photograph.
     if (/heic|avif/.test(type)) return { width: 0, height: 0, type }
     throw new Error('mobile.cannotUpload', { cause })
+  } finally {
+    URL.revokeObjectURL(image.src)
   }
   return { width: image.naturalWidth, height: image.naturalHeight, type }
 }

@@ -1,6 +1,6 @@
 import { isRecord } from '@/core/records'
-import { downloadFile } from '@/core/fileTransfer'
-import { uploadMultipart } from '@/core/multipart'
+import { downloadFile } from '@/core/download'
+import { uploadMultipart } from '@/core/upload'
 import { assertSuccess, proxyPath, proxyRequest, readPage, readRecord } from './proxy'
 
 export interface DocumentQuery {

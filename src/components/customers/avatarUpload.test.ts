@@ -2,7 +2,11 @@ import { expect, it } from 'vitest'
 import { RequestError } from '@/core/requestError'
 import { customerAvatarErrorKey, maxAvatarSize, prepareAvatarUpload } from './avatarUpload'
 
-const file = { path: 'blob:1', size: 10, name: 'photo', type: '' }
+/** A file that says this of itself. */
+const pick = (told: Partial<File>) => {
+  const file = new File(['abc'], told.name ?? 'photo', { type: told.type ?? '' })
+  return Object.defineProperty(file, 'size', { value: told.size ?? 10 })
+}
 const image = { width: 4096, height: 4096, type: '' }
 
 it.each([
@@ -10,8 +14,8 @@ it.each([
   [{ name: 'ME.PNG' }, {}, 'customer-avatar.png image/png'],
   [{ type: 'image/gif', size: maxAvatarSize }, {}, 'customer-avatar.gif image/gif'],
 ])('sends %j as %j says', (picked, told, sent) => {
-  const { name, type, path } = prepareAvatarUpload({ ...file, ...picked }, { ...image, ...told })
-  expect([`${name} ${type}`, path]).toEqual([sent, 'blob:1'])
+  const { name, type } = prepareAvatarUpload(pick(picked), { ...image, ...told })
+  expect(`${name} ${type}`).toBe(sent)
 })
 
 it.each([
@@ -22,7 +26,7 @@ it.each([
   ['a moving picture that fills the memory', { type: 'image/gif' }, { ...image, height: 4097 }, 'invalid'],
   ['an empty file', { type: 'image/png', size: 0 }, image, 'invalid'],
 ])('refuses %s', (_, picked, drawn, reason) => {
-  expect(() => prepareAvatarUpload({ ...file, ...picked }, drawn)).toThrow(`mobile.customerAvatar.${reason}`)
+  expect(() => prepareAvatarUpload(pick(picked), drawn)).toThrow(`mobile.customerAvatar.${reason}`)
 })
 
 it("words the server's reasons, and leaves rights and lost answers to others", () => {

@@ -1,6 +1,5 @@
-import type { UploadSource } from '@/core/multipart'
 import { isRecord } from '@/core/records'
-import type { ImageInformation, TemporaryFile } from '@/platform/files'
+import type { ImageInformation } from '@/platform/files'
 
 /** Bytes. */
 export const maxAvatarSize = 5_242_880
@@ -9,21 +8,17 @@ const maxGifPixels = 16_777_216
 
 const kinds = ['png', 'jpg', 'webp', 'gif']
 
-type PickedFile = Pick<TemporaryFile, 'path' | 'size'> & Partial<TemporaryFile>
-
 /** Missing `image`: the phone can't draw the file. */
-export function prepareAvatarUpload(
-  { path, size, name = '', type = '' }: PickedFile,
-  image?: ImageInformation,
-): UploadSource {
-  if (!path || !size) throw new Error('mobile.customerAvatar.invalid')
+export function prepareAvatarUpload(file: File, image?: ImageInformation): File {
+  const { size, name, type } = file
+  if (!size) throw new Error('mobile.customerAvatar.invalid')
   if (size > maxAvatarSize) throw new Error('mobile.customerAvatar.tooLarge')
   const told = image?.type || type.replace(/^image\//, '') || name.split('.').at(-1) || ''
   const kind = told.toLowerCase().replace('jpeg', 'jpg')
   if (!kinds.includes(kind)) throw new Error('mobile.customerAvatar.format')
   const pixels = image ? image.width * image.height : 0
   if (!pixels || (kind === 'gif' && pixels > maxGifPixels)) throw new Error('mobile.customerAvatar.invalid')
-  return { name: `customer-avatar.${kind}`, type: `image/${kind === 'jpg' ? 'jpeg' : kind}`, path }
+  return new File([file], `customer-avatar.${kind}`, { type: `image/${kind === 'jpg' ? 'jpeg' : kind}` })
 }
 
 const errorKeys: Readonly<Record<string, string>> = {

@@ -9,7 +9,7 @@ import { useWrite } from '@/core/useWrite'
 import type { CustomerAvatarRecord, Photo } from '@/domain/customers/photo'
 import { validateAvatarUpdate } from '@/domain/customers/photoAnswer'
 import { translate } from '@/i18n/translate'
-import { chooseFiles, readImageInformation, releaseFile, type TemporaryFile } from '@/platform/files'
+import { pickFiles, readImageInformation } from '@/platform/files'
 import { showToast } from '@/platform/prompts'
 import { avatarLibrary, fetchLibraryAvatar } from './avatarLibrary'
 import { customerAvatarErrorKey, maxAvatarSize, prepareAvatarUpload } from './avatarUpload'
@@ -57,12 +57,12 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
     avatarLibraryOpen.value = true
   }
 
-  const changing = useWrite(async (assetId: string, file?: TemporaryFile) => {
+  const changing = useWrite(async (assetId: string, file?: File) => {
     const scope = getIdentityScope()
     if (file && file.size > maxAvatarSize) throw new Error('mobile.customerAvatar.tooLarge')
     const { photo: before } = await readRight(scope)
     const upload = file
-      ? prepareAvatarUpload(file, await readImageInformation(file.path).catch(() => undefined))
+      ? prepareAvatarUpload(file, await readImageInformation(file).catch(() => undefined))
       : await fetchLibraryAvatar(assetId)
     assertIdentityScope(scope)
     const answer = await updateCustomerAvatar(before.customerId, upload, assetId).catch((cause: unknown) => {
@@ -77,7 +77,7 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
 
   // Not a part of the change: some phones never tell that their album was closed without a choice.
   const picking = useTask((signal) =>
-    chooseFiles({ accept: 'image/png,image/jpeg,image/webp,image/gif', signal }),
+    pickFiles({ accept: 'image/png,image/jpeg,image/webp,image/gif', signal }),
   )
 
   /** Without the id of a library picture the phone's album opens. */
@@ -86,7 +86,6 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
       const [file] = assetId ? [] : ((await picking.run()) ?? [])
       if (!file && !assetId) return
       const photo = await changing.run(assetId, file)
-      if (file) releaseFile(file.path)
       if (!photo) return
       applyAvatar(photo)
       avatarLibraryOpen.value = false

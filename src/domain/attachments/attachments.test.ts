@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { acceptExtensions } from './pickFile'
 import type { AttachmentKind } from './rules'
-import { isSendableFile, readUploadedAddress } from './upload'
+import { readUploadedAddress } from './storeFile'
+import { isSendableFile } from './upload'
 
 const MB = 1024 * 1024
 const fileOf = (name: string, type: string, size = 1) => new File([new Uint8Array(size)], name, { type })

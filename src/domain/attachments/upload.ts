@@ -1,12 +1,9 @@
-import { storeFile } from '@/api/uploads'
-import { isTrustedFileAddress } from '@/core/addresses'
-import { firstGiven, isRecord, recordOf } from '@/core/records'
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 import { readFileType } from '@/platform/fileType'
 import { shrinkPicture } from '@/platform/shrinkPicture'
-import { hostOrigin } from '@/platform/system'
 import { pickFile } from './pickFile'
 import { type AttachmentKind, getAttachmentRule, isAcceptedAttachment } from './rules'
+import { storeFile } from './storeFile'
 
 registerTexts({
   'camp.imageMessage': ['图片', '圖片', 'Image'],
@@ -77,20 +74,7 @@ export async function uploadMediaAttachment(
   const isTaken = isSendableFile(file, kind, channelType) && (await isOfTakenKind(file, kind, channelType))
   assertWanted()
   if (!isTaken) throw new Error(translate('mobile.camp.mediaInvalid'))
-  const answer = await storeFile(file, uploadTimeout)
+  const content = await storeFile(file, uploadTimeout)
   assertWanted()
-  const content = readUploadedAddress(answer)
-  if (!content) throw new Error(translate('mobile.emptyResponse'))
   return { type: kind, content, name: file.name, size: file.size }
-}
-
-/** Uploads are answered in several shapes: a list of files, one inside, one file, its fields, or its address alone. */
-export function readUploadedAddress(answer: unknown, origin = hostOrigin()): string | undefined {
-  const value = firstGiven(recordOf(answer).data, answer)
-  const { files, file } = recordOf(value)
-  const texts = [files, file, value]
-    .flat()
-    // Thumbnails have addresses, too.
-    .flatMap((one) => (isRecord(one) ? [one.url, one.fileUrl, ...Object.values(one)] : [one]))
-  return texts.find((text): text is string => typeof text === 'string' && isTrustedFileAddress(text, origin))
 }

@@ -1,6 +1,6 @@
 import { isTrustedFileAddress } from '@/core/addresses'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
-import { uploadMultipart } from '@/core/multipart'
+import { uploadMultipart } from '@/core/upload'
 import { recordOf } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { pickFile } from '@/domain/attachments/pickFile'

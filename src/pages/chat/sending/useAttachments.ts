@@ -1,10 +1,10 @@
 import { computed, type Ref, shallowReactive, watch } from 'vue'
-import { storeFile } from '@/api/uploads'
 import { askBeforeReload } from '@/components/unsaved'
 import { identityRevision } from '@/core/identityScope'
 import { sameIdentity } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
-import { readUploadedAddress, renamePhoto } from '@/domain/attachments/upload'
+import { storeFile } from '@/domain/attachments/storeFile'
+import { renamePhoto } from '@/domain/attachments/upload'
 import type { ChatMessage } from '@/domain/messages/message'
 import { translate } from '@/i18n/translate'
 import { readFileType } from '@/platform/fileType'
@@ -74,7 +74,7 @@ export function useAttachments({ chat, isOpen, delivery, quoted, afterSending, a
     // Choosing and uploading take a while: may the customer still be answered?
     await chat.catchUp({ detail: true })
     if (!isOpen()) throw new Error('mobile.sendFailed')
-    attachment.address ??= await upload(attachment.content)
+    attachment.address ??= await storeFile(attachment.content, uploadTimeout)
     // Nothing goes out in the name of somebody who has signed in meanwhile.
     if (!isSameUser()) return
     if (!isOpen()) throw new Error('mobile.sendFailed')
@@ -148,10 +148,4 @@ async function readPicture(picked: File): Promise<File> {
   const type = await readFileType(picture)
   if (!/^image\/(jpeg|png|gif|webp)$/.test(type)) throw new Error('mobile.camp.mediaInvalid')
   return renamePhoto(picture)
-}
-
-async function upload(content: File): Promise<string> {
-  const address = readUploadedAddress(await storeFile(content, uploadTimeout))
-  if (!address) throw new Error('mobile.requestFailed')
-  return address
 }

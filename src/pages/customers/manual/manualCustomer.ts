@@ -1,4 +1,4 @@
-import { uploadMultipart } from '@/core/multipart'
+import { uploadMultipart } from '@/core/upload'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { isRecord, recordOf } from '@/core/records'
 import { isCustomerId } from '@/domain/customers/id'

@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { translate } from '@/i18n/translate'
-import { keepFile, readLocalFile } from '@/platform/files'
-import { downloadFile } from './fileTransfer'
-import { uploadMultipart } from './multipart'
+import { readLocalFile } from '@/platform/files'
+import { downloadFile } from './download'
 import { sessionStore } from './session'
 import { type Call, holdSession, serve } from './testing'
+import { uploadMultipart } from './upload'
 
 vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
 
@@ -23,16 +23,16 @@ function runInShell(platform: string) {
   onTestFinished(() => void vi.unstubAllGlobals())
 }
 
+/** A file whose bytes come as they are read here. */
+const holdBack = (arrayBuffer: () => Promise<ArrayBuffer>) =>
+  Object.assign(new File(['abc'], 'a.png'), { slice: () => ({ arrayBuffer }) as Blob })
+
 beforeEach(() => holdSession('token-1'))
 
 describe('an upload', () => {
   test('is written out byte by byte', async () => {
     const calls = await serve(uploaded)
-    const file = {
-      name: 'a"b\\c\r\nd.bin',
-      type: 'image/ png',
-      arrayBuffer: async () => new Uint8Array([255, 0]).buffer,
-    }
+    const file = new File([new Uint8Array([255, 0])], 'a"b\\c\r\nd.bin', { type: 'image/ png' })
     const payload = await uploadMultipart('/api/avatar', file, { method: 'PUT', fields: { label: '张三' } })
     expect(payload).toEqual({ url: 'https://files.example.com/1' })
 
@@ -55,18 +55,6 @@ describe('an upload', () => {
     )
   })
 
-  test('of a picked file keeps its name and type, whichever way it goes', async () => {
-    const calls = await serve(uploaded)
-    const { path } = keepFile(new File(['abc'], '头像.png', { type: 'image/png' }))
-    await uploadMultipart('/api/avatar', path)
-    await uploadMultipart('/api/avatar', path, { method: 'PUT', partName: 'picture' })
-    await uploadMultipart('/api/avatar', new File(['abc'], '头像.png', { type: 'image/png' }))
-    for (const [index, partName] of ['file', 'picture', 'file'].entries()) {
-      const part = (await readForm(calls[index])).get(partName) as File
-      expect([part.name, part.type, await part.text()]).toEqual(['头像.png', 'image/png', 'abc'])
-    }
-  })
-
   test('may be fields alone', async () => {
     const calls = await serve(uploaded)
     await uploadMultipart('/api/import', undefined, { fields: { 'a.b-c_d': '1' } })
@@ -81,21 +69,11 @@ describe('an upload', () => {
     expect(Buffer.from(name, 'latin1').toString()).toBe('头.png')
   })
 
-  test('sends nothing that cannot be read, nor an error page in its place', async () => {
-    const calls = await serve(({ url }) =>
-      url === '/missing.png'
-        ? { status: 404 }
-        : { headers: { 'content-type': 'text/html' }, body: '<html>The app itself</html>' },
-    )
-    const unreadable = { arrayBuffer: () => Promise.reject(new Error('gone')) }
-    const sources = [`${sessionStore.apiBase}/missing.png`, `${sessionStore.apiBase}/app.png`, unreadable, {}]
-    for (const source of sources) {
-      for (const method of ['POST', 'PUT'] as const) {
-        const upload = uploadMultipart('/api/avatar', source, { method })
-        await expect(upload).rejects.toThrow(translate('mobile.cannotUpload'))
-      }
-    }
-    expect(calls.filter(({ url }) => url === '/api/avatar')).toEqual([])
+  test('sends nothing that is there no more', async () => {
+    const calls = await serve(uploaded)
+    const gone = holdBack(() => Promise.reject(new Error('gone')))
+    await expect(uploadMultipart('/api/avatar', gone)).rejects.toThrow(translate('mobile.cannotUpload'))
+    expect(calls).toEqual([])
   })
 
   test('with a part name that breaks the form, or cancelled while the file is read, sends nothing', async () => {
@@ -106,21 +84,20 @@ describe('an upload', () => {
       )
     }
     const controller = new AbortController()
-    const source = {
-      arrayBuffer: async () => {
-        controller.abort()
-        return new ArrayBuffer(1)
-      },
-    }
-    const upload = uploadMultipart('/x', source, { signal: controller.signal })
+    const slow = holdBack(async () => {
+      controller.abort()
+      return new ArrayBuffer(1)
+    })
+    const upload = uploadMultipart('/x', slow, { signal: controller.signal })
     await expect(upload).rejects.toMatchObject({ name: 'AbortError' })
     expect(calls).toEqual([])
   })
 
   test('answered by something that is no JSON has failed', async () => {
     await serve({ headers: { 'content-type': 'text/plain' }, body: 'stored' })
-    const { path } = keepFile(new File(['abc'], 'a.png'))
-    await expect(uploadMultipart('/x', path)).rejects.toThrow(translate('mobile.emptyResponse'))
+    await expect(uploadMultipart('/x', new File(['abc'], 'a.png'))).rejects.toThrow(
+      translate('mobile.emptyResponse'),
+    )
   })
 })
 

@@ -1,0 +1,28 @@
+import { translate } from '@/i18n/translate'
+import { keepFile } from '@/platform/files'
+import { downloadHttp } from '@/platform/http'
+import { readJson } from '@/platform/json'
+import { handleResponse } from './envelope'
+import { baseOf, buildRequestHeaders, endpoint, type RequestTarget } from './request'
+import { describeTransportFailure, RequestError } from './requestError'
+import { sessionStore } from './session'
+
+/** Fetches a file with the session's headers and gives its temporary path. */
+export async function downloadFile(path: string, target: RequestTarget = 'api'): Promise<string> {
+  const { token, locale, productCode } = sessionStore
+  const url = endpoint(path, baseOf(target))
+  const headers = buildRequestHeaders(token, locale, productCode)
+  const reply = await downloadHttp({ url, headers }).catch((error: unknown) => {
+    throw describeTransportFailure(error)
+  })
+  const { status, file } = reply
+  if (status === 401) handleResponse({ ...reply, body: undefined }, {}, token)
+  if (status !== 200) {
+    throw new RequestError(translate('mobile.requestFailed'), { requestDispatched: true, statusCode: status })
+  }
+  // In place of the file the server may send its reason for refusing it.
+  if (file.type.includes('json') && !reply.headers.has('content-disposition')) {
+    handleResponse({ ...reply, body: readJson(await file.text()) }, {}, token)
+  }
+  return keepFile(file)
+}
