@@ -1,0 +1,107 @@
+import { computed, onScopeDispose, reactive, watch } from 'vue'
+import { useLoad } from '@/core/useLoad'
+import { translateErrorKey } from '@/i18n/errors'
+import type { CampaignEditor } from '../editor/useEditor'
+import { isWritten, type TierMessages } from '../model/dormant'
+import type { CampaignMessage } from '../model/messages'
+import { previewAudience } from './audience'
+import { carryMessages, type DormantScheme, type DormantTier, listSchemes } from './scheme'
+
+/**
+ * The schemes, the tiers of the chosen one, and the messages for each. Every change of a scheme gives its tiers new ids:
+ * the messages follow them, and none is left with an id that the scheme lacks, where it would reach nobody.
+ */
+export function useTiers(editor: CampaignEditor) {
+  const schemes = useLoad(listSchemes)
+  const scheme = computed(() => schemes.answer?.find(({ id }) => id === editor.form.dormantSchemeId))
+  const tiers = computed(() => scheme.value?.tiers.filter(({ enabled }) => enabled) ?? [])
+  /** Messages for tiers that the scheme doesn't have any more. */
+  const strays = computed(() =>
+    editor.form.dormantTierMessages.filter(
+      (one) => isWritten(one) && !tiers.value.some(({ id }) => id === one.tierId),
+    ),
+  )
+
+  // ---- Choosing a scheme ----
+
+  /** The messages of schemes that were chosen before, the newest first: back at one, its words are there again. */
+  let earlier: readonly TierMessages[] = []
+
+  /** What choosing a scheme changes. Of the same one in a newer version, the removed customers stay out. */
+  function changeTo(next: DormantScheme, before?: DormantScheme) {
+    const { dormantSchemeId, dormantTierMessages, removedCustomerIds } = editor.form
+    earlier = [...dormantTierMessages, ...earlier]
+    return {
+      dormantSchemeId: next.id,
+      dormantTierMessages: [
+        ...carryMessages(dormantTierMessages, before, next, earlier),
+        ...dormantTierMessages.filter(({ tierId }) => !tierId),
+      ],
+      removedCustomerIds: next.id === dormantSchemeId ? removedCustomerIds : [],
+    }
+  }
+  function choose(id?: number) {
+    const next = schemes.answer?.find((one) => one.id === id)
+    if (next && next !== scheme.value) editor.change(changeTo(next, scheme.value))
+  }
+
+  watch(
+    () => schemes.answer,
+    (answer, last) => {
+      if (editor.readonly) return
+      const first = answer?.find(({ status }) => status === 'enabled')
+      if (first && !editor.form.dormantSchemeId) editor.settle(changeTo(first))
+      const before = last?.find(({ id }) => id === editor.form.dormantSchemeId)
+      if (before && scheme.value && scheme.value.currentVersion !== before.currentVersion)
+        editor.change(changeTo(scheme.value, before))
+      if (strays.value.some(({ tierId }) => tierId))
+        editor.settle({
+          dormantTierMessages: editor.form.dormantTierMessages.map((one) =>
+            strays.value.includes(one) ? { ...one, tierId: 0 } : one,
+          ),
+        })
+    },
+  )
+  void editor.during(schemes.load())
+
+  /** A colleague may have changed the scheme since it was read. */
+  async function check() {
+    const known = scheme.value?.currentVersion
+    await schemes.load()
+    if (scheme.value?.currentVersion !== known) throw new Error(translateErrorKey('errors.request.conflict'))
+  }
+  editor.checks.add(check)
+  onScopeDispose(() => editor.checks.delete(check))
+
+  // ---- The messages of a tier ----
+
+  const messagesOf = ({ id }: DormantTier): CampaignMessage[] =>
+    editor.form.dormantTierMessages.find(({ tierId }) => tierId === id)?.messages ?? []
+  const writtenFor = (tier: DormantTier) => messagesOf(tier).filter(({ content }) => content.trim())
+
+  function write({ id: tierId }: DormantTier, messages: CampaignMessage[], placed?: TierMessages) {
+    const others = editor.form.dormantTierMessages.filter((one) => one.tierId !== tierId && one !== placed)
+    editor.change({ dormantTierMessages: [...others, { tierId, messages }] })
+  }
+  /** Adds stray messages to those of a tier. */
+  function place(stray: TierMessages, tierId: number) {
+    const tier = tiers.value.find(({ id }) => id === tierId)
+    if (tier) write(tier, [...writtenFor(tier), ...stray.messages], stray)
+  }
+
+  // ---- How many customers each tier has ----
+
+  const preview = useLoad(
+    (signal, ..._asked: unknown[]) =>
+      previewAudience(editor.form, { tierId: 0, keyword: '', withExcluded: false, page: 1 }, signal),
+    { keepsOthers: true },
+  )
+  watch(
+    () => [editor.form.dormantSchemeId, scheme.value?.currentVersion, editor.form.removedCustomerIds],
+    (asked) => {
+      if (scheme.value && editor.form.accountId) void preview.load(...asked)
+    },
+  )
+
+  return reactive({ schemes, scheme, tiers, strays, choose, messagesOf, writtenFor, write, place, preview })
+}
