@@ -21,7 +21,7 @@ import {
 import { changeTagging, labelsOf, taggingOf } from '../story/tags.ts'
 import { typeOf } from './conversations.ts'
 
-/** The customer that a request names, if its sender may see him. */
+/** The customer that a request names, if its sender may see this one. */
 function personOf(call: Call, given: unknown): Person {
   const person = findPerson(call.world, Number(given))
   if (!person || !maySee(call.world, call.account, person.customer.id))
@@ -134,7 +134,7 @@ function listByChannel(call: Call) {
   return { customers: list.map((person) => describeReachable(person)), total }
 }
 
-/** A customer as campaigns see him. */
+/** A customer as campaigns see one. */
 export function describeReachable(person: Person) {
   const { customer, name, info } = person
   return {

@@ -184,7 +184,7 @@ export function changePerson(world: World, id: number, change: Partial<Person>):
 
 const firstNew = 60_000
 
-/** Adds somebody for whom nobody but his new owner cares yet. */
+/** Adds somebody for whom nobody but the new owner cares yet. */
 export function addPerson(
   world: World,
   owner: Account,

@@ -66,7 +66,7 @@ export const customerApi = {
     goHttp.get('/api/customer/customerList', query, options),
   getCustomer: (customerId: Id, options?: RequestOptions) =>
     goHttp.get('/api/customer/customer', { ID: customerId }, options),
-  /** The caller tells the success, once he has looked whether the answer counts failures. */
+  /** The caller tells the success, after a look whether the answer counts failures. */
   deleteCustomer: (selection: { customerIds: readonly number[] } | { ID: Id }) =>
     goHttp.delete(
       '/api/customer/customer',

@@ -90,7 +90,7 @@ function reach(module: string, found = new Set<string>()): Set<string> {
 const keysIn = (module: string) =>
   [
     ...(sources[module] ?? '').matchAll(
-      /['"`]((?:mobile|signin|menu)\.[\w.]*\w|errors\.\w+\.\w+)['"`](?!: )/g,
+      /(?<!textsOf\()['"`]((?:mobile|signin|menu)\.[\w.]*\w|errors\.\w+\.\w+)['"`](?!: )/g,
     ),
   ].map(([, key = '']) => key)
 

@@ -1,16 +1,16 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const calendarText = textsOf('mobile.calendar', {
   // The marks after a number.
-  calendarYear: ['年', '年', ''],
-  calendarMonth: ['月', '月', ''],
-  calendarDay: ['日', '日', ''],
-  calendarHour: ['时', '時', ''],
-  calendarMinute: ['分', '分', ''],
+  Year: ['年', '年', ''],
+  Month: ['月', '月', ''],
+  Day: ['日', '日', ''],
+  Hour: ['时', '時', ''],
+  Minute: ['分', '分', ''],
   // What a screen reader calls the columns.
-  calendarYearColumn: ['年份', '年份', 'Year'],
-  calendarMonthColumn: ['月份', '月份', 'Month'],
-  calendarDayColumn: ['日期', '日期', 'Day'],
-  calendarHourColumn: ['小时', '小時', 'Hour'],
-  calendarMinuteColumn: ['分钟', '分鐘', 'Minute'],
+  YearColumn: ['年份', '年份', 'Year'],
+  MonthColumn: ['月份', '月份', 'Month'],
+  DayColumn: ['日期', '日期', 'Day'],
+  HourColumn: ['小时', '小時', 'Hour'],
+  MinuteColumn: ['分钟', '分鐘', 'Minute'],
 })

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { readOrigin, readSource } from './origin'
-import { intentText, readScore } from './score'
+import { intentLevel, readScore } from './score'
 
 it.each([
   [{ sourceType: 'WECOM_SYNC', sourceLabel: 'import' }, 'wecom_sync'],
@@ -35,12 +35,12 @@ it.each([
 })
 
 it.each([
-  [{ status: 'READY', overallScore: 130 }, 100, 'mobile.cvHigh'],
-  [{ status: 'UPDATING', overallScore: '84.99' }, 84.99, 'mobile.cvMedium'],
-  [{ status: 'READY', overallScore: 59.9 }, 59.9, 'mobile.cvLow'],
-  [{ status: 'READY', overallScore: null }, undefined, 'mobile.cvUnassessed'],
-  [{ status: 'PENDING', overallScore: 90 }, undefined, 'mobile.cvUnassessed'],
-])('rates %o', (intent, score, text) => {
+  [{ status: 'READY', overallScore: 130 }, 100, 'High'],
+  [{ status: 'UPDATING', overallScore: '84.99' }, 84.99, 'Medium'],
+  [{ status: 'READY', overallScore: 59.9 }, 59.9, 'Low'],
+  [{ status: 'READY', overallScore: null }, undefined, 'Unassessed'],
+  [{ status: 'PENDING', overallScore: 90 }, undefined, 'Unassessed'],
+])('rates %o', (intent, score, level) => {
   expect(readScore(intent)).toBe(score)
-  expect(intentText(score)).toBe(text)
+  expect(intentLevel(score)).toBe(level)
 })

@@ -8,8 +8,8 @@ export function readScore(intent: unknown): number | undefined {
   return isReady && Number.isFinite(score) ? Math.min(100, Math.max(0, score)) : undefined
 }
 
-/** The name of the text, which has a shorter form with "Compact" at its end. */
-export function intentText(score: number | undefined): string {
-  if (score === undefined) return 'mobile.cvUnassessed'
-  return score >= 85 ? 'mobile.cvHigh' : score >= 60 ? 'mobile.cvMedium' : 'mobile.cvLow'
+/** How it is called: see `intentText`. */
+export function intentLevel(score: number | undefined) {
+  if (score === undefined) return 'Unassessed'
+  return score >= 85 ? 'High' : score >= 60 ? 'Medium' : 'Low'
 }

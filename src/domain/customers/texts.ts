@@ -1,4 +1,4 @@
-import { registerTexts } from '@/i18n/translate'
+import { registerTexts, textsOf } from '@/i18n/translate'
 
 /** The list of customers, the ways to add some, and one customer. */
 registerTexts({
@@ -117,10 +117,6 @@ registerTexts({
 
   // Intent.
   cvCustomerIntent: ['客户意向', '客戶意向', 'Customer intent'],
-  cvUnassessed: ['待评估', '待評估', 'Unassessed'],
-  cvHigh: ['高意向', '高意向', 'High intent'],
-  cvMedium: ['中意向', '中意向', 'Medium intent'],
-  cvLow: ['低意向', '低意向', 'Low intent'],
   cvPoints: ['{count} 分', '{count} 分', '{count} points'],
   cvDimensions: ['查看各项评分', '查看各項評分', 'View all scores'],
   cvDimLead: ['线索有效性', '線索有效性', 'Lead validity'],
@@ -132,17 +128,7 @@ registerTexts({
   cvDimClosing: ['成交意向', '成交意向', 'Buying intent'],
 
   // How intent is scored.
-  cvScoreHelp: ['评分说明', '評分說明', 'Scoring guide'],
-  cvScoreHint: ['评分来自会话评估，评估前不显示分数。', '評分來自會話評估，評估前不顯示分數。', 'Scores come from chat assessments. No score is shown before assessment.'],
-  cvScoreIntro: ['综合评分由 7 个维度共同计算', '綜合評分由 7 個維度共同計算', 'Overall score combines 7 dimensions'],
   cvWeight: ['权重 {count}%', '權重 {count}%', 'Weight {count}%'],
-  cvScoreRule: ['根据真实需求、互动情况和购买信号评分。尚无评估的维度保持“待评估”；没有留下联系方式，不代表意向低。', '依真實需求、互動情況和購買訊號評分。尚無評估的維度保持「待評估」；沒有留下聯絡方式，不代表意向低。', 'Based on real needs, engagement and buying signals. Missing assessments remain unassessed. Missing contact details do not imply low intent.'],
-  cvScoreNeeds: ['线索与需求', '線索與需求', 'Leads & needs'],
-  cvScoreNeedsRule: ['看客户是否提出真实的咨询、问题、使用场景、预期效果和限制条件，不要求说得出产品名称或版本。', '看客戶是否提出真實的諮詢、問題、使用情境、預期效果和限制條件，不要求說得出產品名稱或版本。', 'Assess genuine enquiries, problems, use cases, expected outcomes and constraints. Customers need not know product names or versions.'],
-  cvScoreInfo: ['留资与兴趣', '聯絡資料與興趣', 'Contact details & interest'],
-  cvScoreInfoRule: ['仅有社交账号不算主动留资。愿意提供信息、同意联系、持续沟通，都是有效信号。', '僅有社交帳號，不算主動留下聯絡資料。願意提供資料、同意聯絡、持續溝通，都是有效訊號。', 'A social account alone is not volunteered contact information. Sharing details, agreeing to contact and sustained follow-up are useful signals.'],
-  cvScoreProgress: ['推进与成交意向', '推進與成交意向', 'Progress & buying intent'],
-  cvScoreProgressRule: ['愿意接受下一步安排或预约，说明洽谈正在推进；询价、要报价、谈合同、付款和下单，体现成交意向。', '願意接受下一步安排或預約，代表洽談正在推進；詢價、索取報價、洽談合約、付款和下單，反映成交意向。', 'Accepting next steps and appointments show progress. Pricing, quotes, contracts, payment and orders indicate buying intent.'],
   cvGotIt: ['知道了', '知道了', 'Got it'],
 
   // Tags.
@@ -153,4 +139,16 @@ registerTexts({
   cvPortraitPrevious: ['上一组标签', '上一組標籤', 'Previous tags'],
   cvNoPortraitTags: ['暂无画像标签', '暫無畫像標籤', 'No profile tags'],
   cvAddProfileTags: ['添加画像标签', '新增畫像標籤', 'Add profile tags'],
+})
+
+/** How likely a customer is to buy, in words, and shorter for a small ring. */
+export const intentText = textsOf('mobile.cv', {
+  Unassessed: ['待评估', '待評估', 'Unassessed'],
+  High: ['高意向', '高意向', 'High intent'],
+  Medium: ['中意向', '中意向', 'Medium intent'],
+  Low: ['低意向', '低意向', 'Low intent'],
+  UnassessedCompact: ['待评估', '待評估', 'Unrated'],
+  HighCompact: ['高', '高', 'High'],
+  MediumCompact: ['中', '中', 'Medium'],
+  LowCompact: ['低', '低', 'Low'],
 })

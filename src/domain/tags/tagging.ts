@@ -47,7 +47,7 @@ const readTag = (tag: UnknownRecord): CustomerTag => ({
   editableReason: text(tag.editableReason),
 })
 
-/** The groups of a customer's tags, or of those that he could have. Undefined where the answer has none. */
+/** The groups of a customer's tags, or of those that could be chosen. Undefined where the answer has none. */
 export function readTaggingGroups(answer: unknown): TaggingGroup[] | undefined {
   if (!isRecord(answer) || !Array.isArray(answer.groups)) return undefined
   return recordsOf(answer.groups).map((group) => ({

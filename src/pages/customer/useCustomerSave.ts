@@ -9,7 +9,7 @@ import { translate } from '@/i18n/translate'
 import { type BaseInfo, isEmail } from './profile/fields'
 import type { useCustomer } from './useCustomer'
 
-/** What is changed of a customer, and what is known of him. */
+/** What is changed of a customer, and what is known. */
 interface CustomerEdits {
   info: Edit<BaseInfo>
   stored: Readonly<Ref<BaseInfo>>

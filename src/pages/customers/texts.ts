@@ -1,12 +1,6 @@
 import { registerTexts } from '@/i18n/translate'
 
 registerTexts({
-  // Inside a small ring.
-  cvUnassessedCompact: ['待评估', '待評估', 'Unrated'],
-  cvHighCompact: ['高', '高', 'High'],
-  cvMediumCompact: ['中', '中', 'Medium'],
-  cvLowCompact: ['低', '低', 'Low'],
-
   cvNotesStopped: ['已停止：{done} 位已追加，{left} 位未追加', '已停止：{done} 位已附加，{left} 位未附加', 'Stopped: added for {done}, not for {left}'],
 
   // Where taking over contacts is not all of it.

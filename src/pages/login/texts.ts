@@ -10,10 +10,6 @@ registerTexts({
   loginEnterPassword: ['请输入密码', '請輸入密碼', 'Password'],
   loginEnterPhone: ['请输入手机号', '請輸入手機號碼', 'Phone number'],
   loginEnterCode: ['请输入验证码', '請輸入驗證碼', 'Code'],
-  loginShowPassword: ['显示密码', '顯示密碼', 'Show password'],
-  loginHidePassword: ['隐藏密码', '隱藏密碼', 'Hide password'],
-  loginShowAccount: ['显示账号', '顯示帳號', 'Show account'],
-  loginHideAccount: ['隐藏账号', '隱藏帳號', 'Hide account'],
   remember: ['记住账号', '記住帳號', 'Remember me'],
   loginForgot: ['忘记密码？', '忘記密碼？', 'Forgot password?'],
 

@@ -15,7 +15,7 @@ import {
   toggleDraftTag,
 } from '@/domain/tags/tagging'
 
-/** One opening of the tag editor: what the customer has, what he could have, and what is being changed. */
+/** One opening of the tag editor: the customer's tags, those that could be chosen, and what is being changed. */
 export function useTagEditor(customerId: number) {
   const keyword = ref('')
   const edited = ref<TagSelections>({})
