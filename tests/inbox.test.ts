@@ -25,6 +25,8 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   await expect(sheet).toBeHidden()
   await expect(chat).toContainText('Daniel Koh')
 
+  // Only the answers get lost, and the list tells that all is well.
+  await sandbox.fault({ path: '/api/conversation/pin', after: true, cut: true })
   await swipe(page, chat, -180, 0)
   await chat.getByRole('button', { name: 'Pin chat' }).click()
   await expect(page.getByRole('button', { name: 'Pinned chats · 3' })).toBeVisible()
@@ -41,9 +43,11 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   // A tap on any row only takes the actions back, and the failure with them.
   await row(page, 'Hana Sato').getByRole('button', { name: 'Hana Sato' }).first().click()
   await expect(page.getByRole('alert')).toBeHidden()
+  await sandbox.fault({ path: '/api/conversation/reception', after: true, cut: true })
   await swipe(page, chat, -180, 0)
   await chat.getByRole('button', { name: 'Complete' }).click()
   await expect(chat).toContainText('Completed')
+  await expect(chat.getByRole('button', { name: 'Reopen' })).toBeHidden()
   await expect(page.getByRole('alert')).toBeHidden()
 })
 

@@ -12,8 +12,14 @@ import { isInboxRowCompleted } from './rows'
 
 type Reception = 'complete' | 'reopen'
 
-/** Pinning and completing, for one conversation or several. `reload` shows what the server says afterwards. */
-export function useRowActions(reload: () => Promise<void>) {
+/**
+ * Pinning and completing, for one conversation or several. `reload` brings what the server says afterwards into the list,
+ * where `find` looks.
+ */
+export function useRowActions(
+  reload: () => Promise<void>,
+  find: (conversationId: number) => ConversationItem | undefined,
+) {
   const pin = useWrite(
     async (item: ConversationItem) => {
       const conversationId = getConversationId(item)
@@ -21,7 +27,14 @@ export function useRowActions(reload: () => Promise<void>) {
       await reload()
       return true
     },
-    { menu: 'inbox' },
+    {
+      menu: 'inbox',
+      findLost: async (item) => {
+        await reload()
+        const now = find(getConversationId(item))
+        return (now && isConversationPinned(now) !== isConversationPinned(item)) || undefined
+      },
+    },
   )
 
   const complete = useWrite(
@@ -54,17 +67,22 @@ export function useRowActions(reload: () => Promise<void>) {
 
 /** The server refuses a change whose numbers are older than the conversation. */
 async function changeReception(conversationId: number, action: Reception): Promise<void> {
-  const answer = await inboxApi.getConversationDetail({ ID: conversationId })
-  const detail: UnknownRecord = recordOf(answer)
+  const read = async () => recordOf(await inboxApi.getConversationDetail({ ID: conversationId }))
+  const isDone = (one: UnknownRecord) => isInboxRowCompleted(one) === (action === 'complete')
+  const detail = await read()
   if (!partOf(detail, 'permissions').canUpdateStatus) throw new Error('mobile.noPermission')
   // Somebody else was faster.
-  if (isInboxRowCompleted(detail) === (action === 'complete')) return
+  if (isDone(detail)) return
   const conversation = isRecord(detail.conversation) ? detail.conversation : detail
   const state = partOf(detail, 'serviceState')
-  await inboxApi.changeReception({
+  const change = inboxApi.changeReception({
     conversationId,
     action,
     expectedVersion: Number(conversation.lifecycleVersion ?? state.lifecycleVersion ?? 0),
     lastCustomerMessageId: Number(conversation.lastCustomerMessageId ?? state.lastCustomerMessageId ?? 0),
+  })
+  await change.catch(async (failure: unknown) => {
+    // Perhaps only its answer got lost.
+    if (!isDone(await read().catch(() => detail))) throw failure
   })
 }
