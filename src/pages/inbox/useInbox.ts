@@ -2,10 +2,11 @@ import { shallowRef, watch } from 'vue'
 import { inboxApi } from '@/api/inbox'
 import { useGathered } from '@/components/useGathered'
 import { useLiveSocket } from '@/components/useLiveSocket'
-import { collectRows, type PageAnswer, type PageRequest, usePagedList } from '@/components/usePagedList'
+import { collectRows, type PageAnswer, usePagedList } from '@/components/usePagedList'
 import { useUnread } from '@/components/useUnread'
 import { eachPage } from '@/core/allPages'
 import { toListPage } from '@/core/answers'
+import type { RequestOptions } from '@/core/request'
 import { type ConversationItem, getConversationId, isConversationPinned } from '@/domain/conversations/item'
 import { onPageHide, onPageShow, preparePage, scrollPageTo, usePage } from '@/platform/pages'
 import {
@@ -42,11 +43,12 @@ export function useInbox(lastSeen: () => ConversationItem | undefined) {
   const { options } = usePage()
   const query = shallowRef<InboxQuery>('filter' in options ? queryFromRoute(options.filter) : firstQuery)
 
-  const list = usePagedList<ConversationItem, InboxQuery>(readPage, {
-    menu: 'inbox',
-    filter: () => query.value,
-    idOf: getConversationId,
-  })
+  /** Milliseconds for a page: while the inbox waits for a lost answer, it shows nothing new. A slow line gets more. */
+  let timeout = 10_000
+  const list = usePagedList<ConversationItem, InboxQuery>(
+    ({ page, filter, signal }) => readPage(filter, page, { signal, timeout }),
+    { menu: 'inbox', filter: () => query.value, idOf: getConversationId },
+  )
 
   const unread = useUnread()
 
@@ -74,7 +76,11 @@ export function useInbox(lastSeen: () => ConversationItem | undefined) {
   )
   watch(
     () => list.error,
-    (error) => error && tryAgain(),
+    (error) => {
+      if (!error) return
+      timeout = 30_000
+      tryAgain()
+    },
   )
   onPageHide(unread.forget)
 
@@ -106,20 +112,23 @@ export function useInbox(lastSeen: () => ConversationItem | undefined) {
   }
 }
 
-async function readPage(request: PageRequest<InboxQuery>): Promise<PageAnswer<ConversationItem>> {
-  const { page, filter, signal } = request
-  if (isPinnedTab(filter)) return readPinned(filter, signal)
-  return toListPage(await inboxApi.getConversationList(toConversationQuery(filter, page), { signal }))
+async function readPage(
+  query: InboxQuery,
+  page: number,
+  options: RequestOptions,
+): Promise<PageAnswer<ConversationItem>> {
+  if (isPinnedTab(query)) return readPinned(query, options)
+  return toListPage(await inboxApi.getConversationList(toConversationQuery(query, page), options))
 }
 
 const pinnedPage = 40
 
 /** The server has no filter for pinned conversations, but lists them before all others. */
-async function readPinned(query: InboxQuery, signal: AbortSignal): Promise<PageAnswer<ConversationItem>> {
+async function readPinned(query: InboxQuery, options: RequestOptions): Promise<PageAnswer<ConversationItem>> {
   const { rows: pinned, add } = collectRows(getConversationId)
   const pages = eachPage(async (page) => {
     const request = { ...toConversationQuery(query, page), pageSize: pinnedPage, includeSummary: false }
-    return toListPage(await inboxApi.getConversationList(request, { signal }))
+    return toListPage(await inboxApi.getConversationList(request, options))
   })
   for await (const { rows } of pages) {
     add(rows.filter(isConversationPinned))
