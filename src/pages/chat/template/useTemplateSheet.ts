@@ -14,7 +14,7 @@ import {
 import { templateRowKey, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
 import { readQuote } from './quote'
 
-export interface TemplateTarget {
+interface TemplateTarget {
   conversationId: number
   channelId: number
   customerId: number
