@@ -1,8 +1,8 @@
 import { computed, onScopeDispose, reactive, ref } from 'vue'
 import { errorText } from '@/core/answers'
 import { onPageHide } from '@/platform/pages'
-import type { VoiceCapture } from '@/platform/microphone'
 import { pauseOthers } from '../messages/pauseOthers'
+import type { VoiceCapture } from './voiceCapture'
 
 /** How far up the finger moves to cancel, in pixels. */
 const cancelDistance = 70
@@ -37,7 +37,7 @@ export function useVoiceHold(onRecorded: (file: File) => void) {
     error.value = ''
     try {
       const wasAllowed = await isAllowed()
-      const { startBrowserVoiceCapture } = await import('@/platform/microphone')
+      const { startBrowserVoiceCapture } = await import('./voiceCapture')
       const asked = performance.now()
       const started = await startBrowserVoiceCapture()
       const isLate = !wasAllowed && performance.now() - asked > questionTime

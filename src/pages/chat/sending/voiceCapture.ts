@@ -1,10 +1,11 @@
-/** Voice recording. A module of its own, which loads when somebody first holds the button. */
+/** The recording of voice messages. A module of its own, which loads when somebody first holds the button. */
 
 export interface VoiceCapture {
   /** Ends the recording and gives the file, or nothing when it was cancelled. Each call gives the same result. */
   stop: (cancel?: boolean) => Promise<File | undefined>
 }
 
+/** How long a voice message may be, in milliseconds. */
 const longest = 60_000
 const shortest = 600
 
