@@ -1,4 +1,5 @@
 import { computed, nextTick, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { translate } from '@/i18n/translate'
 import { readPageAnew } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import { errorText } from './answers'
@@ -139,6 +140,10 @@ const hasNoAnswer = (failure: unknown) => failure instanceof RequestError && fai
 
 /** The server may have changed something, and said nothing at all. */
 export const isLost = (failure: unknown): boolean => isUnconfirmed(failure) && hasNoAnswer(failure)
+
+/** What became of one step of a write, to be told beside what else was done. */
+export const stepText = (failure: unknown): string =>
+  isLost(failure) ? translate('mobile.writeUnconfirmed') : errorText(failure)
 
 /** The user closed a picker or a question that the write was waiting for. */
 const isDismissal = (failure: unknown) => failure instanceof Error && failure.name === 'DismissedError'

@@ -39,7 +39,10 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
       if (record.value) await kind.turn?.(record.value)
       return true
     },
-    { menu },
+    {
+      menu,
+      findLost: async () => (await kind.read!(id, parent)).isOn !== record.value?.isOn || undefined,
+    },
   )
 
   return { stored, record, fields, form, saving, turning }

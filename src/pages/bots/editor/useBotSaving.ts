@@ -1,12 +1,11 @@
 import { computed, type Ref, ref, shallowRef, watch } from 'vue'
 import type { ReplySettings } from '@/api/bots'
 import { agentApi } from '@/api/knowledge/agents'
-import { errorText } from '@/core/answers'
 import { createOnce } from '@/core/createOnce'
 import { getIdentityScope } from '@/core/identityScope'
 import { firstText } from '@/core/records'
 import { useEdit } from '@/core/useEdit'
-import { useWrite } from '@/core/useWrite'
+import { stepText, useWrite } from '@/core/useWrite'
 import { createSalesAgent } from '@/domain/bots/newBot'
 import { type Bot, loadBot, loadBots, readBot } from '@/domain/bots/record'
 import { pickModel, readRerankModelId } from '@/domain/knowledge/models'
@@ -110,7 +109,7 @@ export function useBotSaving(
         if (!isPartial) throw failure
         // A bot that exists by now has settings, too, without which the next steps can't be saved.
         if (!replies.answer) void refresh()
-        throw new Error(`${translate('mobile.botEditor.partial')} · ${errorText(failure)}`, {
+        throw new Error(`${translate('mobile.botEditor.partial')} · ${stepText(failure)}`, {
           cause: failure,
         })
       }

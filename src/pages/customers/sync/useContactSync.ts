@@ -3,7 +3,7 @@ import type { SyncMode } from '@/api/customers'
 import { errorText } from '@/core/answers'
 import { DoneSteps } from '@/core/doneSteps'
 import { useLoad } from '@/core/useLoad'
-import { useWrite } from '@/core/useWrite'
+import { stepText, useWrite } from '@/core/useWrite'
 import { translate } from '@/i18n/translate'
 import { loadAccounts } from './accounts'
 import { confirmContacts, confirmGroups, readResult, type SyncResult } from './confirmation'
@@ -64,7 +64,7 @@ export function useContactSync(mode: SyncMode) {
         .once('groups', what.groupPages, () => confirmGroups(mode, what))
         .catch((cause: unknown) => {
           if (!what.contacts.some(({ exists }) => !exists)) throw cause
-          throw new Error(translate('mobile.cvSyncGroupsFailed', { reason: errorText(cause) }), { cause })
+          throw new Error(translate('mobile.cvSyncGroupsFailed', { reason: stepText(cause) }), { cause })
         })
       return readResult(contacts, groups)
     },
