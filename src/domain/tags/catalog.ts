@@ -1,7 +1,7 @@
 import { readAllPages } from '@/core/allPages'
 import { isMissing } from '@/core/requestError'
 import { matchesTagKeyword, systemGroupText, tagDisplayName } from './names'
-import { type ManagedTag, readManagedTag, readTagGroup, type TagGroup } from './records'
+import { type ManagedTag, readManagedTag, readTagGroup, type TagGroup } from './record'
 
 /** Either of the two API objects that read the catalogue. */
 export interface TagCatalogApi {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { readTagGroup } from '@/domain/tags/records'
+import { readTagGroup } from '@/domain/tags/record'
 import { findTextProblem, isNameTaken } from './rules'
 
 const long = 'x'.repeat(50)

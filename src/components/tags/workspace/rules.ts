@@ -1,4 +1,4 @@
-import type { ManagedTag, TagGroup } from '@/domain/tags/records'
+import type { ManagedTag, TagGroup } from '@/domain/tags/record'
 import { tagWorkspaceText } from './texts'
 
 /** Only the staff's own tags may be changed by them. */

@@ -4,7 +4,7 @@ import { RequestError } from '@/core/requestError'
 import { rowCreatedTime } from '@/domain/calendar/dateTime'
 import { findManagedTag, loadAllGroupTags } from '@/domain/tags/catalog'
 import { systemTagText } from '@/domain/tags/names'
-import { type ManagedTag, readManagedTag } from '@/domain/tags/records'
+import { type ManagedTag, readManagedTag } from '@/domain/tags/record'
 import { translate } from '@/i18n/translate'
 import {
   descriptionField,

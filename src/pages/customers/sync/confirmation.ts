@@ -3,12 +3,12 @@ import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
 import type { Preview, PreviewContact } from './preview'
 
 /** What the server needs to know of a contact that becomes a customer. Fields without a value aren't sent. */
-export function toContactItem(mode: SyncMode, { accountId, sourceId, record }: PreviewContact): object {
-  const { name, nickname, displayName, avatar, avatarUrl, phone } = record
+export function toContactItem(mode: SyncMode, { accountId, sourceId, raw }: PreviewContact): object {
+  const { name, nickname, displayName, avatar, avatarUrl, phone } = raw
   const common = {
     accountId,
     sourceContactId: sourceId,
-    contactOuterId: firstGiven(record.contactOuterId, record.contact_outer_id),
+    contactOuterId: firstGiven(raw.contactOuterId, raw.contact_outer_id),
     avatar: firstGiven(avatar, avatarUrl),
     phone: phone ?? undefined,
   }
@@ -16,10 +16,10 @@ export function toContactItem(mode: SyncMode, { accountId, sourceId, record }: P
     return {
       ...common,
       name: String(firstGiven(name, displayName, '')),
-      externalUserId: firstGiven(record.externalUserId, record.external_user_id),
-      companyName: firstGiven(record.companyName, record.company_name),
+      externalUserId: firstGiven(raw.externalUserId, raw.external_user_id),
+      companyName: firstGiven(raw.companyName, raw.company_name),
     }
-  const { wxid, country, province, city, gender } = record
+  const { wxid, country, province, city, gender } = raw
   return {
     ...common,
     nickname: String(firstGiven(nickname, displayName, name, '')),

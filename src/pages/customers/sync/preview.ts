@@ -1,5 +1,5 @@
 import { customerApi, type SyncMode } from '@/api/customers'
-import { firstGiven, firstText, isRecord, recordsOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 
 export interface PreviewContact {
   accountId: number
@@ -8,7 +8,7 @@ export interface PreviewContact {
   /** Is a customer already. */
   exists: boolean
   /** As the server told it: most of it goes back when the contact is taken over. */
-  record: UnknownRecord
+  raw: UnknownRecord
 }
 
 /** The server wants to hear by which mark groups were found. */
@@ -59,7 +59,7 @@ export class UnsupportedAccount extends Error {
 }
 
 export function addContacts(preview: Preview, answer: unknown): Preview {
-  const entries = recordsOf(isRecord(answer) ? answer.groups : undefined)
+  const entries = recordsOf(recordOf(answer).groups)
   const refused = entries.find(({ supported }) => supported === false)
   if (refused)
     throw new UnsupportedAccount(
@@ -68,8 +68,8 @@ export function addContacts(preview: Preview, answer: unknown): Preview {
     )
   const contacts = new Map(preview.contacts.map((contact) => [keyOf(contact), contact]))
   for (const entry of entries) {
-    for (const record of recordsOf(entry.contacts)) {
-      const contact = readContact(accountOf(entry), record)
+    for (const raw of recordsOf(entry.contacts)) {
+      const contact = readContact(accountOf(entry), raw)
       contacts.set(keyOf(contact), contact)
     }
   }
@@ -78,17 +78,15 @@ export function addContacts(preview: Preview, answer: unknown): Preview {
 
 const keyOf = ({ accountId, sourceId }: PreviewContact) => `${accountId}:${sourceId}`
 
-function readContact(accountId: number, record: UnknownRecord): PreviewContact {
-  const sourceId = firstText(record.sourceContactId, record.source_contact_id)
-  const name = firstText(record.name, record.nickname, record.displayName) || sourceId
-  return { accountId, sourceId, name, exists: Boolean(record.exists), record }
+function readContact(accountId: number, raw: UnknownRecord): PreviewContact {
+  const sourceId = firstText(raw.sourceContactId, raw.source_contact_id)
+  const name = firstText(raw.name, raw.nickname, raw.displayName) || sourceId
+  return { accountId, sourceId, name, exists: Boolean(raw.exists), raw }
 }
 
 /** Accounts without groups are left out. */
 export function addGroups(preview: Preview, answer: unknown, cursor: string): Preview {
-  const entries = recordsOf(isRecord(answer) ? answer.accounts : undefined).filter(
-    ({ supported }) => supported !== false,
-  )
+  const entries = recordsOf(recordOf(answer).accounts).filter(({ supported }) => supported !== false)
   const pages = entries.map((entry) => ({
     accountId: accountOf(entry),
     cursor,

@@ -54,7 +54,7 @@ it('sends each kind of contact under its own names, without what is missing', ()
     sourceId: 'c1',
     name: '',
     exists: false,
-    record: { displayName: 'Li', external_user_id: 'w1', gender: null },
+    raw: { displayName: 'Li', external_user_id: 'w1', gender: null },
   }
   const sent = (mode: 'wechat' | 'wecom') =>
     JSON.parse(JSON.stringify(toContactItem(mode, contact))) as object
