@@ -130,7 +130,7 @@ export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
   return message
 }
 
-/** In groups, channels put the customer's name on a line above what he wrote. */
+/** In groups, channels put the customer's name on a line above the text. */
 function withoutGroupSender(row: UnknownRecord): string {
   const content = textOf(row.content)
   if (textOf(row.conversationType).toLowerCase() !== 'group' || row.fromCustomer !== 1) return content

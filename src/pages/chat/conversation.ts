@@ -12,7 +12,12 @@ import {
 } from '@/domain/conversations/item'
 import { positiveId } from '@/domain/messages/message'
 import { translate } from '@/i18n/translate'
-import { getSendAvailability, mergeRecords, type SendAvailability } from './rules/availability'
+import {
+  type ClosedReason,
+  getSendAvailability,
+  mergeRecords,
+  type SendAvailability,
+} from './rules/availability'
 import { getConversationBot, isGroupChat } from './rules/sender'
 
 /** What the two answers about a conversation mean to its page. */
@@ -92,18 +97,21 @@ function describeWorkHours(state: unknown): string {
   return shown.join(' / ') || translate('mobile.cvNoSchedule')
 }
 
-const closedTexts: Readonly<Record<string, string>> = {
-  completed: 'chatCompleted',
-  groupDisbanded: 'chatGroupDisbanded',
-  historyOnly: 'chatHistoryReadonly',
-  blockedGroup: 'chatBlockedGroup',
-  blockedContact: 'chatBlockedContact',
-  noPermission: 'chatReplyNoPermission',
-  serviceAccount_window_closed: 'chatServiceWindow',
-  serviceAccount_quota_exhausted: 'chatServiceQuota',
-  serviceAccount_unfollowed: 'chatServiceUnfollowed',
-  serviceAccount_channel_disabled: 'chatServiceDisabled',
-  serviceAccount_permission_insufficient: 'chatReplyNoPermission',
+const closedTexts: Readonly<Record<ClosedReason, string>> = {
+  channelRemoved: 'mobile.chatChannelDeleted',
+  completed: 'mobile.chatCompleted',
+  groupDisbanded: 'mobile.chatGroupDisbanded',
+  historyOnly: 'mobile.chatHistoryReadonly',
+  blockedGroup: 'mobile.chatBlockedGroup',
+  blockedContact: 'mobile.chatBlockedContact',
+  sendDisabled: 'mobile.chatReplyUnavailable',
+  noPermission: 'mobile.chatReplyNoPermission',
+  serviceAccount_window_closed: 'mobile.chatServiceWindow',
+  serviceAccount_quota_exhausted: 'mobile.chatServiceQuota',
+  serviceAccount_unfollowed: 'mobile.chatServiceUnfollowed',
+  serviceAccount_channel_disabled: 'mobile.chatServiceDisabled',
+  serviceAccount_permission_insufficient: 'mobile.chatReplyNoPermission',
+  serviceAccount_unknown: 'mobile.chatReplyUnavailable',
 }
 
 export interface ComposerState {
@@ -120,10 +128,10 @@ export interface ComposerState {
 export function whyClosed({ conversation, busy, recordMissing, sourceMissing }: ComposerState): string {
   const { availability, completed, serviceMode } = conversation
   const { reason, windowExpired, templateAllowed } = availability
-  if (reason === 'channelRemoved') return 'mobile.chatChannelDeleted'
+  if (reason === 'channelRemoved') return closedTexts[reason]
   if (busy) return 'mobile.loading'
-  if (completed) return 'mobile.chatCompleted'
-  if (reason) return `mobile.${closedTexts[reason] ?? 'chatReplyUnavailable'}`
+  if (completed) return closedTexts.completed
+  if (reason) return closedTexts[reason]
   if (recordMissing) return 'mobile.chatMetadataUnavailable'
   if (serviceMode === 'ai') return 'mobile.chatAIReplyLocked'
   if (windowExpired) return templateAllowed ? 'mobile.chatWindowTemplate' : 'mobile.chatWindowClosed'

@@ -6,9 +6,30 @@ import {
   partOf,
 } from '@/domain/conversations/item'
 
+const windowReasons = [
+  'window_closed',
+  'quota_exhausted',
+  'unfollowed',
+  'channel_disabled',
+  'permission_insufficient',
+] as const
+type WindowReason = (typeof windowReasons)[number] | 'unknown'
+
+/** Why nothing can be sent. */
+export type ClosedReason =
+  | 'channelRemoved'
+  | 'completed'
+  | 'groupDisbanded'
+  | 'historyOnly'
+  | 'blockedGroup'
+  | 'blockedContact'
+  | 'sendDisabled'
+  | 'noPermission'
+  | `serviceAccount_${WindowReason}`
+
 export interface SendAvailability {
-  /** Why nothing can be sent; empty while something can. */
-  reason: string
+  /** Empty while something can be sent. */
+  reason: ClosedReason | ''
   /** The customer's last message is too old for the channel: only templates may still go out. */
   windowExpired: boolean
   templateAllowed: boolean
@@ -39,7 +60,7 @@ function lookUp(sources: readonly UnknownRecord[], ...names: string[]): unknown 
 
 export const isFlagged = (value: unknown): boolean => [true, 1, 'true', '1'].includes(value as string)
 
-const blockedReasons: Readonly<Record<string, string>> = {
+const blockedReasons: Readonly<Record<string, ClosedReason>> = {
   blocked_group: 'blockedGroup',
   blocked_contact: 'blockedContact',
 }
@@ -56,7 +77,7 @@ export function getSendAvailability(
     sources.some((source) => names.some((name) => isFlagged(source[name])))
   const tip = lookUp(sources, 'lastCustomerMessage24Tip')
 
-  const find = (): string => {
+  const find = (): ClosedReason | '' => {
     const isRemoved = [detail, record, merged].some(isConversationChannelRemoved)
     if (isRemoved || isSet('conversationErrorCode10001')) return 'channelRemoved'
     if (isConversationCompleted(merged)) return 'completed'
@@ -89,16 +110,8 @@ export function getSendAvailability(
 // ---- Service accounts: so many replies, within so much time ----
 
 const serviceAccount = 'wechat_service_account'
-const windowReasons = [
-  'window_closed',
-  'quota_exhausted',
-  'unfollowed',
-  'channel_disabled',
-  'permission_insufficient',
-]
-
 /** Why a service account may not reply now; empty when it may. */
-function findClosedWindow(channelType: string, capability: unknown, now: number): string {
+function findClosedWindow(channelType: string, capability: unknown, now: number): WindowReason | '' {
   if (channelType !== serviceAccount) return ''
   const fields: UnknownRecord = recordOf(capability)
   const canReply = firstGiven(fields.canReply, fields.can_reply)
@@ -111,7 +124,7 @@ function findClosedWindow(channelType: string, capability: unknown, now: number)
   const given = String(firstGiven(fields.blockedReason, fields.blocked_reason) ?? '')
     .trim()
     .toLowerCase()
-  if (given) return windowReasons.includes(given) ? given : 'unknown'
+  if (given) return windowReasons.find((known) => known === given) ?? 'unknown'
   return isOver ? 'window_closed' : isUsedUp ? 'quota_exhausted' : 'unknown'
 }
 
