@@ -1,12 +1,5 @@
 import { type PhoneRegion, splitButtonPhone, toButtonPhoneNumber } from './buttonPhone'
-import {
-  readComponentList,
-  type TemplateButton,
-  type TemplateComponent,
-  type WhatsAppTemplate,
-  whatsappTemplateCategory,
-  whatsappTemplateLanguages,
-} from './template'
+import { type WhatsAppTemplate, whatsappTemplateCategory, whatsappTemplateLanguages } from './template'
 
 /** A template as it stands in the editor. */
 export interface TemplateForm {
@@ -90,36 +83,47 @@ export const blankTemplateForm = (custSpaceId = '', language = 'zh_HK'): Templat
 })
 
 export function templateToForm(template: WhatsAppTemplate): TemplateForm {
-  const components = readComponentList(template.componentsJson)
-  const find = (type: string) => components.find((component) => component.type === type)
-  const buttons = readComponentList(find('BUTTONS')?.buttons)
+  const find = (type: string) => template.components.find((component) => component.type === type)
   const [header, body, footer] = [find('HEADER'), find('BODY'), find('FOOTER')]
+  const buttons = find('BUTTONS')?.buttons ?? []
   const link = buttons.find(({ type }) => type === 'URL')
   const phone = buttons.find(({ type }) => type === 'PHONE_NUMBER')
   return {
-    ...blankTemplateForm(template.custSpaceId, template.language),
-    templateCode: template.templateCode ?? '',
-    name: template.templateName ?? '',
-    body: textOf(body?.text),
+    ...blankTemplateForm(template.custSpaceId, template.language || undefined),
+    templateCode: template.templateCode,
+    name: template.name,
+    body: body?.text ?? '',
     headerEnabled: header !== undefined,
-    headerText: textOf(header?.text),
+    headerText: header?.text ?? '',
     footerEnabled: footer !== undefined,
-    footer: textOf(footer?.text),
+    footer: footer?.text ?? '',
     linkEnabled: link !== undefined,
-    linkButtonText: textOf(link?.text),
-    linkUrl: textOf(link?.url),
+    linkButtonText: link?.text ?? '',
+    linkUrl: link?.url ?? '',
     phoneEnabled: phone !== undefined,
-    phoneButtonText: textOf(phone?.text),
-    ...splitButtonPhone(textOf(phone?.phone_number) || textOf(phone?.phoneNumber)),
+    phoneButtonText: phone?.text ?? '',
+    ...splitButtonPhone(phone?.phoneNumber ?? ''),
   }
 }
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
+/** What the app writes of a template. */
+export interface WrittenComponent {
+  type: 'HEADER' | 'BODY' | 'FOOTER' | 'BUTTONS'
+  format?: 'TEXT'
+  text?: string
+  buttons?: WrittenButton[]
+}
+interface WrittenButton {
+  type: 'URL' | 'PHONE_NUMBER'
+  text: string
+  url?: string
+  phoneNumber?: string
+}
 
-export function buildTemplateComponents(form: TemplateForm): TemplateComponent[] {
+export function buildTemplateComponents(form: TemplateForm): WrittenComponent[] {
   const headerText = form.headerEnabled ? form.headerText.trim() : ''
   const footer = form.footerEnabled ? form.footer.trim() : ''
-  const buttons: TemplateButton[] = []
+  const buttons: WrittenButton[] = []
   if (form.linkEnabled)
     buttons.push({ type: 'URL', text: form.linkButtonText.trim(), url: form.linkUrl.trim() })
   if (form.phoneEnabled)

@@ -7,14 +7,9 @@ import {
   templateToForm,
   validateTemplateForm,
 } from './form'
-import {
-  buildTemplateSendPayload,
-  collectTemplateVariables,
-  fillTemplateVariables,
-  parseTemplateMessage,
-  resolveCustomerVariable,
-} from './rendering'
-import { isTemplateEditable } from './template'
+import { buildTemplateSendPayload, parseTemplateMessage, resolveCustomerVariable } from './rendering'
+import { isTemplateEditable, readWhatsAppTemplate } from './template'
+import { fillTemplateVariables } from './variables'
 
 const form = (change: Partial<TemplateForm> = {}): TemplateForm => ({
   ...blankTemplateForm('space', 'en'),
@@ -52,7 +47,12 @@ test('a form becomes the server’s components and comes back', () => {
     },
     { variableCode: 'order', variableName: 'order', sourceType: 'template' },
   ])
-  const stored = { ...request, templateName: request.name, templateCode: 't1', auditStatus: 'pass' }
+  const stored = readWhatsAppTemplate({
+    ...request,
+    templateName: request.name,
+    templateCode: 't1',
+    auditStatus: 'PASS',
+  })
   expect(isTemplateEditable(stored)).toBe(true)
   expect(templateToForm(stored)).toEqual({
     ...full,
@@ -110,24 +110,24 @@ test.each([
   ['that can’t be read', { componentsJson: '{' }],
 ])('a template %s can’t be edited', (_, change) => {
   const template = { auditStatus: 'pass', componentsJson: [{ type: 'BODY', text: 'x' }], ...change }
-  expect(isTemplateEditable(template)).toBe(false)
+  expect(isTemplateEditable(readWhatsAppTemplate(template))).toBe(false)
 })
 
 describe('a sent template', () => {
-  const template = {
+  const template = readWhatsAppTemplate({
     templateCode: 't1',
     language: 'en',
     componentsJson:
       '[{"type":"body","text":"Hi $(name), {{ day }}<br/>$(__proto__)"},{"type":"FOOTER","text":"Bye"},"x"]',
     variablesJson: [{ variableCode: ' name ', exampleValue: 'Wei' }],
-  }
+  })
 
   test('holds the values that were given, and shows which are missing', () => {
-    expect(collectTemplateVariables(template)).toEqual([
-      { variableCode: 'name', exampleValue: 'Wei' },
-      { variableCode: 'day', variableName: 'day' },
+    expect(template.variables).toEqual([
+      { code: 'name', name: 'name', example: 'Wei' },
+      { code: 'day', name: 'day', example: '' },
     ])
-    const payload = buildTemplateSendPayload(template, { name: ' Wei ', day: ' ' }, 'space', 'key')
+    const payload = buildTemplateSendPayload(template, { name: ' Wei ', day: ' ' }, 'key')
     expect(payload).toMatchObject({
       displayContent: 'Hi Wei, day\n__proto__\n\nBye',
       template: { templateParamsJson: '{"name":"Wei"}', payload: [] },
@@ -136,7 +136,7 @@ describe('a sent template', () => {
   })
 
   test('is read back, also from inside its own text', () => {
-    const inner = JSON.stringify({ componentsJson: template.componentsJson })
+    const inner = JSON.stringify(template.raw)
     const stored = { components: [{ type: 'BODY', text: inner }], templateParamsJson: '{"name":"Wei"}' }
     expect(parseTemplateMessage(JSON.stringify(stored))?.text).toContain('Hi Wei')
     expect([parseTemplateMessage('Hello'), parseTemplateMessage({ text: 'x' })]).toEqual([

@@ -3,7 +3,7 @@ import { readAllPages } from '@/core/allPages'
 import { rowsOf, toListPage } from '@/core/answers'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { isReservedName, type TemplateGlobalVariable } from '@/domain/whatsappTemplates/form'
-import type { WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
+import { readWhatsAppTemplate, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
 
 export interface BusinessAccount {
   custSpaceId: string
@@ -35,7 +35,8 @@ export async function readAccounts(signal: AbortSignal): Promise<BusinessAccount
 
 /** All templates of an account, as they stand now. */
 export async function readTemplates(custSpaceId: string): Promise<WhatsAppTemplate[]> {
-  return readAll((page) => channelApi.listAliChatappTemplates({ custSpaceId, page, pageSize }))
+  const rows = await readAll((page) => channelApi.listAliChatappTemplates({ custSpaceId, page, pageSize }))
+  return rows.map(readWhatsAppTemplate)
 }
 
 export async function readGlobalVariables(signal: AbortSignal): Promise<TemplateGlobalVariable[]> {

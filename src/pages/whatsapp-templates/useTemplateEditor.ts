@@ -11,7 +11,7 @@ import {
   templateToForm,
   validateTemplateForm,
 } from '@/domain/whatsappTemplates/form'
-import { readComponentList, templateRowKey } from '@/domain/whatsappTemplates/template'
+import { readList } from '@/domain/whatsappTemplates/template'
 import { type BusinessAccount, readGlobalVariables, readTemplates } from './data'
 import { phoneRejectedText, templateText } from './texts'
 
@@ -36,11 +36,11 @@ export function useTemplateEditor(opened: TemplateForm) {
   const create = createOnce(
     (request: TemplateRequest) => channelApi.createAliChatappTemplate(request),
     async ({ custSpaceId }) =>
-      (await readTemplates(custSpaceId)).map((row) => ({
-        id: templateRowKey(row),
-        name: row.templateName,
-        language: row.language,
-        componentsJson: JSON.stringify(readComponentList(row.componentsJson)),
+      (await readTemplates(custSpaceId)).map(({ id, name, language, raw }) => ({
+        id,
+        name,
+        language,
+        componentsJson: JSON.stringify(readList(raw.componentsJson)),
       })),
   )
   const submitting = useWrite(async () =>

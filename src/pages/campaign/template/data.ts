@@ -6,7 +6,7 @@ import { paymentApi } from '@/api/payments'
 import { eachPage, readAllPages } from '@/core/allPages'
 import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
-import { templateRowKey, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
+import { readWhatsAppTemplate, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
 import { ruleScope } from '../model/audienceRule'
 import type { CampaignForm } from '../model/form'
 import { estimateTemplatePoints, type PointsEstimate } from './estimate'
@@ -35,15 +35,12 @@ export async function readApprovedTemplates(
       const query = { custSpaceId, auditStatus: 'pass', page, pageSize }
       return channelApi.listAliChatappTemplates(query, { signal })
     },
-    (row) => row as WhatsAppTemplate,
+    readWhatsAppTemplate,
     { failure: whatsappText('load_failed') },
   )
   const isUsable = (one: WhatsAppTemplate) =>
-    one.custSpaceId === custSpaceId &&
-    /^pass$/i.test(one.auditStatus ?? '') &&
-    one.templateCode &&
-    one.language
-  const found = new Map(listed.filter(isUsable).map((template) => [templateRowKey(template), template]))
+    one.custSpaceId === custSpaceId && one.status === 'pass' && one.templateCode && one.language
+  const found = new Map(listed.filter(isUsable).map((template) => [template.id, template]))
   return { custSpaceId, accountName: firstText(account.name), list: [...found.values()] }
 }
 

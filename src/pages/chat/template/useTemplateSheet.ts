@@ -6,12 +6,8 @@ import { toListPage } from '@/core/answers'
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
-import {
-  buildTemplateSendPayload,
-  collectTemplateVariables,
-  resolveCustomerVariable,
-} from '@/domain/whatsappTemplates/rendering'
-import { templateRowKey, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
+import { buildTemplateSendPayload, resolveCustomerVariable } from '@/domain/whatsappTemplates/rendering'
+import { readWhatsAppTemplate } from '@/domain/whatsappTemplates/template'
 import { readQuote } from './quote'
 
 interface TemplateTarget {
@@ -46,13 +42,12 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
       space ||= await findSpace(channelId, signal)
       const query = { custSpaceId: space, auditStatus: 'pass', page: 1, pageSize: 100 }
       const answer = await channelApi.listAliChatappTemplates({ ...query, ...(name && { name }) }, { signal })
-      return (toListPage(answer).list as WhatsAppTemplate[]).filter(
-        ({ auditStatus, templateCode, language, custSpaceId }) =>
-          String(auditStatus).toLowerCase() === 'pass' &&
-          templateCode?.trim() &&
-          language?.trim() &&
-          custSpaceId === space,
-      )
+      return toListPage(answer)
+        .list.map(readWhatsAppTemplate)
+        .filter(
+          ({ status, templateCode, language, custSpaceId }) =>
+            status === 'pass' && templateCode.trim() && language.trim() && custSpaceId === space,
+        )
     },
     { keepsOthers: true },
   )
@@ -63,15 +58,9 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
   })
 
   const selection = ref('')
-  const template = computed(() => templates.answer?.find((one) => templateRowKey(one) === selection.value))
+  const template = computed(() => templates.answer?.find((one) => one.id === selection.value))
   const fillings = ref<Record<string, Filling>>({})
-  const variables = computed(() =>
-    (template.value ? collectTemplateVariables(template.value) : []).map((variable) => ({
-      code: String(variable.variableCode),
-      name: String(variable.variableName || variable.variableCode),
-      example: typeof variable.exampleValue === 'string' ? variable.exampleValue : '',
-    })),
-  )
+  const variables = computed(() => template.value?.variables ?? [])
   const fieldValue = (field: string) => resolveCustomerVariable(field, profile.answer ?? {}, customer)
   const fields = computed(() => customerVariableFields.filter(({ value }) => fieldValue(value)))
   const values = computed(() =>
@@ -114,7 +103,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
   watch(
     () => templates.answer,
     (list = []) => {
-      if (!template.value) selection.value = list[0] ? templateRowKey(list[0]) : ''
+      if (!template.value) selection.value = list[0]?.id ?? ''
     },
     { flush: 'sync' },
   )
@@ -138,7 +127,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
     // Timers stand still while the phone sleeps.
     if ((quote.answer?.expiresAt ?? Infinity) <= Date.now()) expired.value = true
     return template.value && price.value
-      ? buildTemplateSendPayload(template.value, values.value, space, price.value.requestId)
+      ? buildTemplateSendPayload(template.value, values.value, price.value.requestId)
       : undefined
   }
 
