@@ -7,14 +7,14 @@ import { translateErrorKey } from '@/i18n/errors'
 import { answeringModelId, pickModel } from '../knowledge/models'
 
 /** What a bot needs to look things up in its knowledge. */
-export const defaultKnowledgeTools: readonly string[] = [
+export const defaultKnowledgeTools = [
   'grep_chunks',
   'knowledge_search',
   'list_knowledge_chunks',
   'query_knowledge_graph',
   'get_document_info',
   'database_query',
-]
+] as const
 
 const defaultAgentConfig = {
   agent_mode: 'smart-reasoning',

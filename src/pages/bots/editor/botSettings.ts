@@ -12,11 +12,13 @@ const wikiTools = [
   'wiki_replace_text',
   'wiki_rename_page',
   'wiki_delete_page',
-]
+] as const
 const knowledgeTools = [...defaultKnowledgeTools, ...wikiTools]
+export type BotTool =
+  'thinking' | 'todo_write' | (typeof knowledgeTools)[number] | 'data_analysis' | 'data_schema'
 
 /** What a bot may use to find an answer. Most of it is of no use without knowledge. */
-export const toolsFor = (scope: KnowledgeScope): readonly string[] => [
+export const toolsFor = (scope: KnowledgeScope): readonly BotTool[] => [
   'thinking',
   'todo_write',
   ...(scope === 'none' ? [] : knowledgeTools),
@@ -24,7 +26,7 @@ export const toolsFor = (scope: KnowledgeScope): readonly string[] => [
   'data_schema',
 ]
 
-const isKnowledgeTool = (tool: string) => knowledgeTools.includes(tool)
+const isKnowledgeTool = (tool: string) => knowledgeTools.some((one) => one === tool)
 
 /** Knowledge that no tool can read would be of no use, so that a bot that gets its first gets the tools, too. */
 export function chooseScope(form: Bot, scope: KnowledgeScope): void {

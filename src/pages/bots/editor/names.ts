@@ -1,8 +1,7 @@
 import type { AgentMode, KnowledgeScope } from '@/domain/bots/record'
-import { translate } from '@/i18n/translate'
-import './texts'
+import { botText } from './texts'
 
 export const modeName = (mode: AgentMode): string =>
-  translate(`mobile.botEditor.${mode === 'quick-answer' ? 'quickAnswer' : 'smartReasoning'}`)
+  botText(mode === 'quick-answer' ? 'quickAnswer' : 'smartReasoning')
 
-export const scopeName = (scope: KnowledgeScope): string => translate(`mobile.botEditor.scope.${scope}`)
+export const scopeName = (scope: KnowledgeScope): string => botText(`scope.${scope}`)

@@ -1,8 +1,7 @@
 import { botApi, type ReplySettings } from '@/api/bots'
 import { isRecord } from '@/core/records'
 import { incompleteAnswer } from '@/core/requestError'
-import { translate } from '@/i18n/translate'
-import './texts'
+import { botText } from './texts'
 
 const replyFlags = ['enableParagraphSplit', 'enableInputMerge', 'enableWebSearch'] as const
 
@@ -16,7 +15,7 @@ export async function readReplySettings(agentId: string): Promise<StoredReplySet
   const isComplete =
     isRecord(answer) &&
     [...replyFlags, 'effectiveWebSearch'].every((flag) => answer[flag] === 0 || answer[flag] === 1)
-  if (!isComplete) throw new Error(translate('mobile.botEditor.repliesNotLoaded'))
+  if (!isComplete) throw new Error(botText('repliesNotLoaded'))
   return answer as unknown as StoredReplySettings
 }
 
@@ -34,7 +33,7 @@ export async function writeReplySettings(
   const isDone =
     replyFlags.every((flag) => after[flag] === wanted[flag]) &&
     (changes.enableWebSearch === undefined || after.effectiveWebSearch === enableWebSearch)
-  if (!isDone) throw new RepliesInDoubt(translate('mobile.botEditor.repliesInDoubt'))
+  if (!isDone) throw new RepliesInDoubt(botText('repliesInDoubt'))
 }
 
 /** The server answered otherwise than it was asked to. */

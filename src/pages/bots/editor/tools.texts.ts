@@ -1,8 +1,8 @@
-import { registerTexts } from '@/i18n/translate'
+import { type TextTable, type TextTriple, textsOf } from '@/i18n/translate'
+import type { BotTool } from './botSettings'
 
 /** What a bot may use to find an answer, each with what it does. */
-registerTexts(
-  {
+export const toolText = textsOf('mobile.botEditor.tool.', {
     thinking: ['规划', '規劃', 'Planning'],
     'thinking.does': ['拆解复杂问题并规划下一步。', '拆解複雜問題並規劃下一步。', 'Break down complex questions and plan the next action.'],
     todo_write: ['任务拆分', '任務拆分', 'Task Breakdown'],
@@ -39,6 +39,4 @@ registerTexts(
     'data_analysis.does': ['分析表格或结构化数据。', '分析表格或結構化資料。', 'Analyze spreadsheets or structured data.'],
     data_schema: ['数据结构', '資料結構', 'Data Schema'],
     'data_schema.does': ['读取可用数据表结构。', '讀取可用資料表結構。', 'Read available data table schema.'],
-  },
-  'mobile.botEditor.tool.',
-)
+} satisfies TextTable & Record<BotTool | `${BotTool}.does`, TextTriple>)

@@ -14,6 +14,7 @@ import { needsRerankModel, toAgentBody } from './botSettings'
 import { readBoundSkills, writeBoundSkills } from './botSkills'
 import { readReplySettings, RepliesInDoubt, writeReplySettings } from './replySettings'
 import { defaultPrompts } from './texts'
+import { botText } from './texts'
 import type { BotSources } from './useBotSources'
 
 /** In characters as people count them. */
@@ -35,9 +36,7 @@ export function useBotSaving(
   /** A new bot begins with these, and one that nobody described yet speaks the language of whoever sets it up. */
   function propose(stored: Bot): Bot {
     const isPlain = !opened.isBuiltin && (!opened.id || defaultPrompts.includes(stored.system_prompt))
-    const described = isPlain
-      ? { ...stored, system_prompt: translate('mobile.botEditor.defaultPrompt') }
-      : stored
+    const described = isPlain ? { ...stored, system_prompt: botText('defaultPrompt') } : stored
     if (opened.id) return described
     const model = firstText(pickModel(models.answer ?? [], 'KnowledgeQA')?.id, stored.model_id)
     return { ...described, agent_mode: 'quick-answer', model_id: model }
@@ -109,7 +108,7 @@ export function useBotSaving(
         if (!isPartial) throw failure
         // A bot that exists by now has settings, too, without which the next steps can't be saved.
         if (!replies.answer) void refresh()
-        throw new Error(`${translate('mobile.botEditor.partial')} · ${stepText(failure)}`, {
+        throw new Error(`${botText('partial')} · ${stepText(failure)}`, {
           cause: failure,
         })
       }
