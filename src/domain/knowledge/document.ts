@@ -1,9 +1,8 @@
 import { documentApi, type DocumentQuery } from '@/api/knowledge/documents'
 import { firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
-import { translate } from '@/i18n/translate'
 import { readJson } from '@/platform/json'
 import { formatDateTime, rowCreatedTime } from '../calendar/dateTime'
-import './documentTexts'
+import { documentWord } from './documentTexts'
 
 /** A file, a web page or a text in a knowledge base. */
 export interface KnowledgeDocument {
@@ -85,7 +84,7 @@ export async function listDocuments(baseId: string, query: DocumentQuery, signal
 }
 
 /** The word for each state, and its colour. */
-const states: Readonly<Record<string, readonly [word: string, tone?: string]>> = {
+const states: Readonly<Record<string, readonly [word: Parameters<typeof documentWord>[0], tone?: string]>> = {
   pending: ['document.pending'],
   processing: ['document.processing', 'is-info'],
   completed: ['document.completed', 'is-success'],
@@ -101,7 +100,7 @@ const states: Readonly<Record<string, readonly [word: string, tone?: string]>> =
 /** A state that nobody knows is shown as it came. */
 export function documentStatusLabel(status: string): string {
   const [word] = states[status.toLowerCase() || 'pending'] ?? []
-  return word ? translate(`mobile.${word}`) : status
+  return word ? documentWord(word) : status
 }
 
 export const documentStatusTone = (status: string): string => states[status.toLowerCase()]?.[1] ?? ''
@@ -120,20 +119,22 @@ export function toOnlineDocument(document: KnowledgeDocument): OnlineDocument {
   return { id, title, content, categoryIds, category, status: isDraft ? 'draft' : 'publish' }
 }
 
-const isKind = (value: string) => ['manual', 'url', 'file'].includes(value)
+const kinds = ['manual', 'url', 'file'] as const
 
-export const documentSourceLabel = ({ source }: Pick<KnowledgeDocument, 'source'>): string =>
-  isKind(source) ? translate(`mobile.document.${source}`) : source || '—'
-
-export function documentFormatLabel(document: Pick<KnowledgeDocument, 'source' | 'format'>): string {
-  const kind = document.format.toLowerCase()
-  return isKind(kind)
-    ? translate(`mobile.document.${kind}`)
-    : document.format || documentSourceLabel(document)
+function kindName(value: string): string | undefined {
+  const kind = kinds.find((one) => one === value)
+  return kind && documentWord(`document.${kind}`)
 }
 
+/** What the platform has added since is shown as it came. */
+export const documentSourceLabel = ({ source }: Pick<KnowledgeDocument, 'source'>): string =>
+  kindName(source) ?? (source || '—')
+
+export const documentFormatLabel = (document: Pick<KnowledgeDocument, 'source' | 'format'>): string =>
+  kindName(document.format.toLowerCase()) ?? (document.format || documentSourceLabel(document))
+
 export const documentCategory = ({ categoryName }: KnowledgeDocument): string =>
-  categoryName || translate('mobile.document.uncategorized')
+  categoryName || documentWord('document.uncategorized')
 
 /** An em dash for a size that nobody knows. */
 export function formatFileSize(bytes: number): string {

@@ -1,7 +1,7 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
 /** How documents are described wherever they are listed. */
-registerTexts({
+export const documentWord = textsOf('mobile.', {
   draft: ['草稿', '草稿', 'Draft'],
   'document.manual': ['在线文档', '線上文件', 'Online document'],
   'document.file': ['上传文件', '上傳檔案', 'Uploaded file'],

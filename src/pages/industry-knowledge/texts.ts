@@ -1,7 +1,6 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts(
-  {
+export const industryText = textsOf('mobile.industryMobile.', {
     total: ['共 {count} 条', '共 {count} 筆', 'Total {count}'],
     title: ['行业知识', '產業知識', 'Industry knowledge'],
     search: ['搜索知识库', '搜尋知識庫', 'Search knowledge'],
@@ -18,6 +17,4 @@ registerTexts(
     fileContent: ['文件内容', '檔案內容', 'File content'],
     documentType: ['文件类型', '檔案類型', 'File type'],
     documentCategory: ['分类', '分類', 'Category'],
-  },
-  'mobile.industryMobile.',
-)
+})

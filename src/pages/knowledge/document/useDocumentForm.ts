@@ -2,8 +2,8 @@ import { computed, reactive } from 'vue'
 import { useLoad } from '@/core/useLoad'
 import { readCategories } from '@/domain/knowledge/categories'
 import type { OnlineDocument } from '@/domain/knowledge/document'
+import { documentWord } from '@/domain/knowledge/documentTexts'
 import { translate } from '@/i18n/translate'
-import './texts'
 
 export const longestTitle = 120
 const longestText = 50_000
@@ -22,7 +22,7 @@ export function useDocumentForm(
   )
   void categories.load()
   const options = computed(() => [
-    { value: '', label: translate('mobile.document.uncategorized') },
+    { value: '', label: documentWord('document.uncategorized') },
     ...(categories.answer ?? []),
   ])
 
