@@ -1,7 +1,7 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { readJson } from '@/platform/json'
 import type { SkillItem } from './skill'
-import { skillText } from './texts'
+import { type SkillText, skillText } from './texts'
 
 /** What a skill tells the bot, as people read and write it. */
 export interface SkillPrompt {
@@ -50,7 +50,7 @@ export function buildSkillContent(skill: Content, text: string): string {
   return field ? JSON.stringify({ ...source, [field]: prompt }) : prompt
 }
 
-const titles: Readonly<Record<string, string>> = {
+const titles: Readonly<Record<string, SkillText>> = {
   'qorvik-proactive-order-follow-up': 'proactive_follow_up.prompt_title',
   'qorvik-smart-quotation': 'quotation.policy_title',
   'qorvik-wecom-material-sender': 'material.prompt.title',

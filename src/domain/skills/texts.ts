@@ -1,4 +1,4 @@
-import { registerTexts, type TextParameters, type TextTable, translate } from '@/i18n/translate'
+import { type TextTable, textsOf } from '@/i18n/translate'
 
 const skillTexts = {
   // The catalogue.
@@ -171,12 +171,9 @@ const skillTexts = {
   'proactive_follow_up.status.skipped': ['已跳过', '已跳過', 'Skipped'],
 } satisfies TextTable
 
-registerTexts(skillTexts, 'mobile.skillWorkspace.')
-
-/** A text of the skill pages by its name. */
-export const skillText = (key: string, parameters?: TextParameters): string =>
-  translate(`mobile.skillWorkspace.${key}`, parameters)
+export type SkillText = keyof typeof skillTexts
+export const skillText = textsOf('mobile.skillWorkspace.', skillTexts)
 
 /** What a code of the server's stands for. One that nobody knows is shown as it came. */
 export const skillCodeText = (group: string, code: string): string =>
-  Object.hasOwn(skillTexts, group + code) ? skillText(group + code) : code
+  Object.hasOwn(skillTexts, group + code) ? skillText((group + code) as SkillText) : code

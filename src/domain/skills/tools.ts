@@ -1,5 +1,5 @@
 import type { SkillTool } from '@/api/skills'
-import { skillText } from './texts'
+import { type SkillText, skillText } from './texts'
 
 export interface SkillToolInfo {
   name: string
@@ -8,44 +8,46 @@ export interface SkillToolInfo {
   source: string
 }
 
-const voice = 'voice_message.editor.tools'
-const holiday = 'holiday_greeting.editor.tools'
-const moments = 'wechat_moments.tools'
+type Words = readonly [name: SkillText, description: SkillText]
+const wordsOf = <Stem extends string>(stem: Stem) => [`${stem}.name`, `${stem}.description`] as const
 
-/** The beginning of each tool's text keys. */
-const stems: Readonly<Record<string, string>> = {
-  notify_wecom_group: 'wecom_tool',
-  resolve_wecom_material: 'material.tools.resolve',
-  send_wecom_material: 'material.tools.send',
-  'audio.text_to_speech': `${voice}.tts`,
-  'conversation.send_voice_message': `${voice}.send`,
-  'holiday.calendar.lookup': `${holiday}.calendar`,
-  'customer.profile.get_marketing_view': `${holiday}.profile`,
-  'customer.intent.get_marketing_view': `${holiday}.intent`,
-  'greeting.generate_text': `${holiday}.generate`,
-  create_wechat_moment: `${moments}.create_wechat_moment`,
-  comment_wechat_moment: `${moments}.comment_wechat_moment`,
-  like_wechat_moment: `${moments}.like_wechat_moment`,
-  knowledge_search: 'quotation.tools.knowledge',
-  catalog_search: 'quotation.tools.catalog',
+const words: Readonly<Record<string, Words>> = {
+  notify_wecom_group: ['wecom_tool.name', 'wecom_tool.purpose'],
+  resolve_wecom_material: ['material.tools.resolve_title', 'material.tools.resolve_description'],
+  send_wecom_material: ['material.tools.send_title', 'material.tools.send_description'],
+  'audio.text_to_speech': wordsOf('voice_message.editor.tools.tts'),
+  'conversation.send_voice_message': wordsOf('voice_message.editor.tools.send'),
+  'holiday.calendar.lookup': wordsOf('holiday_greeting.editor.tools.calendar'),
+  'customer.profile.get_marketing_view': wordsOf('holiday_greeting.editor.tools.profile'),
+  'customer.intent.get_marketing_view': wordsOf('holiday_greeting.editor.tools.intent'),
+  'greeting.generate_text': wordsOf('holiday_greeting.editor.tools.generate'),
+  create_wechat_moment: wordsOf('wechat_moments.tools.create_wechat_moment'),
+  comment_wechat_moment: wordsOf('wechat_moments.tools.comment_wechat_moment'),
+  like_wechat_moment: wordsOf('wechat_moments.tools.like_wechat_moment'),
+  knowledge_search: wordsOf('quotation.tools.knowledge'),
+  catalog_search: wordsOf('quotation.tools.catalog'),
+}
+/** Greetings describe these in words of their own. */
+const greetingWords: Readonly<Record<string, Words>> = {
+  'audio.text_to_speech': wordsOf('holiday_greeting.editor.tools.tts'),
+  'conversation.send_voice_message': wordsOf('holiday_greeting.editor.tools.send'),
 }
 
 /** What is told about a tool of a skill. Nothing but its code is known of those that the platform added later. */
 export function skillToolInfo(toolCode: string, templateCode: string): SkillToolInfo {
-  const known = stems[toolCode]
+  const special = templateCode === 'qorvik-holiday-greeting' ? greetingWords[toolCode] : undefined
+  const known = special ?? words[toolCode]
   if (!known) return { name: toolCode, description: '', source: 'MCP Tool' }
-  const stem = templateCode === 'qorvik-holiday-greeting' ? known.replace(voice, holiday) : known
-  const isMaterial = stem.startsWith('material.')
-  const about = toolCode === 'notify_wecom_group' ? '.purpose' : isMaterial ? '_description' : '.description'
+  const [name, description] = known
   return {
-    name: skillText(stem + (isMaterial ? '_title' : '.name')),
-    description: skillText(stem + about),
-    source: sourceOf(toolCode, templateCode, isMaterial),
+    name: skillText(name),
+    description: skillText(description),
+    source: sourceOf(toolCode, templateCode),
   }
 }
 
-function sourceOf(toolCode: string, templateCode: string, isMaterial: boolean): string {
-  if (isMaterial) return skillText('material.tools.fixed_bundle')
+function sourceOf(toolCode: string, templateCode: string): string {
+  if (toolCode.endsWith('_wecom_material')) return skillText('material.tools.fixed_bundle')
   if (toolCode === 'notify_wecom_group') return skillText('wecom_tool.type')
   if (toolCode === 'knowledge_search') return skillText('quotation.tools.native')
   return templateCode.startsWith('wechat-moments-') ? skillText('wechat_moments.tools.fixed') : 'MCP Tool'
