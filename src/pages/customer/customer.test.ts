@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { readIntent } from './intent/intent'
 import { layOutRadar } from './intent/radar'
 import { isEmail, readBaseInfo } from './profile/fields'
-import { describeRecord, isWantedDeal } from './records/records'
+import { describeRecord, isWantedDeal, readRecord } from './records/records'
 
 it('tells a score of 0 from none', () => {
   const dimensions = [{ code: 'NEED_CLARITY', score: 0 }, { code: 'CLOSING_INTENT', score: null }, null]
@@ -45,8 +45,9 @@ describe('a deal', () => {
   const createdAt = new Date(2026, 11, 3, 0, 30).toISOString()
 
   it('shows an amount of 0, and none where there is none', () => {
-    expect(describeRecord(deal)).toMatchObject({ title: 'KL-7', text: 'Roman blind', amount: 'SGD 0' })
-    expect(describeRecord({ orderNo: 'KL-7' })).toMatchObject({ text: '—', amount: '' })
+    expect(describeRecord(readRecord(deal))).toMatchObject({ title: 'KL-7', text: 'Roman blind' })
+    expect(readRecord(deal).amount).toBe('SGD 0')
+    expect(readRecord({ orderNo: 'KL-7' })).toMatchObject({ text: '—', amount: '' })
   })
 
   it.each([
@@ -56,10 +57,11 @@ describe('a deal', () => {
     ['silk', '', false],
   ])('is found by "%s" and the day "%s": %s', (words, date, isFound) => {
     for (const time of [createdAt, Date.parse(createdAt)])
-      expect(isWantedDeal({ ...deal, createdAt: time }, words, date)).toBe(isFound)
+      expect(isWantedDeal(readRecord({ ...deal, createdAt: time }), words, date)).toBe(isFound)
   })
 
   it('without a date is on no day', () => {
-    expect([isWantedDeal(deal, '', ''), isWantedDeal(deal, '', '2026-12-03')]).toEqual([true, false])
+    const undated = readRecord(deal)
+    expect(['', '2026-12-03'].map((day) => isWantedDeal(undated, '', day))).toEqual([true, false])
   })
 })
