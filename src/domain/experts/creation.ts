@@ -28,7 +28,7 @@ interface PendingExpertCreation {
   agentId?: string
 }
 
-/** Each user of each tenant has his own. */
+/** Each user of each tenant has one. */
 function storageKey(): string {
   const { user, apiBase } = sessionStore
   const [tenant, id] = [firstText(user?.tenantId), firstText(user?.ID)]

@@ -22,7 +22,7 @@ describe('an industry', () => {
     ['a', '私人醫療健康顧問', 'health'],
     ['a', 'Health', undefined],
   ])('is told by the key %s, else by the name %s', (key, name, industry) => {
-    expect(matchIndustry({ key, name })?.keys[0]).toBe(industry)
+    expect(matchIndustry({ key, name })?.key).toBe(industry)
   })
 })
 

@@ -1,48 +1,50 @@
 import { firstText } from '@/core/records'
-import { translate } from '@/i18n/translate'
 import { portraits } from './portraits'
-import './texts'
+import { type IndustryKey, nicknameIn } from './texts'
 
 interface Industry {
-  /** The first names the industry, the others are older. */
-  keys: readonly string[]
+  key: IndustryKey
+  /** Some templates still name it so. */
+  olderKey: string | undefined
   /** What a name says that belongs to it. */
   name: RegExp
   icon: string
   tone: 'green' | 'warm' | 'blue'
 }
 
-const industry = (keys: string, name: RegExp, icon: string, tone: Industry['tone']): Industry => ({
-  keys: keys.split(' '),
-  name,
-  icon,
-  tone,
-})
+const industry = (
+  key: IndustryKey,
+  name: RegExp,
+  icon: string,
+  tone: Industry['tone'],
+  olderKey?: string,
+): Industry => ({ key, name, icon, tone, olderKey })
 
 /** Of two that fit a name, the first one counts. */
 const industryCatalogue: readonly Industry[] = [
-  industry('general customer-service', /通用客服|customer service|general support/i, 'chat', 'green'),
-  industry('home home-decoration', /家居家装|家居家裝|home decoration|home furnishing/i, 'home', 'warm'),
+  industry('general', /通用客服|customer service|general support/i, 'chat', 'green', 'customer-service'),
+  industry('home', /家居家装|家居家裝|home decoration|home furnishing/i, 'home', 'warm', 'home-decoration'),
   industry('beauty', /美容美业|美容美業|beauty/i, 'spark', 'blue'),
   industry('education', /教育培训|教育培訓|education/i, 'book', 'blue'),
-  industry('health healthcare', /医疗健康|醫療健康|healthcare|medical/i, 'shield', 'green'),
+  industry('health', /医疗健康|醫療健康|healthcare|medical/i, 'shield', 'green', 'healthcare'),
   industry('fitness', /健身运动|健身運動|fitness/i, 'flag', 'warm'),
-  industry('property property-management', /物业服务|物業服務|property/i, 'building', 'blue'),
-  industry('travel tourism', /旅游服务|旅遊服務|travel|tourism/i, 'globe', 'green'),
-  industry('retail ecommerce', /电商零售|電商零售|retail|e-?commerce/i, 'bag', 'blue'),
+  industry('property', /物业服务|物業服務|property/i, 'building', 'blue', 'property-management'),
+  industry('travel', /旅游服务|旅遊服務|travel|tourism/i, 'globe', 'green', 'tourism'),
+  industry('retail', /电商零售|電商零售|retail|e-?commerce/i, 'bag', 'blue', 'ecommerce'),
   industry('hospitality', /餐饮住宿|餐飲住宿|hospitality|restaurant/i, 'building', 'warm'),
   industry('automotive', /汽车服务|汽車服務|automotive/i, 'tool', 'blue'),
-  industry('hr human-resources', /人力资源|人力資源|招聘|human resources|recruitment/i, 'users', 'green'),
+  industry('hr', /人力资源|人力資源|招聘|human resources|recruitment/i, 'users', 'green', 'human-resources'),
   industry('logistics', /物流运输|物流運輸|logistics/i, 'send', 'warm'),
   industry(
-    'software enterprise-software',
+    'software',
     /企业服务与软件|企業服務與軟體|企業服務與軟件|enterprise software|software|saas/i,
     'code',
     'blue',
+    'enterprise-software',
   ),
 ]
 
-/** An expert, or a knowledge base of his industry. */
+/** An expert, or a knowledge base of its industry. */
 interface Named {
   key?: unknown
   name?: unknown
@@ -57,28 +59,28 @@ export function matchIndustry({ key, name }: Named): Industry | undefined {
     .replace(/^(eval|evaluation|industry)-/, '')
     .replace(/-expert$/, '')
   return (
-    industryCatalogue.find(({ keys }) => keys.includes(plainKey)) ??
+    industryCatalogue.find(({ key, olderKey }) => [key, olderKey].includes(plainKey)) ??
     industryCatalogue.find((industry) => industry.name.test(firstText(name)))
   )
 }
-
-const industryKeyOf = (template: Named): string => matchIndustry(template)?.keys[0] ?? ''
 
 export function expertIcon(template: Named): Pick<Industry, 'icon' | 'tone'> {
   const { icon = 'bot', tone = 'blue' } = matchIndustry(template) ?? {}
   return { icon, tone }
 }
 
-/** What an expert calls himself, in the user's language; empty for those of no industry. */
+/** The name by which an expert speaks, in the user's language; empty for those of no industry. */
 export function expertNickname(template: Named): string {
-  const industry = industryKeyOf(template)
-  return industry && translate(`mobile.expertNickname.${industry}`)
+  const industry = matchIndustry(template)
+  return industry ? nicknameIn(industry.key) : ''
 }
 
 /** The picture of the industry, else the template's own. */
 export function expertAvatar(template: Named): string {
+  const industry = matchIndustry(template)
+  if (industry) return portraits[industry.key]
   const own = firstText(template.avatar)
-  return portraits[industryKeyOf(template)] ?? (/^(https?:\/\/|\/|data:image\/|blob:)/i.test(own) ? own : '')
+  return /^(https?:\/\/|\/|data:image\/|blob:)/i.test(own) ? own : ''
 }
 
 /** The prompt with the name that the bot answers to, unless it has that already, in whatever language. */

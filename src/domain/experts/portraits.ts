@@ -1,3 +1,5 @@
+import type { IndustryKey } from './texts'
+
 /** What tells an expert from the others: colours and shapes around the same face, in layers from back to front. */
 interface Looks {
   ground: string
@@ -38,7 +40,7 @@ const glasses = (color: string) =>
   `<g fill="none" stroke="${color}" stroke-width="2"><circle cx="41" cy="45.5" r="5.5"/><circle cx="55" cy="45.5" r="5.5"/>` +
   `<path d="M46.5 45h3M30 44l5.5.5M66 44l-5.5.5"/></g>`
 
-const looks: Readonly<Record<string, Looks>> = {
+const looks: Readonly<Record<IndustryKey, Looks>> = {
   general: {
     ground: green,
     skin: light,
@@ -191,6 +193,6 @@ function draw({ ground, skin, behind = '', clothes, over = '', front }: Looks): 
 }
 
 /** The experts' pictures by industry. */
-export const portraits: Readonly<Record<string, string>> = Object.fromEntries(
+export const portraits = Object.fromEntries(
   Object.entries(looks).map(([industry, looks]) => [industry, draw(looks)]),
-)
+) as Readonly<Record<IndustryKey, string>>

@@ -1,6 +1,6 @@
 import type { IndustryTemplate } from '@/domain/experts/template'
 
-/** One expert, or with `isTrial` a chat with him. */
+/** One expert, or with `isTrial` a chat with it. */
 export const expertUrl = (
   { key, evaluation }: Pick<IndustryTemplate, 'key' | 'evaluation'>,
   isTrial = false,

@@ -10,7 +10,7 @@ import { skillText } from '@/domain/skills/texts'
 
 const menu = 'agent'
 
-/** One skill or template, and what the user writes before he saves. */
+/** One skill or template, and what the user writes in it. */
 export function useSkill({ id = '', template = '' }: Readonly<Record<string, string>>) {
   const read = async (signal?: AbortSignal) =>
     readSkill(

@@ -26,7 +26,7 @@ const proposed = ({ menuKeys, dataScope }: RoleDraft): ChosenDraft => ({
   dataScope: dataScope || 'self',
 })
 
-/** One role, and what the user chooses for it before he saves. */
+/** One role, and what the user chooses for it. */
 export function useRole(id: number) {
   const role = useLoad(() => readRole(id), { menu: 'roles' })
   /** As it stands on the server. */
