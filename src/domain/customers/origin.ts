@@ -64,7 +64,7 @@ function findEntry(raw: UnknownRecord): UnknownRecord | undefined {
   return [...list, one].find((entry) => entryNames.some((name) => Boolean(entry[name])))
 }
 
-/** What tells an entry from others. Some are empty. */
+/** An entry without any of these is empty. */
 const entryNames = [
   ...['syncRelationId', 'sync_relation_id', 'relationId', 'relation_id', 'channelId', 'channel_id'],
   ...['channelName', 'channel_name', 'channelType', 'channel_type', 'sourceContactId', 'source_contact_id'],

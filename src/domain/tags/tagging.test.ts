@@ -68,7 +68,7 @@ it('changes nothing without a version to change', () => {
 
 describe('names', () => {
   const groups = read(
-    group('customer_value', [tag('value_vip', { groupCode: 'customer_value', labelId: 7 })], {
+    group('customer_value', [tag('value_vip', { groupCode: 'customer_value' })], {
       groupType: 'SYSTEM',
     }),
     group('own', [tag('x1', { tagName: 'Likes tea' }), tag('x2', { tagName: 'Hotel' })]),

@@ -2,12 +2,10 @@ import type { TagCorrection } from '@/api/tags'
 import { firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { matchesTagKeyword, systemGroupText, systemTagText, tagDisplayName } from './names'
 
-/** A tag that a customer has, or could have. */
+/** A tag of a customer, or one that could be chosen. */
 export interface CustomerTag {
   tagCode: string
   tagName: string
-  /** The same tag in the catalogue. */
-  labelId: number
   groupCode: string
   /** Who set it: "ai", "system", "rule" or "manual". */
   source: string
@@ -39,7 +37,6 @@ const text = (value: unknown) => String(value ?? '')
 const readTag = (tag: UnknownRecord): CustomerTag => ({
   tagCode: text(tag.tagCode),
   tagName: text(tag.tagName),
-  labelId: Number(tag.labelId) || 0,
   groupCode: text(tag.groupCode),
   source: text(tag.source).toLowerCase(),
   about: text(tag.ruleDescription || tag.evidenceSummary),

@@ -66,7 +66,7 @@ export function useCustomer(customerId: number) {
     social,
     notes,
     tags,
-    /** Nobody knows yet whether there are more. */
+    /** The tags have not been read yet; those of the record may not be all. */
     areTagsComing: computed(() => tagging.loading && !tagging.answer),
     load,
     correctTags: (groups: readonly TaggingGroup[]) => {
@@ -77,7 +77,7 @@ export function useCustomer(customerId: number) {
   })
 }
 
-/** A broken photo is no reason to hide the customer. */
+/** A photo that can't be read fails by itself, so that the customer is shown all the same. */
 function readPhoto(
   customerId: number,
   detail: unknown,

@@ -9,7 +9,7 @@ import { translate } from '@/i18n/translate'
 import { type BaseInfo, isEmail } from './profile/fields'
 import type { useCustomer } from './useCustomer'
 
-/** What is changed of a customer, and what is known. */
+/** The forms of the page, and what they were read from. */
 interface CustomerEdits {
   info: Edit<BaseInfo>
   stored: Readonly<Ref<BaseInfo>>
@@ -25,11 +25,11 @@ interface CustomerEdits {
 export function useCustomerSave(customerId: number, { info, stored, social, note, data }: CustomerEdits) {
   async function saveInfo(scope: string) {
     await info.save(scope)
-    // The server makes more of it than was typed, and an answer from before must not come any more.
+    // The server also makes the full name of it. And a read that began before the save would bring old values.
     void data.details.load()
   }
   async function saveNote(text: string, scope: string) {
-    // There may be more of them than when the page was read.
+    // A colleague may have added notes since the page was read.
     await addNote(customerId, text, scope, checkRoom)
     if (note.value.trim() === text) note.value = ''
     void data.notes.load()
@@ -72,7 +72,7 @@ function describeRest(steps: readonly [name: string, ...unknown[]][], failed: nu
 function checkNote(note: string, { answer: notes, error }: CustomerEdits['data']['notes']) {
   if (!note) return
   if (!notes) throw new Error(error || 'mobile.loading')
-  // One whose answer was lost may stand among them.
+  // A note whose answer was lost may stand there already, and needs no more room.
   if (!notes.includes(note)) checkRoom(notes)
   if (Array.from(note).length > maxNoteLength)
     throw new Error(translate('mobile.cvNoteTooLong', { count: maxNoteLength }))

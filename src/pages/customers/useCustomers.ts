@@ -24,7 +24,7 @@ export function useCustomers() {
 
   function take<Row>(answer: unknown, toRow: (raw: UnknownRecord) => Row) {
     const { list, total } = toListPage(answer)
-    // As the server writes them: it is asked for them later.
+    // Written as the server writes them, since the filter sends them back.
     for (const { channelType, channel_type } of list) {
       const type = firstText(channelType, channel_type)
       if (type) channels.add(type)
@@ -80,7 +80,7 @@ export function useCustomers() {
       list.value.query = words
       return list.value.load()
     },
-    /** A photo that is older than the row's came late. */
+    /** An answer that came late may hold an older photo than the row. */
     takePhoto: ({ customerId, avatarUrl, avatarVersion }: CustomerAvatarRecord) => {
       people.list = people.list.map((row) =>
         row.id === customerId && row.photo.avatarVersion <= avatarVersion
@@ -91,7 +91,7 @@ export function useCustomers() {
   }
 }
 
-/** How likely customers are to buy. The server takes its time to tell, and no row waits for it. */
+/** How likely customers are to buy. The server is slow to tell, so rows are shown without it first. */
 function useScores() {
   const known = shallowReactive(new Map<number, number | undefined>())
   let reading = new AbortController()

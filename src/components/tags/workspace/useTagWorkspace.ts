@@ -69,7 +69,7 @@ export function useTagWorkspace(first = '') {
   }
 }
 
-/** The server knows their names in one language only, so they are searched for here. */
+/** Searches system tags here: the server knows their names in one language only. */
 async function findSystemTags(groupCode: string, keyword: string) {
   const list = (await loadAllGroupTags(tagApi, groupCode)).filter(({ tagCode, tagName }) =>
     matchesTagKeyword(keyword, tagName, tagCode, systemTagText(groupCode, tagCode)?.name),

@@ -13,20 +13,20 @@ import { translate } from '@/i18n/translate'
 import type { useSelection } from '../useSelection'
 
 /**
- * What can be done to all chosen customers. Each write ends the choice once everything is done. `showNews` reads the rows
- * again that the user sees.
+ * What can be done to all chosen customers. Each write ends the choice once everything is done. `showNews` reads the
+ * shown rows again.
  */
 export function useBatch(selection: ReturnType<typeof useSelection>, showNews: () => Promise<void>) {
   const idsOfSelection = () => selection.customers.map(({ id }) => id)
 
-  /** The sheet waits for the write, not for the rows. */
+  /** The rows are not waited for: they would keep the sheet open. */
   function end(): true {
     selection.stop()
     void showNews()
     return true
   }
 
-  /** Leaves those chosen whom the answer names as left undone, or else all that are still there. */
+  /** After a failure: keeps those chosen whom the answer names as refused, or else all who still exist. */
   async function keepLeft(answer: unknown) {
     const ids = idsOfSelection()
     const refused = refusedIn(answer)
@@ -36,7 +36,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
     selection.keep((id) => !gone[ids.indexOf(id)])
   }
 
-  /** Sends something for all who are chosen, and leaves those chosen whom it has still to be done for. */
+  /** Sends one request for all chosen customers. Those for whom it failed stay chosen. */
   async function sendForAll(
     send: (customerIds: readonly number[]) => Promise<unknown>,
     hasFailures: (answer: unknown) => boolean,
@@ -80,7 +80,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
     { menu: 'customer' },
   )
 
-  /** Notes that may have been kept although no answer came. */
+  /** Notes whose answer was lost. The server may have kept them. */
   const doubtful = new Set<string>()
 
   async function addNote(customerId: number, note: string) {
@@ -95,7 +95,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
     }
   }
 
-  /** Begins no more notes. Missing when there are none to begin. */
+  /** Ends `note` after the requests that are under way. Missing while it doesn't run. */
   const stopNotes = shallowRef<() => void>()
 
   const note = useWrite(
@@ -109,7 +109,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
       }
       await inBatches(ids, async (id) => {
         if (stop.signal.aborted || identityRevision.value !== revision) return
-        // Whoever has it leaves the sheet, which so tells how far it is, and whom it failed for.
+        // Those with the note leave the choice, so the sheet shows who is still without.
         await addNote(id, text.trim()).then(
           () => selection.keep((one) => one !== id),
           () => undefined,
@@ -129,7 +129,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
   return reactive({ remove, tag, note, stopNotes })
 }
 
-/** Whom the answer names as left undone. Not every server names them. */
+/** The customers for whom the answer tells a failure. Not every server names them. */
 function refusedIn(answer: unknown): number[] {
   const items: unknown[] = isRecord(answer) && Array.isArray(answer.items) ? answer.items : []
   return items
@@ -143,8 +143,8 @@ const failureOf = (count = 0) =>
   new Error(count ? translate('mobile.cvBatchFailed', { count }) : 'mobile.requestFailed')
 
 /**
- * The server takes the remark as a whole, so it must be that of the right customer. It may also keep it as a single note,
- * in which a doubtful one is the last line.
+ * The server takes the remark as a whole, so it must be that of the right customer. A note whose answer was lost may be its
+ * last line already.
  */
 async function appendNote(customerId: number, note: string, isDoubtful: boolean): Promise<void> {
   const { id, remark: before } = readCustomer(customerOf(await customerApi.getCustomer(customerId)))

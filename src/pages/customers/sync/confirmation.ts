@@ -29,7 +29,7 @@ export function toContactItem(mode: SyncMode, { accountId, sourceId, raw }: Prev
   }
 }
 
-/** Customers are made of the contacts that are none yet. Gives what the server counted. */
+/** Makes customers of the new contacts. Gives what the server counted. */
 export async function confirmContacts(mode: SyncMode, { contacts }: Preview): Promise<UnknownRecord> {
   const items = contacts.filter(({ exists }) => !exists).map((contact) => toContactItem(mode, contact))
   if (!items.length) return { createdCount: 0, existingCount: contacts.length, failedCount: 0 }

@@ -11,7 +11,7 @@ export interface PreviewContact {
   raw: UnknownRecord
 }
 
-/** The server wants to hear by which mark groups were found. */
+/** Groups with the `cursor` by which they were read: taking them over needs it. */
 export interface GroupPage {
   accountId: number
   cursor: string
@@ -21,7 +21,7 @@ export interface GroupPage {
 export interface Preview {
   contacts: readonly PreviewContact[]
   groupPages: readonly GroupPage[]
-  /** By account, where its next contacts begin. Those that are not here have no more. */
+  /** The cursor of each account's next contacts. An account that is missing here has no more. */
   nextContacts: ReadonlyMap<number, string>
   nextGroups: ReadonlyMap<number, string>
 }
@@ -37,7 +37,7 @@ export const hasMore = ({ nextContacts, nextGroups }: Preview, accountId: number
   nextContacts.has(accountId) || nextGroups.has(accountId)
 const accountOf = ({ accountId, account_id }: UnknownRecord) => Number(firstGiven(accountId, account_id))
 
-/** The marks after an answer, which tells of the accounts it was asked for. */
+/** The cursors after an answer, which tells only of the accounts that were asked for. */
 function moveOn(marks: ReadonlyMap<number, string>, entries: readonly UnknownRecord[]): Map<number, string> {
   const next = new Map(marks)
   for (const entry of entries) {

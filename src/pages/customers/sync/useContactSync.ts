@@ -16,11 +16,11 @@ export function useContactSync(mode: SyncMode) {
   void accounts.load()
 
   const selected = ref<number[]>([])
-  /** Those that are looked at now. */
+  /** The accounts in the preview. */
   const shownIds = shallowRef<readonly number[]>([])
   const shown = computed(() => (accounts.answer ?? []).filter(({ id }) => shownIds.value.includes(id)))
 
-  /** Whoever chose several has to know which one to leave out. */
+  /** Names the account that can't be read, since it has to be left out of those that were chosen. */
   function nameAccount(failure: unknown): never {
     const refused =
       failure instanceof UnsupportedAccount && shown.value.find(({ id }) => id === failure.accountId)
@@ -38,11 +38,11 @@ export function useContactSync(mode: SyncMode) {
     },
     { menu: 'channels', keepsOthers: true },
   )
-  /** Nothing of other accounts than those that were asked for last. */
+  /** Undefined while the last answer is about accounts that were chosen before. */
   const preview = computed((): Preview | undefined =>
     reading.answer?.ids === shownIds.value ? reading.answer.next : undefined,
   )
-  /** Nobody has looked at them, so they won't be taken over. */
+  /** Some accounts hold more than was loaded. Only loaded records are taken over. */
   const isPartial = computed(() => {
     const { value } = preview
     return value !== undefined && shownIds.value.some((id) => hasMore(value, id))
