@@ -12,7 +12,7 @@ import {
   validateTemplateForm,
 } from '@/domain/whatsappTemplates/form'
 import { readList } from '@/domain/whatsappTemplates/template'
-import { type BusinessAccount, readGlobalVariables, readTemplates } from './data'
+import { type BusinessAccount, readGlobalVariables, readTemplates } from './lists'
 import { phoneRejectedText, templateText } from './texts'
 
 /** A template while it is written: a new one, or one that colleagues may change as well. */

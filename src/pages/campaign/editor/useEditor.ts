@@ -2,7 +2,7 @@ import { computed, markRaw, reactive, ref, shallowRef } from 'vue'
 import { isSame } from '@/core/records'
 import { type Campaign, noSender, type Sender } from '@/domain/campaigns/record'
 import { translate } from '@/i18n/translate'
-import type { GreetingTemplate } from '../greetings/template'
+import type { GreetingTemplate } from '../greetings/greetingTemplate'
 import { type CampaignForm, campaignToForm } from '../model/form'
 import type { CampaignFieldError } from '../model/checks'
 

@@ -11,8 +11,8 @@ import {
   posterVariableFields,
   resizePosterField,
 } from './poster'
-import { readTemplate } from './template'
-import { findOwnTexts, localizeGreetingTemplate } from './templates'
+import { readTemplate } from './greetingTemplate'
+import { findOwnTexts, localizeGreetingTemplate } from './loadTemplates'
 
 test('a city has one code', () => {
   expect([cityNames.length, cityNames[0], cityNames.at(-1)]).toEqual([371, '北京', '澳门'])

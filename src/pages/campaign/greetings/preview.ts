@@ -3,7 +3,7 @@ import { languageTag } from '@/i18n/numbers'
 import { translate } from '@/i18n/translate'
 import type { DailyFields } from '../model/daily'
 import type { SampleValues } from './placeholders'
-import type { GreetingSlot } from './template'
+import type { GreetingSlot } from './greetingTemplate'
 import { greetingText } from './texts'
 
 const noonOf = (day: string) => new Date(`${day}T12:00:00+08:00`)

@@ -10,8 +10,8 @@ import { translateErrorKey } from '@/i18n/errors'
 import type { DailyFields } from '../model/daily'
 import { localizePlaceholders } from './placeholders'
 import { isPosterLayoutValid, joinPoster, type PosterParts, splitPoster } from './poster'
-import { type GreetingSlot, greetingSlots, type GreetingTemplate, readTemplate } from './template'
-import { loadGreetingTemplates, localizeGreetingTemplate } from './templates'
+import { type GreetingSlot, greetingSlots, type GreetingTemplate, readTemplate } from './greetingTemplate'
+import { loadGreetingTemplates, localizeGreetingTemplate } from './loadTemplates'
 
 /** Colleagues may change other parts of the template at the same time. */
 interface TemplateParts extends Record<GreetingSlot, string>, PosterParts {

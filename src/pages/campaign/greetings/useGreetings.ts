@@ -9,8 +9,8 @@ import {
   type GreetingTemplate,
   type SlotTexts,
   writtenTexts,
-} from './template'
-import { findOwnTexts, loadGreetingTemplates, localizeGreetingTemplate } from './templates'
+} from './greetingTemplate'
+import { findOwnTexts, loadGreetingTemplates, localizeGreetingTemplate } from './loadTemplates'
 
 /** The templates of a daily greeting: which there are, which are chosen, and what the campaign says in their place. */
 export type Greetings = ReturnType<typeof useGreetings>

@@ -10,7 +10,7 @@ import {
   type GreetingTemplate,
   type SlotTexts,
   writtenTexts,
-} from '../greetings/template'
+} from '../greetings/greetingTemplate'
 
 /** A greeting for up to three times a day. All days and times are those of China. */
 export interface DailyFields {

@@ -1,7 +1,7 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { isMomentsKind } from '@/domain/campaigns/kinds'
 import type { Sender } from '@/domain/campaigns/record'
-import type { GreetingTemplate } from '../greetings/template'
+import type { GreetingTemplate } from '../greetings/greetingTemplate'
 import { buildAudience, noAudience } from './audience'
 import { ruleScope } from './audienceRule'
 import { checkCampaign } from './checks'

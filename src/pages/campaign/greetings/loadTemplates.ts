@@ -9,7 +9,7 @@ import {
   type GreetingTemplate,
   readTemplate,
   type SlotTexts,
-} from './template'
+} from './greetingTemplate'
 import { readTheme } from './themes'
 
 /** All templates that a campaign may use, with what it keeps of those that are gone. */

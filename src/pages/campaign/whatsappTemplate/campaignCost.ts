@@ -1,48 +1,15 @@
 import { billingApi } from '@/api/billing'
-import { channelApi } from '@/api/channels'
 import { customerApi } from '@/api/customers'
 import { marketingApi } from '@/api/marketing'
 import { paymentApi } from '@/api/payments'
-import { eachPage, readAllPages } from '@/core/allPages'
+import { eachPage } from '@/core/allPages'
 import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
-import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
-import { readWhatsAppTemplate, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
 import { ruleScope } from '../model/audienceRule'
 import type { CampaignForm } from '../model/form'
 import { estimateTemplatePoints, type PointsEstimate } from './estimate'
 import { whatsappText } from './texts'
 
 const pageSize = 100
-
-export interface ApprovedTemplates {
-  /** The business account to which they belong. */
-  custSpaceId: string
-  accountName: string
-  list: WhatsAppTemplate[]
-}
-
-/** The templates that an account may send, which are known by a business account of the network. */
-export async function readApprovedTemplates(
-  signal: AbortSignal,
-  channelId: string,
-): Promise<ApprovedTemplates> {
-  const detail = recordOf(await channelApi.getChannelDetail({ channelId }, { signal }))
-  const account = isRecord(detail.channel) ? detail.channel : detail
-  const custSpaceId = resolveCustSpaceId(channelId, account)
-  if (!custSpaceId) throw new Error(whatsappText('load_failed'))
-  const listed = await readAllPages(
-    (page) => {
-      const query = { custSpaceId, auditStatus: 'pass', page, pageSize }
-      return channelApi.listAliChatappTemplates(query, { signal })
-    },
-    readWhatsAppTemplate,
-    { failure: whatsappText('load_failed') },
-  )
-  const isUsable = (one: WhatsAppTemplate) =>
-    one.custSpaceId === custSpaceId && one.status === 'pass' && one.templateCode && one.language
-  const found = new Map(listed.filter(isUsable).map((template) => [template.id, template]))
-  return { custSpaceId, accountName: firstText(account.name), list: [...found.values()] }
-}
 
 export interface CampaignCost extends PointsEstimate {
   balance: string

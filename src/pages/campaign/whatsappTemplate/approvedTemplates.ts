@@ -1,0 +1,36 @@
+import { channelApi } from '@/api/channels'
+import { readAllPages } from '@/core/allPages'
+import { firstText, isRecord, recordOf } from '@/core/records'
+import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
+import { readWhatsAppTemplate, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
+import { whatsappText } from './texts'
+
+export interface ApprovedTemplates {
+  /** The business account to which they belong. */
+  custSpaceId: string
+  accountName: string
+  list: WhatsAppTemplate[]
+}
+
+/** The templates that an account may send, which are known by a business account of the network. */
+export async function readApprovedTemplates(
+  signal: AbortSignal,
+  channelId: string,
+): Promise<ApprovedTemplates> {
+  const detail = recordOf(await channelApi.getChannelDetail({ channelId }, { signal }))
+  const account = isRecord(detail.channel) ? detail.channel : detail
+  const custSpaceId = resolveCustSpaceId(channelId, account)
+  if (!custSpaceId) throw new Error(whatsappText('load_failed'))
+  const listed = await readAllPages(
+    (page) => {
+      const query = { custSpaceId, auditStatus: 'pass', page, pageSize: 100 }
+      return channelApi.listAliChatappTemplates(query, { signal })
+    },
+    readWhatsAppTemplate,
+    { failure: whatsappText('load_failed') },
+  )
+  const isUsable = (one: WhatsAppTemplate) =>
+    one.custSpaceId === custSpaceId && one.status === 'pass' && one.templateCode && one.language
+  const found = new Map(listed.filter(isUsable).map((template) => [template.id, template]))
+  return { custSpaceId, accountName: firstText(account.name), list: [...found.values()] }
+}
