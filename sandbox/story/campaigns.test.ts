@@ -1,7 +1,7 @@
 import { afterAll, expect, test } from 'vitest'
 import { sessionStore } from '../../src/core/session'
 import { readCampaign } from '../../src/domain/campaigns/record'
-import { readTemplate } from '../../src/pages/campaign/greetings/template'
+import { readTemplate } from '../../src/pages/campaign/greetings/greetingTemplate'
 import { campaignToForm, isPhoneEditable } from '../../src/pages/campaign/model/form'
 import { buildCampaignPayload } from '../../src/pages/campaign/model/payload'
 import { withSamples } from '../data/samples.ts'
