@@ -44,7 +44,7 @@ test('what was saved of several changes is not sent again after the rest has fai
   await press(page, 'Edit · Personal information')
   await field(page, 'Name').fill('Mia Chen-Tan')
   await field(page, 'Email').fill('mia@linen.example')
-  await field(page, 'Phone').fill('8000 0199')
+  await field(page, 'Phone').fill('+65 8000 0199')
   await press(page, 'Save')
   await press(page, 'Send code')
   await expect(field(page, 'Verification code')).toBeFocused()
