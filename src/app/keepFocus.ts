@@ -43,11 +43,14 @@ export function keepFocus(): void {
       focused = undefined
     })
   })
-  new MutationObserver(() => {
+  new MutationObserver((changes) => {
     if (!focused || document.activeElement !== document.body) return
-    // A field that was busy doesn't get the focus back: the keyboard would open again.
-    if (focused.matches(control) && focused.isConnected) focused.focus({ preventScroll: true })
-    if (focused.isConnected) return
+    if (focused.isConnected) {
+      const wasBusy = changes.some(({ target }) => target === focused)
+      // A field doesn't get the focus back: the keyboard would open again.
+      if (wasBusy && focused.matches(control)) focused.focus({ preventScroll: true })
+      return
+    }
     focused = undefined
     // What was busy together with the control is free again by then.
     setTimeout(goOn)
