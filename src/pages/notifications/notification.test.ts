@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { sessionStore } from '@/core/session'
-import { notificationBody, notificationTitle, readNotifications, type SiteNotification } from './notification'
+import { notificationBody, notificationTitle, readNotification, readNotifications } from './notification'
 
 beforeEach(() => {
   vi.stubEnv('TZ', 'UTC')
@@ -9,7 +9,7 @@ beforeEach(() => {
 
 const expiresAt = '2026-05-20T15:59:00Z'
 
-test.each<[Partial<SiteNotification>, title: string, body: string]>([
+test.each<[raw: object, title: string, body: string]>([
   [
     { type: 'system_update', version: '3.8.0', title: 'Faster search' },
     'System update · V3.8.0',
@@ -48,15 +48,15 @@ test.each<[Partial<SiteNotification>, title: string, body: string]>([
   ],
   // News of a type that came after this version of the app.
   [{ type: 'survey', title: 'How do you like it?' }, 'mobile.notifications', 'How do you like it?'],
-])('%o is told in words', (notification, title, body) => {
-  expect(notificationTitle({ id: 1, ...notification })).toBe(title)
-  expect(notificationBody({ id: 1, ...notification })).toBe(body)
+])('%o is told in words', (raw, title, body) => {
+  const notification = readNotification({ ...raw })
+  expect([notificationTitle(notification), notificationBody(notification)]).toEqual([title, body])
 })
 
 test('an answer without a list is no empty list', () => {
   expect(() => readNotifications({ items: null })).toThrow('mobile.emptyResponse')
   expect(readNotifications({ items: [{ id: 5 }, null, {}], nextCursor: 'x' })).toMatchObject({
-    list: [{ id: 5 }],
+    list: [{ id: '5' }],
     next: 'x',
   })
 })

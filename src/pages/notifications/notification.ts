@@ -1,61 +1,73 @@
-import { firstGiven, firstText, isRecord, recordOf } from '@/core/records'
+import { firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import type { PageAnswer } from '@/components/usePagedList'
 import { formatDateTime, readMoment } from '@/domain/calendar/dateTime'
 import { isTimeZone } from '@/domain/calendar/zones'
 import { translate } from '@/i18n/translate'
 import { notificationText } from './texts'
 
-export interface SiteNotification {
-  id: string | number
-  /** Of another type the server may have news before this app knows of it. */
-  type?: unknown
-  isRead?: unknown
-  /** What an update brings, in one line. */
-  title?: unknown
-  version?: unknown
-  releaseId?: unknown
-  target?: unknown
-  channelType?: unknown
-  channelName?: unknown
-  /** Plan and points as they were when it was written. */
-  businessSnapshot?: unknown
-  createdAt?: unknown
-  occurredAt?: unknown
-}
-
 export const notificationTypes = ['system_update', 'channel_offline', 'plan_expiry', 'points_low'] as const
 export type NotificationType = (typeof notificationTypes)[number]
 
-export const typeOf = ({ type }: SiteNotification): NotificationType | undefined =>
-  notificationTypes.find((known) => known === type)
+export interface SiteNotification {
+  id: string
+  /** Undefined for news of a kind that came after this version of the app. */
+  type: NotificationType | undefined
+  isRead: boolean
+  /** What an update brings, in one line. */
+  title: string
+  version: string
+  releaseId: string
+  channelType: string
+  channelName: string
+  /** The channel is gone by now. */
+  isDeleted: boolean
+  /** Points, as they were when it was written; empty where it isn't about them. */
+  available: string
+  threshold: string
+  /** When the plan ends, as the server writes it, and on whose clocks. */
+  expiresAt: string
+  timeZone: string
+  lessThanDay: boolean
+  createdAt: string
+}
 
-const isNotification = (item: unknown): item is SiteNotification =>
-  isRecord(item) && (typeof item.id === 'string' || typeof item.id === 'number')
+export function readNotification(raw: UnknownRecord): SiteNotification {
+  const target = recordOf(raw.target)
+  const { available, threshold, expiresAt, timeZone, lessThanDay } = recordOf(raw.businessSnapshot)
+  return {
+    id: firstText(raw.id),
+    type: notificationTypes.find((known) => known === raw.type),
+    isRead: raw.isRead === true,
+    title: firstText(raw.title),
+    version: firstText(raw.version),
+    releaseId: firstText(raw.releaseId, target.id),
+    channelType: firstText(raw.channelType),
+    channelName: firstText(raw.channelName),
+    isDeleted: target.deleted === true,
+    available: firstText(available),
+    threshold: firstText(threshold),
+    expiresAt: firstText(expiresAt),
+    timeZone: firstText(timeZone, 'Asia/Shanghai'),
+    lessThanDay: lessThanDay === true,
+    createdAt: formatDateTime(raw.createdAt ?? raw.occurredAt),
+  }
+}
 
 export function readNotifications(
   answer: unknown,
 ): PageAnswer<SiteNotification> & { partialFailure: boolean } {
-  if (!isRecord(answer) || !Array.isArray(answer.items)) throw new Error('mobile.emptyResponse')
-  const list = answer.items.filter(isNotification)
-  return {
-    list,
-    total: list.length,
-    next: firstText(answer.nextCursor),
-    partialFailure: answer.partialFailure === true,
-  }
+  const { items, nextCursor, partialFailure } = recordOf(answer)
+  if (!Array.isArray(items)) throw new Error('mobile.emptyResponse')
+  const list = recordsOf(items)
+    .map(readNotification)
+    .filter(({ id }) => id)
+  return { list, total: list.length, next: firstText(nextCursor), partialFailure: partialFailure === true }
 }
 
-export const isDeleted = ({ target }: SiteNotification): boolean => recordOf(target).deleted === true
-
-export const releaseIdOf = ({ releaseId, target }: SiteNotification): string =>
-  firstText(releaseId, recordOf(target).id)
-
-export function notificationTitle(notification: SiteNotification): string {
-  const type = typeOf(notification)
-  if (type === 'system_update')
-    return `${notificationText('releases.system')} · V${firstText(notification.version)}`
+export function notificationTitle({ type, version, channelType }: SiteNotification): string {
+  if (type === 'system_update') return `${notificationText('releases.system')} · V${version}`
   if (type === 'channel_offline') {
-    const kind = notification.channelType === 'ipad_wechat' ? 'ipad_wechat' : 'easy_wechat_work'
+    const kind = channelType === 'ipad_wechat' ? 'ipad_wechat' : 'easy_wechat_work'
     return notificationText(`siteNotifications.offline.${kind}`)
   }
   return type
@@ -64,24 +76,16 @@ export function notificationTitle(notification: SiteNotification): string {
 }
 
 export function notificationBody(notification: SiteNotification): string {
-  const type = typeOf(notification)
-  if (!type || type === 'system_update') return firstText(notification.title)
-  if (type === 'channel_offline')
-    return notificationText('siteNotifications.impact', { name: firstText(notification.channelName) })
-
-  const { available, threshold, expiresAt, timeZone, lessThanDay } = recordOf(notification.businessSnapshot)
-  if (type === 'points_low' && available != null && threshold != null)
+  const { type, title, channelName, available, threshold, expiresAt, timeZone } = notification
+  if (!type || type === 'system_update') return title
+  if (type === 'channel_offline') return notificationText('siteNotifications.impact', { name: channelName })
+  if (type === 'points_low' && available && threshold)
     return notificationText('subscriptionReminder.pointsBody', { available, threshold })
-
-  const zone = firstText(timeZone, 'Asia/Shanghai')
-  // On a clock that the phone doesn't know, the time stays as it came.
-  const time = isTimeZone(zone) ? formatDateTime(expiresAt, zone) : firstText(expiresAt)
   if (type === 'plan_expiry' && readMoment(expiresAt)) {
-    const warning = lessThanDay === true ? `${notificationText('subscriptionReminder.lessThanDay')} ` : ''
-    return warning + notificationText('subscriptionReminder.expiryBody', { expiresAt: time, timeZone: zone })
+    const warning = notification.lessThanDay ? `${notificationText('subscriptionReminder.lessThanDay')} ` : ''
+    // On a clock that the phone doesn't know, the time stays as it came.
+    const time = isTimeZone(timeZone) ? formatDateTime(expiresAt, timeZone) : expiresAt
+    return warning + notificationText('subscriptionReminder.expiryBody', { expiresAt: time, timeZone })
   }
   return notificationText(`siteNotifications.billing.${type}.body`)
 }
-
-export const notificationTime = ({ createdAt, occurredAt }: SiteNotification): string =>
-  formatDateTime(firstGiven(createdAt, occurredAt))

@@ -11,14 +11,7 @@ import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 import { htmlToRichNodes, screenLength } from '@/domain/richText/htmlToRichNodes'
 import { onPageShow, openPage, relaunch } from '@/platform/pages'
-import {
-  isDeleted,
-  type NotificationType,
-  readNotifications,
-  releaseIdOf,
-  type SiteNotification,
-  typeOf,
-} from './notification'
+import { type NotificationType, readNotifications, type SiteNotification } from './notification'
 import { notificationText } from './texts'
 
 export function useNotifications() {
@@ -43,7 +36,7 @@ export function useNotifications() {
   /** Kept beside the rows: a list that was asked for before the mark would bring them back as unread. */
   const marked = shallowReactive(new Set<string>())
   watch(identityRevision, () => marked.clear())
-  const isRead = ({ id, isRead: wasRead }: SiteNotification) => wasRead === true || marked.has(String(id))
+  const isRead = ({ id, isRead: wasRead }: SiteNotification) => wasRead || marked.has(id)
 
   /** The update that is unfolded under its card. */
   const unfolded = ref('')
@@ -54,11 +47,11 @@ export function useNotifications() {
   })
   /** Never the text of the update that was unfolded before. */
   const releaseOf = (notification: SiteNotification) =>
-    release.answer?.id === releaseIdOf(notification) ? release.answer : undefined
+    release.answer?.id === notification.releaseId ? release.answer : undefined
 
   /** With unread ones only, an update that was just read stays as long as it is unfolded. */
   const shown = computed(() =>
-    list.list.filter((one) => !unreadOnly.value || !isRead(one) || String(one.id) === unfolded.value),
+    list.list.filter((one) => !unreadOnly.value || !isRead(one) || one.id === unfolded.value),
   )
   const hasUnread = computed(() => list.list.some((one) => !isRead(one)))
 
@@ -67,12 +60,12 @@ export function useNotifications() {
   const marking = useWrite(async (notification?: SiteNotification) => {
     const answer = await (notification ? notificationApi.read(notification.id) : notificationApi.readAll())
     if (isRecord(answer) && answer.partialFailure === true) isPartial.value = true
-    for (const { id } of notification ? [notification] : list.list) marked.add(String(id))
+    for (const { id } of notification ? [notification] : list.list) marked.add(id)
     return true
   })
 
   async function mark(notification?: SiteNotification): Promise<boolean> {
-    subject.value = String(notification?.id ?? '')
+    subject.value = notification?.id ?? ''
     if (!(await marking.run(notification))) return false
     // The next unread ones, if there are any.
     if (!shown.value.length) void list.load()
@@ -83,8 +76,8 @@ export function useNotifications() {
 
   async function open(notification: SiteNotification): Promise<void> {
     if (marking.busy) return
-    const id = String(notification.id)
-    const isUpdate = typeOf(notification) === 'system_update'
+    const { id } = notification
+    const isUpdate = notification.type === 'system_update'
     const wasUnfolded = unfolded.value === id
     if (isUpdate) unfolded.value = wasUnfolded ? '' : id
     if (wasUnfolded) return
@@ -92,21 +85,22 @@ export function useNotifications() {
       if (isUpdate) unfolded.value = ''
       return
     }
-    if (isUpdate) await release.load(releaseIdOf(notification), sessionStore.locale)
+    if (isUpdate) await release.load(notification.releaseId, sessionStore.locale)
     else await follow(notification)
   }
 
   async function follow(notification: SiteNotification): Promise<void> {
     const refuse = (reason: 'deleted' | 'noPermission') => {
-      subject.value = String(notification.id)
+      subject.value = notification.id
       marking.error = notificationText(`siteNotifications.${reason}`)
     }
-    if (isDeleted(notification)) return refuse('deleted')
-    const type = typeOf(notification)
+    if (notification.isDeleted) return refuse('deleted')
+    const { type, channelType } = notification
     if (type === 'channel_offline') {
       if (!canAccess('channel')) return refuse('noPermission')
-      const kind = firstText(notification.channelType)
-      await openPage(`/pages/resource/index?resource=channels${kind && `&type=${encodeURIComponent(kind)}`}`)
+      await openPage(
+        `/pages/resource/index?resource=channels${channelType && `&type=${encodeURIComponent(channelType)}`}`,
+      )
     }
     if (type === 'points_low') await openPage('/pages/resource/index?resource=points')
     if (type === 'plan_expiry') await relaunch('/pages/more/index')
