@@ -154,7 +154,8 @@ test('news that can not be read move nothing under the reader', async ({ page, s
   const read = page.locator('[aria-posinset="12"]')
   await read.scrollIntoViewIfNeeded()
   const place = (await read.boundingBox())?.y
-  await sandbox.fault({ path: listPath, status: 503 })
+  // The next page of rows may be on its way, and meets the first one.
+  await sandbox.fault({ path: listPath, status: 503, times: 2 })
   await sandbox.pushFrame({ type: 'new_message', content: {} })
   await expect(page.getByRole('button', { name: 'Retry' })).toBeAttached()
   expect((await read.boundingBox())?.y).toBe(place)

@@ -1,6 +1,6 @@
 import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
 import { joinNames } from '@/i18n/translate'
-import { type ConversationItem, partOf } from './item'
+import { partOf } from './item'
 
 export interface Assignment {
   type: 'unassigned' | 'team' | 'member' | 'members'
@@ -17,7 +17,7 @@ const nameOf = (...values: unknown[]): string =>
 const shown = (name: string, id: unknown) => name || (Number(id) > 0 ? `#${Number(id)}` : '')
 
 /** Who takes care of the conversation. */
-export function getConversationAssignment(item: ConversationItem): Assignment {
+export function getConversationAssignment(item: UnknownRecord): Assignment {
   if (item.assignment === null) return nobody
   const conversation = partOf(item, 'conversation')
   const own = partOf(item, 'assignment')
@@ -60,7 +60,7 @@ export function getConversationAssignment(item: ConversationItem): Assignment {
 }
 
 /** Everybody is assigned, but only some may reply. */
-function assignedRepliers(item: ConversationItem, conversation: UnknownRecord): Assignment {
+function assignedRepliers(item: UnknownRecord, conversation: UnknownRecord): Assignment {
   const own = partOf(item, 'permissions')
   const source = Object.hasOwn(own, 'replyAssignment') ? own : partOf(conversation, 'permissions')
   const { type, team, members } = partOf(source, 'replyAssignment')

@@ -5,19 +5,12 @@ import {
   formatListTime,
   getChannelDisplayName,
   getChatChannelId,
-  getConversationChannelLabel,
-  getConversationId,
-  getConversationTitle,
-  getRowLabels,
-  getServiceMode,
-  getUnreadCount,
   isConversationChannelRemoved,
-  isConversationChannelUnavailable,
   isConversationCompleted,
-  isConversationPinned,
   splitSearchHits,
 } from './item'
 import { getMessagePreview } from './preview'
+import { readConversation } from './record'
 
 beforeEach(() => {
   sessionStore.locale = 'en'
@@ -25,20 +18,37 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 test('finds what it needs in any of the shapes', () => {
-  expect(getConversationId({ conversationId: 0, conversation: { ID: 12 } })).toBe(12)
-  expect(getConversationTitle({ group: { groupRemark: '', groupName: 'Showroom' } })).toBe('Showroom')
-  expect(getConversationTitle({ customer: null })).toBe('—')
-  expect(getUnreadCount({ conversation: { unReadNum: 0 }, unreadCount: '3' })).toBe(3)
-  expect(getServiceMode({ conversation: { status: 'stopped' } })).toBe('human')
-  expect(getServiceMode({ serviceState: { mode: 'ai' }, conversation: { status: 'stopped' } })).toBe('ai')
-  expect(isConversationPinned({ isPinned: false, conversation: { pinned: true } })).toBe(false)
+  const own = { ID: 12, unReadNum: 0, pinned: true, status: 'stopped' }
+  const labels = [{ labelId: 4, tagName: 'VIP' }, 'New', { id: 5 }]
+  const group = { groupRemark: '', groupName: 'Showroom' }
+  expect(
+    readConversation({
+      conversationId: 0,
+      conversation: own,
+      group,
+      isPinned: false,
+      unreadCount: '3',
+      labels,
+    }),
+  ).toMatchObject({
+    id: 12,
+    title: 'Showroom',
+    unread: 3,
+    serviceMode: 'human',
+    isPinned: false,
+    labels: ['VIP', 'New'],
+  })
+  const completed = { customer: null, serviceState: { mode: 'ai', completedAt: '2026-01-01' } }
+  expect(readConversation({ ...completed, conversation: own, unreadCount: 3 })).toMatchObject({
+    title: '—',
+    unread: 0,
+    serviceMode: 'ai',
+    isPinned: true,
+    isCompleted: true,
+  })
   expect(isConversationCompleted({ serviceState: { completedAt: null }, completedAt: '2026-01-01' })).toBe(
     false,
   )
-  expect(getRowLabels({ labels: [{ labelId: 4, tagName: 'VIP' }, 'New', { id: 5 }] })).toEqual([
-    { id: 4, name: 'VIP' },
-    { id: 0, name: 'New' },
-  ])
   expect(['012', '1.5', -3, 2 ** 60, ' 12 '].map((id) => getChatChannelId({ chatChannel: { id } }))).toEqual([
     0, 0, 0, 0, 12,
   ])
@@ -49,7 +59,7 @@ test.each([
   [
     'a web channel that was deleted',
     { channelType: 'web', chatChannel: null, exaChannelId: 8 },
-    'Channel removed',
+    'mobile.cvChannelRemoved',
     true,
     true,
   ],
@@ -65,7 +75,7 @@ test.each([
   [
     'flagged removed',
     { channelType: 'line', channelKeyword: 'k', channelRemoved: '1' },
-    'Channel removed',
+    'mobile.cvChannelRemoved',
     true,
     true,
   ],
@@ -76,15 +86,14 @@ test.each([
     false,
     true,
   ],
-])('%s', (_, item, label, removed, unavailable) => {
-  expect(getConversationChannelLabel(item)).toBe(label)
-  expect(isConversationChannelRemoved(item)).toBe(removed)
-  expect(isConversationChannelUnavailable(item)).toBe(unavailable)
+])('%s', (_, item, account, isRemoved, isEnded) => {
+  expect(readConversation(item)).toMatchObject({ account, isEnded })
+  expect(isConversationChannelRemoved(item)).toBe(isRemoved)
 })
 
 test('a channel without a name goes by its kind', () => {
-  expect(getChannelDisplayName({ channelType: 'email' })).toBe('Email')
-  expect(getChannelDisplayName({ channelType: 'pigeon' })).toBe('pigeon')
+  expect(getChannelDisplayName('email')).toBe('Email')
+  expect(getChannelDisplayName('pigeon')).toBe('pigeon')
 })
 
 describe('is assigned', () => {

@@ -7,17 +7,14 @@ import './texts'
 
 /**
  * A conversation as the server tells it: a row of the list, the detail, or the record with its channel. The fields have
- * other names in each, so nobody reads them but the functions here.
+ * other names in each, so nobody reads them but the functions here, and the readers that call them.
  */
-export type ConversationItem = UnknownRecord
+type ConversationItem = UnknownRecord
 
 export const partOf = (item: UnknownRecord, name: string): UnknownRecord => {
   const part = item[name]
   return recordOf(part)
 }
-
-/** The first value that says something: no 0, no empty text. */
-const firstFilled = (...values: unknown[]): unknown => values.find(Boolean)
 
 /** The first text that isn't empty; numbers count as texts. */
 export const firstWords = (...values: unknown[]): string => {
@@ -25,40 +22,6 @@ export const firstWords = (...values: unknown[]): string => {
     (one) => (typeof one === 'string' && one !== '') || (typeof one === 'number' && one),
   )
   return value === undefined ? '' : String(value)
-}
-
-export function getConversationId(item: ConversationItem): number {
-  const { ID, id } = partOf(item, 'conversation')
-  return Number(firstFilled(item.conversationId, ID, id, item.ID, item.id)) || 0
-}
-
-export function getConversationTitle(item: ConversationItem): string {
-  const customer = partOf(item, 'customer')
-  const group = partOf(item, 'group')
-  return (
-    firstWords(
-      customer.customerName,
-      customer.name,
-      item.customerName,
-      group.groupRemark,
-      item.groupRemark,
-      group.groupName,
-      item.groupName,
-      item.name,
-    ) || '—'
-  )
-}
-
-export function getConversationAvatarUrl(item: ConversationItem): string {
-  const { avatarUrl, avatar } = partOf(item, 'customer')
-  return firstWords(
-    item.customerAvatarUrl,
-    avatarUrl,
-    avatar,
-    item.groupAvatarUrl,
-    item.avatarUrl,
-    item.avatar,
-  )
 }
 
 /** Who answers the customer now. */
@@ -69,18 +32,6 @@ export function getServiceMode(item: ConversationItem): 'human' | 'ai' {
     partOf(conversation, 'serviceState').mode ||
     (conversation.status === 'stopped' ? 'human' : 'ai')
   return mode === 'human' ? 'human' : 'ai'
-}
-
-export function getUnreadCount(item: ConversationItem): number {
-  const { unReadNum } = partOf(item, 'conversation')
-  return [unReadNum, item.unreadCount, item.unReadCount].map(Number).find(Boolean) ?? 0
-}
-
-/** Pinned conversations stand first in every list. */
-export function isConversationPinned(item: ConversationItem): boolean {
-  const conversation = partOf(item, 'conversation')
-  const flags = [item.isPinned, item.pinned, conversation.isPinned, conversation.pinned]
-  return Boolean(flags.find((flag) => flag != null))
 }
 
 // ---- Is it over? ----
@@ -129,11 +80,8 @@ function exactId(value: unknown): number {
   return /^[1-9]\d*$/.test(text) && Number.isSafeInteger(Number(text)) ? Number(text) : 0
 }
 
-export function getChannelDisplayName(item: ConversationItem): string {
-  const given = firstWords(partOf(item, 'chatChannel').name, item.channelName, partOf(item, 'channel').name)
-  if (given) return given
-  const type = firstWords(partOf(item, 'conversation').channelType, item.channelType)
-  if (!type) return ''
+/** What a kind of channel is called. */
+export function getChannelDisplayName(type: string): string {
   const name = translate(`mobile.reportChannel.${channelTextKey(type)}`)
   return name.startsWith('mobile.') ? type : name
 }
@@ -153,9 +101,9 @@ export function isConversationChannelRemoved(item: ConversationItem): boolean {
   return Object.hasOwn(item, 'chatChannel') && item.chatChannel === null && exactId(channelId) > 0
 }
 
-/** The account through which the customer writes. */
+/** The account through which the customer writes, or the key of a text that tells that it was removed. */
 export function getConversationChannelLabel(item: ConversationItem): string {
-  if (isConversationChannelRemoved(item)) return translate('mobile.cvChannelRemoved')
+  if (isConversationChannelRemoved(item)) return 'mobile.cvChannelRemoved'
   const chatChannel = partOf(item, 'chatChannel')
   const names = [chatChannel.name, item.channelName, partOf(item, 'channel').name]
   const accounts = [item.channelKeyword, partOf(item, 'conversation').channelKeyword, chatChannel.keyword]
@@ -183,23 +131,6 @@ export function isConversationChannelUnavailable(item: ConversationItem): boolea
 }
 
 // ---- What stands on its row ----
-
-export interface RowLabel {
-  id: number
-  name: string
-}
-
-export function getRowLabels(item: ConversationItem): RowLabel[] {
-  const customer = partOf(item, 'customer')
-  const list = [item.labels, item.tags, customer.labels, customer.tags].find((one) => one != null)
-  return (Array.isArray(list) ? list : [])
-    .map((entry: unknown) => {
-      if (!isRecord(entry)) return { id: 0, name: firstWords(entry) }
-      const { ID, id, labelId, name, labelName, tagName } = entry
-      return { id: Number(firstFilled(ID, id, labelId)) || 0, name: firstWords(name, labelName, tagName) }
-    })
-    .filter(({ name }) => name)
-}
 
 const pad = (value: number) => String(value).padStart(2, '0')
 

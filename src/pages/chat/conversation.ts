@@ -71,8 +71,8 @@ export function describeConversation(
   return {
     title: title ? String(title) : translate('mobile.inbox'),
     channelType,
-    channelName: getChannelDisplayName({ channelType }),
-    account: getConversationChannelLabel(merged) || '—',
+    channelName: getChannelDisplayName(channelType),
+    account: translate(getConversationChannelLabel(merged)) || '—',
     isGroup: isGroupChat(detail, record),
     isEmail: isEmailConversation(detail),
     isNative: channelType === 'wechat-kf-native',

@@ -7,7 +7,7 @@ import { useUnread } from '@/components/useUnread'
 import { eachPage } from '@/core/allPages'
 import { toListPage } from '@/core/answers'
 import type { RequestOptions } from '@/core/request'
-import { type ConversationItem, getConversationId, isConversationPinned } from '@/domain/conversations/item'
+import { type Conversation, readConversation } from '@/domain/conversations/record'
 import { onPageHide, onPageShow, preparePage, scrollPageTo, usePage } from '@/platform/pages'
 import {
   firstQuery,
@@ -39,15 +39,15 @@ const pause = 10_000
  * The conversations that the inbox shows, and what keeps them up to date. `lastSeen` gives the last one that the reader
  * has near; without one all that were loaded are kept.
  */
-export function useInbox(lastSeen: () => ConversationItem | undefined) {
+export function useInbox(lastSeen: () => Conversation | undefined) {
   const { options } = usePage()
   const query = shallowRef<InboxQuery>('filter' in options ? queryFromRoute(options.filter) : firstQuery)
 
   /** Milliseconds for a page: while the inbox waits for a lost answer, it shows nothing new. A slow line gets more. */
   let timeout = 10_000
-  const list = usePagedList<ConversationItem, InboxQuery>(
+  const list = usePagedList<Conversation, InboxQuery>(
     ({ page, filter, signal }) => readPage(filter, page, { signal, timeout }),
-    { menu: 'inbox', filter: () => query.value, idOf: getConversationId },
+    { menu: 'inbox', filter: () => query.value },
   )
 
   const unread = useUnread()
@@ -116,23 +116,27 @@ async function readPage(
   query: InboxQuery,
   page: number,
   options: RequestOptions,
-): Promise<PageAnswer<ConversationItem>> {
+): Promise<PageAnswer<Conversation>> {
   if (isPinnedTab(query)) return readPinned(query, options)
-  return toListPage(await inboxApi.getConversationList(toConversationQuery(query, page), options))
+  const { list, total } = toListPage(
+    await inboxApi.getConversationList(toConversationQuery(query, page), options),
+  )
+  return { list: list.map(readConversation), total }
 }
 
 const pinnedPage = 40
 
 /** The server has no filter for pinned conversations, but lists them before all others. */
-async function readPinned(query: InboxQuery, options: RequestOptions): Promise<PageAnswer<ConversationItem>> {
-  const { rows: pinned, add } = collectRows(getConversationId)
+async function readPinned(query: InboxQuery, options: RequestOptions): Promise<PageAnswer<Conversation>> {
+  const { rows: pinned, add } = collectRows<Conversation>(({ id }) => id)
   const pages = eachPage(async (page) => {
     const request = { ...toConversationQuery(query, page), pageSize: pinnedPage, includeSummary: false }
     return toListPage(await inboxApi.getConversationList(request, options))
   })
   for await (const { rows } of pages) {
-    add(rows.filter(isConversationPinned))
-    if (!rows.every(isConversationPinned)) break
+    const found = rows.map(readConversation).filter(({ isPinned }) => isPinned)
+    add(found)
+    if (found.length < rows.length) break
   }
   return { list: pinned, total: pinned.length }
 }

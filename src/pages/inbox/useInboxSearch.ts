@@ -2,16 +2,23 @@ import { ref, shallowRef } from 'vue'
 import { inboxApi } from '@/api/inbox'
 import { usePagedList } from '@/components/usePagedList'
 import { toListPage } from '@/core/answers'
-import type { UnknownRecord } from '@/core/records'
+import { type Conversation, readConversation } from '@/domain/conversations/record'
 import { type InboxQuery, pageSize } from './query'
+
+/** A message that holds the words, with its conversation. */
+interface Hit {
+  /** Missing where the server named none. */
+  messageId: unknown
+  conversation: Conversation
+}
 
 /** Looks for words among the messages, and for customers by their names, within what the inbox shows. */
 export function useInboxSearch({ ownership, channel, filter }: InboxQuery) {
-  const names = shallowRef<readonly UnknownRecord[]>([])
+  const names = shallowRef<readonly Conversation[]>([])
   /** What the hits on the screen were found with. */
   const found = ref('')
 
-  const messages = usePagedList(
+  const messages = usePagedList<Hit>(
     async ({ page, query: keyword, signal }) => {
       if (!keyword) {
         names.value = []
@@ -26,11 +33,16 @@ export function useInboxSearch({ ownership, channel, filter }: InboxQuery) {
         ),
         page === 1 ? inboxApi.listConversationByCustomerName(search, { signal }) : undefined,
       ])
-      if (nameAnswer && !signal.aborted) names.value = toListPage(nameAnswer).list
+      if (nameAnswer && !signal.aborted) names.value = toListPage(nameAnswer).list.map(readConversation)
       found.value = keyword
-      return toListPage(messageAnswer)
+      const { list, total } = toListPage(messageAnswer)
+      const hits = list.map((raw) => ({
+        messageId: raw.messageId ?? raw.ID,
+        conversation: readConversation(raw),
+      }))
+      return { list: hits, total }
     },
-    { menu: 'inbox', idOf: ({ messageId, ID }) => messageId ?? ID },
+    { menu: 'inbox', idOf: ({ messageId }) => messageId },
   )
   return { messages, names, found }
 }

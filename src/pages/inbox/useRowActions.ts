@@ -2,13 +2,8 @@ import { inboxApi } from '@/api/inbox'
 import { identityRevision } from '@/core/identityScope'
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { useWrite } from '@/core/useWrite'
-import {
-  type ConversationItem,
-  getConversationId,
-  isConversationPinned,
-  partOf,
-} from '@/domain/conversations/item'
-import { isInboxRowCompleted } from './rows'
+import { partOf } from '@/domain/conversations/item'
+import { type Conversation, readConversation } from '@/domain/conversations/record'
 
 type Reception = 'complete' | 'reopen'
 
@@ -18,28 +13,26 @@ type Reception = 'complete' | 'reopen'
  */
 export function useRowActions(
   reload: () => Promise<void>,
-  find: (conversationId: number) => ConversationItem | undefined,
+  find: (conversationId: number) => Conversation | undefined,
 ) {
   const pin = useWrite(
-    async (item: ConversationItem) => {
-      const conversationId = getConversationId(item)
-      await inboxApi.updateConversationPin({ conversationId, pinned: !isConversationPinned(item) })
+    async ({ id: conversationId, isPinned }: Conversation) => {
+      await inboxApi.updateConversationPin({ conversationId, pinned: !isPinned })
       await reload()
       return true
     },
     {
       menu: 'inbox',
-      findLost: async (item) => {
+      findLost: async ({ id, isPinned }) => {
         await reload()
-        const now = find(getConversationId(item))
-        return (now && isConversationPinned(now) !== isConversationPinned(item)) || undefined
+        return find(id)?.isPinned === !isPinned || undefined
       },
     },
   )
 
   const complete = useWrite(
-    async (item: ConversationItem) => {
-      await changeReception(getConversationId(item), isInboxRowCompleted(item) ? 'reopen' : 'complete')
+    async ({ id, isCompleted }: Conversation) => {
+      await changeReception(id, isCompleted ? 'reopen' : 'complete')
       await reload()
       return true
     },
@@ -68,7 +61,7 @@ export function useRowActions(
 /** The server refuses a change whose numbers are older than the conversation. */
 async function changeReception(conversationId: number, action: Reception): Promise<void> {
   const read = async () => recordOf(await inboxApi.getConversationDetail({ ID: conversationId }))
-  const isDone = (one: UnknownRecord) => isInboxRowCompleted(one) === (action === 'complete')
+  const isDone = (one: UnknownRecord) => readConversation(one).isCompleted === (action === 'complete')
   const detail = await read()
   if (!partOf(detail, 'permissions').canUpdateStatus) throw new Error('mobile.noPermission')
   // Somebody else was faster.
