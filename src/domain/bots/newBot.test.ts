@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { sessionStore } from '@/core/session'
 import { holdSession, serve } from '@/core/testing'
 import { translateErrorKey } from '@/i18n/errors'
+import { readModel } from '../knowledge/models'
 import { buildSalesAgentConfig, createSalesAgent, defaultKnowledgeTools } from './newBot'
 
 vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
@@ -24,7 +25,11 @@ test('a new bot takes the preset of its type and the settings of the tenant, but
   }
   const presets = [{ id: 'other' }, { id: 'rag-qa', config: preset }]
   expect(
-    buildSalesAgentConfig({ models, presets, retrieval: { rerank_top_k: 8, vector_threshold: '0.9' } }),
+    buildSalesAgentConfig({
+      models: models.map(readModel),
+      presets,
+      retrieval: { rerank_top_k: 8, vector_threshold: '0.9' },
+    }),
   ).toMatchObject({
     model_id: 'builtin',
     rerank_model_id: 'rerank',
@@ -38,7 +43,7 @@ test('a new bot takes the preset of its type and the settings of the tenant, but
 })
 
 test('no bot is made without a model that answers', () => {
-  const foundation = { models: models.slice(0, 2), presets: [], retrieval: {} }
+  const foundation = { models: models.slice(0, 2).map(readModel), presets: [], retrieval: {} }
   const text = translateErrorKey('errors.operations.model_unavailable', { type: 'LLM' })
   expect(() => buildSalesAgentConfig(foundation)).toThrow(text)
 })

@@ -4,7 +4,7 @@ import { getIdentityScope } from '@/core/identityScope'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { ensureUserIdentity } from '@/core/userIdentity'
 import { translateErrorKey } from '@/i18n/errors'
-import { answeringModelId, pickModel } from '../knowledge/models'
+import { answeringModelId, loadModels, type Model, pickModel } from '../knowledge/models'
 
 /** What a bot needs to look things up in its knowledge. */
 export const defaultKnowledgeTools = [
@@ -84,7 +84,7 @@ const retrievalKeys = [
 ]
 
 export interface BotFoundation {
-  models: readonly UnknownRecord[]
+  models: readonly Model[]
   presets: readonly UnknownRecord[]
   retrieval: UnknownRecord
 }
@@ -112,7 +112,7 @@ export async function createSalesAgent(name: string, description = ''): Promise<
   await ensureUserIdentity()
   const scope = getIdentityScope()
   const [models, presets, retrieval] = await Promise.all([
-    modelApi.listModels(),
+    loadModels(),
     // Bots do without them.
     modelApi.listAgentTypePresets().catch(() => []),
     modelApi.getTenantRetrievalConfig().catch(() => ({})),

@@ -1,31 +1,49 @@
 import { modelApi } from '@/api/knowledge/models'
-import type { UnknownRecord } from '@/core/records'
+import { firstText, type UnknownRecord } from '@/core/records'
 import { translateErrorKey } from '@/i18n/errors'
 import './texts'
 
-export const isActiveModel = ({ status }: UnknownRecord): boolean => !status || status === 'active'
+export interface Model {
+  id: string
+  name: string
+  /** "KnowledgeQA" for one that answers. */
+  type: string
+  isActive: boolean
+  isBuiltin: boolean
+  isDefault: boolean
+}
+
+export const readModel = (raw: UnknownRecord): Model => ({
+  id: firstText(raw.id),
+  name: firstText(raw.name, raw.id),
+  type: firstText(raw.type),
+  isActive: !raw.status || raw.status === 'active',
+  isBuiltin: Boolean(raw.is_builtin),
+  isDefault: Boolean(raw.is_default),
+})
+
+export const loadModels = async (): Promise<Model[]> => (await modelApi.listModels()).map(readModel)
 
 /** The platform's own choice among the models of a type, else the nearest to it. */
-export function pickModel(models: readonly UnknownRecord[], type: string): UnknownRecord | undefined {
-  const active = models.filter((model) => model.type === type && isActiveModel(model))
+export function pickModel(models: readonly Model[], type: string): Model | undefined {
+  const active = models.filter((model) => model.type === type && model.isActive)
   return (
-    active.find((model) => model.is_builtin && model.is_default) ??
-    active.find((model) => model.is_builtin) ??
-    active.find((model) => model.is_default) ??
+    active.find((model) => model.isBuiltin && model.isDefault) ??
+    active.find((model) => model.isBuiltin) ??
+    active.find((model) => model.isDefault) ??
     active[0]
   )
 }
 
 /** The id of the model to use for a task. `name` is what the user is told that there is none of. */
-export function defaultModelId(models: readonly UnknownRecord[], type: string, name = type): string {
+export function defaultModelId(models: readonly Model[], type: string, name = type): string {
   const id = pickModel(models, type)?.id
   if (!id) throw new Error(translateErrorKey('errors.operations.model_unavailable', { type: name }))
-  return String(id)
+  return id
 }
 
-export const answeringModelId = (models: readonly UnknownRecord[]): string =>
+export const answeringModelId = (models: readonly Model[]): string =>
   defaultModelId(models, 'KnowledgeQA', 'LLM')
 
 /** Without one no bot can search knowledge. */
-export const readRerankModelId = async (): Promise<string> =>
-  defaultModelId(await modelApi.listModels(), 'Rerank')
+export const readRerankModelId = async (): Promise<string> => defaultModelId(await loadModels(), 'Rerank')

@@ -1,8 +1,7 @@
 import { knowledgeBaseApi } from '@/api/knowledge/bases'
-import { modelApi } from '@/api/knowledge/models'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import type { UnknownRecord } from '@/core/records'
-import { answeringModelId, defaultModelId } from './models'
+import { answeringModelId, defaultModelId, loadModels } from './models'
 
 export interface KnowledgeBaseInput {
   name: string
@@ -47,7 +46,7 @@ const documentBase = (modelId: string) => ({
 /** Makes a knowledge base that works with the platform's own models, and gives its record. */
 export async function createSalesKnowledgeBase(input: KnowledgeBaseInput): Promise<UnknownRecord> {
   const scope = getIdentityScope()
-  const models = await modelApi.listModels()
+  const models = await loadModels()
   assertIdentityScope(scope)
   const modelId = answeringModelId(models)
   return knowledgeBaseApi.createKnowledgeBase({

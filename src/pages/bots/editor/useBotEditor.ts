@@ -2,7 +2,6 @@ import { computed, inject, type InjectionKey, provide, reactive, ref } from 'vue
 import '@/components/forms/texts'
 import { useUnsaved } from '@/components/unsaved'
 import { canAccess } from '@/core/access'
-import { firstText } from '@/core/records'
 import { useWrite } from '@/core/useWrite'
 import type { Bot } from '@/domain/bots/record'
 import { uploadBotAvatar } from './botAvatar'
@@ -40,7 +39,7 @@ function createEditor(bot: Bot, startStep: number) {
   const modelName = computed(() =>
     models.loading && !models.answer
       ? '…'
-      : firstText(models.answer?.find((model) => model.id === form.model_id)?.name, form.model_id),
+      : (models.answer?.find(({ id }) => id === form.model_id)?.name ?? form.model_id),
   )
   const editable = computed(() => canAccess('bots') && !last.value.isBuiltin)
 

@@ -3,7 +3,6 @@ import type { ReplySettings } from '@/api/bots'
 import { agentApi } from '@/api/knowledge/agents'
 import { createOnce } from '@/core/createOnce'
 import { getIdentityScope } from '@/core/identityScope'
-import { firstText } from '@/core/records'
 import { useEdit } from '@/core/useEdit'
 import { stepText, useWrite } from '@/core/useWrite'
 import { createSalesAgent } from '@/domain/bots/newBot'
@@ -38,8 +37,8 @@ export function useBotSaving(
     const isPlain = !opened.isBuiltin && (!opened.id || defaultPrompts.includes(stored.system_prompt))
     const described = isPlain ? { ...stored, system_prompt: botText('defaultPrompt') } : stored
     if (opened.id) return described
-    const model = firstText(pickModel(models.answer ?? [], 'KnowledgeQA')?.id, stored.model_id)
-    return { ...described, agent_mode: 'quick-answer', model_id: model }
+    const model = pickModel(models.answer ?? [], 'KnowledgeQA')
+    return { ...described, agent_mode: 'quick-answer', model_id: model?.id ?? stored.model_id }
   }
   let newest = opened
   const edit = useEdit(() => propose(last.value), {

@@ -1,12 +1,12 @@
 import { computed, onScopeDispose, type Ref, watch } from 'vue'
 import { channelApi } from '@/api/channels'
-import { modelApi } from '@/api/knowledge/models'
 import { canAccess } from '@/core/access'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import { readAllChannels } from '@/domain/channels/allChannels'
 import { channelBotId, channelRowId } from '@/domain/channels/fields'
 import { loadKnowledgeBases } from '@/domain/knowledge/base'
+import { loadModels } from '@/domain/knowledge/models'
 import { onPageHide, onPageShow } from '@/platform/pages'
 import { readBotSkills } from './botSkills'
 import { readReplySettings } from './replySettings'
@@ -17,7 +17,7 @@ export type BotSources = ReturnType<typeof useBotSources>
 
 /** What the steps show beside the bot itself. Without an `id` there are no settings yet that could be read. */
 export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boolean) {
-  const models = useLoad(() => modelApi.listModels(), { menu })
+  const models = useLoad(loadModels, { menu })
   const bases = useLoad(loadKnowledgeBases, { menu })
   const replies = useLoad(() => readReplySettings(id.value), { menu })
   const skills = useLoad(() => readBotSkills(id.value), { menu })
