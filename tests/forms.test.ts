@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, test } from './fixtures'
-import { swipe } from './touch'
+import { putFinger, swipe } from './touch'
 
 const opener = (page: Page, label: string) => page.getByRole('button', { name: label })
 const wheel = (page: Page, label: string) => page.getByRole('listbox', { name: label })
@@ -31,6 +31,24 @@ test.describe('pickers', () => {
     await page.getByRole('button', { name: 'Cancel' }).click()
     await opener(page, 'Any day 2023-02-28').click()
     await expect(chosen(wheel(page, 'Month'))).toHaveText('02')
+  })
+
+  test('a wheel stays under a resting finger, also where the browser tells no end of scrolling', async ({
+    page,
+  }) => {
+    await page.addInitScript(() => Reflect.deleteProperty(window, 'onscrollend'))
+    await page.reload()
+    await opener(page, 'Any day').click()
+    const day = wheel(page, 'Day')
+    const finger = await putFinger(page, day)
+    await finger.moveBy(0, 40)
+    await page.waitForTimeout(400)
+    // Between two rows.
+    const rows = await day.evaluate(({ scrollTop, children: [row] }) => scrollTop / (row?.clientHeight ?? 0))
+    expect(Math.abs(rows - Math.round(rows))).toBeGreaterThan(0.2)
+    await finger.moveBy(0, 40)
+    await finger.lift()
+    await expect(chosen(day)).toHaveText('30')
   })
 
   test('a thousand years are within reach of the keyboard, and cost a few rows', async ({ page }) => {
