@@ -1,7 +1,7 @@
 import { afterAll, expect, test } from 'vitest'
 import { sessionStore } from '../../src/core/session'
 import { readCampaign } from '../../src/domain/campaigns/record'
-import { readTemplate } from '../../src/pages/campaign/greetings/greetingTemplate'
+import { readGreetingTemplate } from '../../src/pages/campaign/greetings/greetingTemplate'
 import { campaignToForm, isPhoneEditable } from '../../src/pages/campaign/model/form'
 import { buildCampaignPayload } from '../../src/pages/campaign/model/payload'
 import { withSamples } from '../data/samples.ts'
@@ -14,7 +14,7 @@ const home = process.env.TZ
 afterAll(() => void (process.env.TZ = home))
 
 const kept = { ...keptGreeting, currentVersionId: keptGreeting.versionId }
-const greetings = [...createGreetingTemplates(), kept].map(readTemplate)
+const greetings = [...createGreetingTemplates(), kept].map(readGreetingTemplate)
 
 const places = (['zh_cn', 'zh_tw', 'en'] as const).flatMap((locale) =>
   ['Asia/Shanghai', 'America/New_York', 'Pacific/Auckland'].map((zone) => [locale, zone] as const),

@@ -1,4 +1,4 @@
-import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { registerTexts, type TextTable, textsOf } from '@/i18n/translate'
 
 const supportTexts = {
   supportTitle: ['帮助中心', '說明中心', 'Help center'],
@@ -59,10 +59,7 @@ const helpTexts = {
 } satisfies TextTable
 
 registerTexts(supportTexts)
-registerTexts(helpTexts, 'mobile.helpCenter.')
-
-export const supportText = (key: keyof typeof helpTexts, parameters?: Readonly<Record<string, unknown>>): string =>
-  translate(`mobile.helpCenter.${key}`, parameters)
+export const supportText = textsOf('mobile.helpCenter.', helpTexts)
 
 /** What a category is about. The platform has some that every business knows; others come without words of ours. */
 export function categoryDescription(id: string): string {

@@ -1,4 +1,4 @@
-import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { registerTexts, type TextTable, textsOf } from '@/i18n/translate'
 
 registerTexts({ whatsappTemplates: ['WhatsApp Business 模板', 'WhatsApp Business 範本', 'WhatsApp Business templates'] } satisfies TextTable)
 
@@ -82,10 +82,7 @@ const texts = {
   'status.paused': ['已暂停', '已暫停', 'Paused'],
 } satisfies TextTable
 
-registerTexts(texts, 'mobile.waTemplates.')
-
-export const templateText = (key: keyof typeof texts, parameters?: Record<string, unknown>): string =>
-  translate(`mobile.waTemplates.${key}`, parameters)
+export const templateText = textsOf('mobile.waTemplates.', texts)
 
 /** A status or language that the app doesn't know shows itself. */
 export const nameOf = (kind: 'status' | 'language', value = ''): string => {

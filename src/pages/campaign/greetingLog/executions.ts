@@ -1,23 +1,45 @@
 import { dailyGreetingApi } from '@/api/dailyGreeting'
 import type { PageAnswer, PageRequest } from '@/components/usePagedList'
 import { rowsOf } from '@/core/answers'
-import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { readMoment } from '@/domain/calendar/dateTime'
 import './texts'
 
+const countNames = ['total', 'waiting', 'sending', 'success', 'failed', 'excluded', 'skipped'] as const
+
 /** One sending of a daily greeting. */
-export interface Execution extends UnknownRecord {
-  counts: UnknownRecord
+export interface Execution {
+  id: string
+  slot: string
+  scheduledAt: string
+  status: string
+  /** Why it failed, as a code; empty when it didn't. */
+  errorCode: string
+  /** How many customers it has reached, and so on. */
+  counts: readonly { name: (typeof countNames)[number]; count: number | undefined }[]
+}
+
+/** What became of a greeting for one customer. */
+export interface SendRecord {
+  id: string
+  customerName: string
+  customerId: string
+  status: string
+  /** Why it wasn't sent, as a code. */
+  reason: string
+  createdAt: string
+  updatedAt: string
+  deliveredAt: string
 }
 
 export interface Plan {
   enabled: boolean
-  nextDueAt: unknown
+  nextDueAt: string
 }
 
 /** A whole number of at least 0, also as digits. */
-export function countValue(value: unknown): number | undefined {
+function countValue(value: unknown): number | undefined {
   const count = typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : value
   return Number.isSafeInteger(count) && (count as number) >= 0 ? (count as number) : undefined
 }
@@ -28,59 +50,81 @@ export function positiveIdText(value: unknown): string {
   return Number.isSafeInteger(value) && (value as number) > 0 ? String(value) : ''
 }
 
-const isListed = (row: unknown): row is UnknownRecord => isRecord(row) && positiveIdText(row.id) !== ''
-
-function checkExecutions(answer: unknown, campaignId: string): PageAnswer<Execution> & { plan: Plan } {
-  const { executions, total, enabled, nextDueAt } = recordOf(answer)
-  const count = countValue(total)
-  const list = rowsOf(executions, count)
-  const isSound = (row: unknown): row is Execution =>
-    isListed(row) && positiveIdText(row.campaignId) === campaignId && isRecord(row.counts)
-  if (!list || count === undefined || typeof enabled !== 'boolean' || !list.every(isSound))
-    throw new Error('mobile.dailyExecutions.loadFailed')
-  return { list, total: count, plan: { enabled, nextDueAt } }
+/** Any doubt about one row is one about the answer: it may belong to another list. */
+function readId(id: unknown): string {
+  const text = positiveIdText(id)
+  if (!text) throw new Error('a row without an id')
+  return text
 }
 
-function checkRecords(answer: unknown): PageAnswer<UnknownRecord> {
-  const { records, total } = recordOf(answer)
-  const count = countValue(total)
-  const list = rowsOf(records, count)
-  if (!list || count === undefined || !list.every(isListed))
-    throw new Error('mobile.dailyExecutions.recordsFailed')
-  return { list, total: count }
+function readExecution(raw: unknown, campaignId: string): Execution {
+  const { id, campaignId: owner, slot, scheduledAt, status, errorCode, counts } = recordOf(raw)
+  if (positiveIdText(owner) !== campaignId || !isRecord(counts)) throw new Error('not of this campaign')
+  return {
+    id: readId(id),
+    slot: firstText(slot),
+    scheduledAt: formatShanghaiTime(scheduledAt),
+    status: firstText(status),
+    errorCode: firstText(errorCode),
+    counts: countNames.map((name) => ({ name, count: countValue(counts[name]) })),
+  }
 }
 
-/** What a failure means here. The server's own words are for its makers. */
-function explain(failure: unknown, otherwise: string): Error {
-  const { name, statusCode } = failure instanceof RequestError ? failure : { name: '', statusCode: 0 }
-  const known = { 401: 'mobile.sessionExpired', 403: 'mobile.noPermission' }[statusCode ?? 0]
-  const key = name === 'TimeoutError' ? 'mobile.requestTimeout' : (known ?? otherwise)
-  return new Error(key, { cause: failure })
+function readSendRecord(raw: unknown): SendRecord {
+  const record = recordOf(raw)
+  return {
+    id: readId(record.id),
+    customerName: firstText(record.customerName),
+    customerId: positiveIdText(record.customerId),
+    status: firstText(record.status),
+    reason: firstText(record.excludedReason, record.errorMessage),
+    createdAt: formatShanghaiTime(record.createdAt),
+    updatedAt: formatShanghaiTime(record.updatedAt),
+    deliveredAt: formatShanghaiTime(record.deliveredAt),
+  }
+}
+
+function readPage<Row>(list: unknown, total: unknown, read: (raw: unknown) => Row): PageAnswer<Row> {
+  const count = countValue(total)
+  const rows = rowsOf(list, count)
+  if (!rows || count === undefined) throw new Error('no list')
+  return { list: rows.map(read), total: count }
+}
+
+/** Says what a failure means here. The server's own words are for its makers. */
+async function ask<Answer>(read: () => Promise<Answer>, failed: string): Promise<Answer> {
+  try {
+    return await read()
+  } catch (cause) {
+    const { name, statusCode } = cause instanceof RequestError ? cause : { name: '', statusCode: 0 }
+    const known = { 401: 'mobile.sessionExpired', 403: 'mobile.noPermission' }[statusCode ?? 0]
+    throw new Error(name === 'TimeoutError' ? 'mobile.requestTimeout' : (known ?? failed), { cause })
+  }
 }
 
 type Request = Pick<PageRequest<unknown>, 'page' | 'signal'>
 
-export async function readExecutions(campaignId: string, { page, signal }: Request) {
-  try {
+export const readExecutions = (campaignId: string, { page, signal }: Request) =>
+  ask(async () => {
     const answer = await dailyGreetingApi.listExecutions(campaignId, { page, pageSize: 10 }, { signal })
-    return checkExecutions(answer, campaignId)
-  } catch (failure) {
-    throw explain(failure, 'mobile.dailyExecutions.loadFailed')
-  }
-}
+    const { executions, total, enabled, nextDueAt } = recordOf(answer)
+    if (typeof enabled !== 'boolean') throw new Error('no plan')
+    return {
+      ...readPage(executions, total, (raw) => readExecution(raw, campaignId)),
+      plan: { enabled, nextDueAt: formatShanghaiTime(nextDueAt) },
+    }
+  }, 'mobile.dailyExecutions.loadFailed')
 
-export async function readSendRecords(campaignId: string, executionId: string, { page, signal }: Request) {
-  try {
+export const readSendRecords = (campaignId: string, executionId: string, { page, signal }: Request) =>
+  ask(async () => {
     const query = { page, pageSize: 20 }
     const answer = await dailyGreetingApi.listExecutionSendRecords(campaignId, executionId, query, { signal })
-    return checkRecords(answer)
-  } catch (failure) {
-    throw explain(failure, 'mobile.dailyExecutions.recordsFailed')
-  }
-}
+    const { records, total } = recordOf(answer)
+    return readPage(records, total, readSendRecord)
+  }, 'mobile.dailyExecutions.recordsFailed')
 
 /** To the second, as clocks in China show it, wherever the phone is. Empty for what has never happened. */
-export function formatShanghaiTime(value: unknown): string {
+function formatShanghaiTime(value: unknown): string {
   const time = readMoment(value)
   return time ? new Date(time.getTime() + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ') : ''
 }

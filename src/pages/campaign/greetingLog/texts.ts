@@ -1,9 +1,6 @@
-import { registerTexts, type TextParameters, type TextTable, translate } from '@/i18n/translate'
+import { type TextTable, textsOf } from '@/i18n/translate'
 
-const prefix = 'mobile.dailyExecutions.'
-
-registerTexts(
-  {
+const texts = {
     'title': ['定时执行记录', '定時執行紀錄', 'Scheduled executions'],
     'description': ['查看每次定时执行的发送结果', '查看每次定時執行的傳送結果', 'View send results for each scheduled execution'],
     'planEnabled': ['计划已启用', '計劃已啟用', 'Plan enabled'],
@@ -80,28 +77,22 @@ registerTexts(
       '無法載入渠道排除規則',
       'Channel exclusion rules could not be loaded',
     ],
-  } satisfies TextTable,
-  prefix,
-)
+} satisfies TextTable
 
-export const logText = (key: string, parameters?: TextParameters): string => translate(prefix + key, parameters)
+export const logText = textsOf('mobile.dailyExecutions.', texts)
 
 /** What stands for a word of the server; another text for one that came later than this app. */
-function wordFor(family: string, word: unknown): string {
-  const key = `${family}.${String(word)}`
-  const text = logText(key)
-  return text === prefix + key ? logText(`${family}Unknown`) : text
+function wordFor(family: 'status' | 'slot' | 'reason', word: string): string {
+  const key = `${family}.${word}`
+  return logText(Object.hasOwn(texts, key) ? (key as keyof typeof texts) : `${family}Unknown`)
 }
 
-export const statusText = (status: unknown): string => wordFor('status', status)
-export const slotText = (slot: unknown): string => wordFor('slot', slot)
+export const statusText = (status: string): string => wordFor('status', status)
+export const slotText = (slot: string): string => wordFor('slot', slot)
 
 const otherNames: Readonly<Record<string, string>> = {
   global_frequency_limited: 'frequency_limited',
   daily_greeting_window_closed: 'missed_window',
 }
 /** Never the server's own words, which are for its makers. */
-export function reasonText(code: unknown): string {
-  const name = typeof code === 'string' ? code.trim() : ''
-  return wordFor('reason', otherNames[name] ?? name)
-}
+export const reasonText = (code: string): string => wordFor('reason', otherNames[code.trim()] ?? code.trim())

@@ -25,7 +25,7 @@ export interface GreetingTemplate {
   posters: Partial<Record<GreetingSlot, PosterLayout>>
 }
 
-export function readTemplate(record: UnknownRecord): GreetingTemplate {
+export function readGreetingTemplate(record: UnknownRecord): GreetingTemplate {
   const payload = recordOf(record.payload)
   const slots = greetingSlots.map((slot) => [slot, recordOf(payload[slot])] as const)
   const isImage = record.contentType === 'daily_greeting_image'

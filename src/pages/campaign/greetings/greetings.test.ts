@@ -11,7 +11,7 @@ import {
   posterVariableFields,
   resizePosterField,
 } from './poster'
-import { readTemplate } from './greetingTemplate'
+import { readGreetingTemplate } from './greetingTemplate'
 import { findOwnTexts, localizeGreetingTemplate } from './loadTemplates'
 
 test('a city has one code', () => {
@@ -45,7 +45,7 @@ describe('placeholders', () => {
 })
 
 describe('templates', () => {
-  const stored = readTemplate({
+  const stored = readGreetingTemplate({
     id: 1,
     currentVersionId: 7001,
     name: '早安邮局',
@@ -104,7 +104,7 @@ describe('posters', () => {
 
   it('that are finished may come without fields', () => {
     const payload = { noon: layout({ imageMode: 'complete', fields: null as never }) }
-    const { posters } = readTemplate({ contentType: 'daily_greeting_image', payload })
+    const { posters } = readGreetingTemplate({ contentType: 'daily_greeting_image', payload })
     expect(isPosterLayoutValid(posters.noon)).toBe(true)
   })
 

@@ -7,7 +7,7 @@ import {
   type GreetingContent,
   greetingSlots,
   type GreetingTemplate,
-  readTemplate,
+  readGreetingTemplate,
   type SlotTexts,
 } from './greetingTemplate'
 import { readTheme } from './themes'
@@ -23,12 +23,12 @@ export async function loadGreetingTemplates(
     const { templates, total } = recordOf(await dailyGreetingApi.listTemplates(query, { signal }))
     // Servers leave out a list without entries.
     return { list: templates ?? [], total }
-  }, readTemplate)
+  }, readGreetingTemplate)
   const { selectedTemplateSnapshots: snapshots } = campaign
   const kept = recordsOf(snapshots)
     .filter((snapshot) => snapshot.contentType === contentType)
     .map((snapshot) =>
-      readTemplate({
+      readGreetingTemplate({
         ...snapshot,
         id: snapshot.templateId,
         currentVersionId: snapshot.versionId,

@@ -1,10 +1,9 @@
 import { pictureTypes, storeFile } from '@/domain/attachments/storeFile'
-import { translate } from '@/i18n/translate'
 import { readFileType } from '@/platform/fileType'
 import { readImageInformation } from '@/platform/files'
 import { shrinkPicture } from '@/platform/shrinkPicture'
 import { checkPosterImageSize, largestSide, mostPixels } from './poster'
-import { greetingText } from './texts'
+import { consoleText } from './texts'
 
 /** Milliseconds. A large picture needs them on a slow connection. */
 const timeout = 120_000
@@ -14,7 +13,7 @@ const mostLogoBytes = 1_048_576
 /** A logo stays as its designer made it. */
 export async function uploadLogo(file: File): Promise<{ url: string }> {
   if (file.size > mostLogoBytes || !pictureTypes.includes(await readFileType(file)))
-    throw new Error(translate(`${greetingText}logoInvalid`))
+    throw new Error(consoleText('logoInvalid'))
   return { url: await storeFile(file, timeout) }
 }
 

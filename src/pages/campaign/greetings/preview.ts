@@ -1,10 +1,9 @@
 import { sessionStore } from '@/core/session'
 import { languageTag } from '@/i18n/numbers'
-import { translate } from '@/i18n/translate'
 import type { DailyFields } from '../model/daily'
 import type { SampleValues } from './placeholders'
 import type { GreetingSlot } from './greetingTemplate'
-import { greetingText } from './texts'
+import { consoleText, greetingText } from './texts'
 
 const noonOf = (day: string) => new Date(`${day}T12:00:00+08:00`)
 
@@ -16,23 +15,22 @@ export function nextDay(day: string): string {
 
 /** What stands in the place of each placeholder until the server knows the weather. */
 export function sampleValues(form: DailyFields, slot: GreetingSlot, day: string): SampleValues {
-  const sample = (name: string) => translate(`${greetingText}preview${name}`)
   const weekday = new Intl.DateTimeFormat(languageTag(sessionStore.locale), {
     weekday: 'long',
     timeZone: 'Asia/Shanghai',
   })
   return {
-    问候: translate(`mobile.camp.${slot}`),
+    问候: greetingText(slot),
     日期: day,
     星期: weekday.format(noonOf(day)),
     时间: form[`${slot}Time`] || '—',
-    城市: form.cityName || translate('mobile.camp.city'),
-    天气: sample('Weather'),
-    天气时段: sample('Today'),
+    城市: form.cityName || greetingText('city'),
+    天气: consoleText('previewWeather'),
+    天气时段: consoleText('previewToday'),
     温度: '25°C',
     湿度: '60%',
-    时段提醒: sample('Reminder'),
-    祝福语: sample('Blessing'),
-    署名: form.signature || translate('mobile.camp.signature'),
+    时段提醒: consoleText('previewReminder'),
+    祝福语: consoleText('previewBlessing'),
+    署名: form.signature || greetingText('signature'),
   }
 }

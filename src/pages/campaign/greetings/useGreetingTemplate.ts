@@ -10,7 +10,12 @@ import { translateErrorKey } from '@/i18n/errors'
 import type { DailyFields } from '../model/daily'
 import { localizePlaceholders } from './placeholders'
 import { isPosterLayoutValid, joinPoster, type PosterParts, splitPoster } from './poster'
-import { type GreetingSlot, greetingSlots, type GreetingTemplate, readTemplate } from './greetingTemplate'
+import {
+  type GreetingSlot,
+  greetingSlots,
+  type GreetingTemplate,
+  readGreetingTemplate,
+} from './greetingTemplate'
 import { loadGreetingTemplates, localizeGreetingTemplate } from './loadTemplates'
 
 /** Colleagues may change other parts of the template at the same time. */
@@ -52,7 +57,9 @@ export function useGreetingTemplate({ contentType, drafts }: DailyFields, templa
     const answer = await (template
       ? dailyGreetingApi.updateTemplate(template.id, body)
       : dailyGreetingApi.createTemplate(body))
-    const { version } = readTemplate(isRecord(answer) && isRecord(answer.template) ? answer.template : {})
+    const { version } = readGreetingTemplate(
+      isRecord(answer) && isRecord(answer.template) ? answer.template : {},
+    )
     if (!version) throw incompleteAnswer()
     return version
   }
