@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
 import { errorText } from '@/core/answers'
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { isRecord } from '@/core/records'
 import { patience } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
@@ -199,7 +199,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   })
 
   watch(
-    identityRevision,
+    getIdentityScope,
     () => {
       task.cancel()
       clearTimeout(losingPatience)

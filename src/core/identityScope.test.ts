@@ -10,13 +10,26 @@ beforeEach(() => {
   Object.assign(sessionStore, { apiBase: 'https://api.example.com', productCode: 'Marvane' })
 })
 
-test('the scope names session, user, tenant, server and product', () => {
-  const { authRevision } = sessionStore
-  expect(getIdentityScope()).toBe(`${authRevision}:7:3:https://api.example.com:Marvane`)
-  Object.assign(sessionStore.user!, { currentTenantId: 0 })
-  expect(getIdentityScope()).toBe(`${authRevision}:7:0:https://api.example.com:Marvane`)
-  clearSession()
-  expect(getIdentityScope()).toBe(`${authRevision + 1}:::https://api.example.com:Marvane`)
+test('the scope changes with session, user, tenant, server and product', () => {
+  const changes: (() => unknown)[] = [
+    () => Object.assign(sessionStore.user!, { currentTenantId: 4 }),
+    () => Object.assign(sessionStore.user!, { ID: '8' }),
+    () => (sessionStore.apiBase = 'https://other.example.com'),
+    () => (sessionStore.productCode = 'Other'),
+    clearSession,
+  ]
+  for (const change of changes) {
+    const scope = getIdentityScope()
+    change()
+    expect(getIdentityScope(), String(change)).not.toBe(scope)
+  }
+})
+
+test('whoever’s tenant becomes known is still the same', () => {
+  holdSession('token-1', { ID: '7' })
+  const scope = getIdentityScope()
+  Object.assign(sessionStore.user!, { currentTenantId: 3 })
+  expect(getIdentityScope()).toBe(scope)
 })
 
 test('a record is found by its id until the identity changes', () => {

@@ -1,41 +1,30 @@
-import { readonly, shallowRef, watch } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { translate } from '@/i18n/translate'
 import { firstGiven } from './records'
 import { sessionStore } from './session'
 
-/**
- * Whose data the app handles now: a text that changes with the session, the user, the tenant and the server. Take it
- * before a request for tenant data and compare it afterwards.
- */
-export function getIdentityScope(): string {
-  const { authRevision, apiBase, productCode } = sessionStore
-  return [authRevision, ...userAndTenant(), apiBase, productCode].join(':')
-}
-
-function userAndTenant(): unknown[] {
-  const { user } = sessionStore
-  return [user?.ID ?? '', firstGiven(user?.currentTenantId, user?.tenantId, user?.exaTenantId, '')]
-}
-
-export function assertIdentityScope(scope: string): void {
-  if (scope !== getIdentityScope()) throw new Error(translate('mobile.resourceIdentityChanged'))
-}
-
-const revision = shallowRef(0)
+const scope = shallowRef(0)
 
 /**
- * Rises whenever the data on the screen belongs to somebody else. In contrast to the scope above it stays while a
- * user's tenant becomes known, and while nobody is signed in before and after a refused request. Reactive.
+ * Whose data the app handles now, as a number that changes with the session, the user, the tenant and the server. It
+ * stays while a user's tenant becomes known, and while nobody is signed in before and after a refused request. Take it
+ * before a request for tenant data and compare it afterwards, or watch it.
  */
-export const identityRevision = readonly(revision)
+export const getIdentityScope = (): number => scope.value
+
+/** Fails once the data belongs to somebody else. */
+export function assertIdentityScope(taken: number): void {
+  if (taken !== scope.value) throw new Error(translate('mobile.resourceIdentityChanged'))
+}
 
 watch(
   () => {
-    const { token, authRevision, apiBase, productCode } = sessionStore
-    return [token ? authRevision : 'nobody', ...userAndTenant(), apiBase, productCode]
+    const { token, authRevision, user, apiBase, productCode } = sessionStore
+    const tenant = firstGiven(user?.currentTenantId, user?.tenantId, user?.exaTenantId, '')
+    return [token ? authRevision : 'nobody', user?.ID ?? '', tenant, apiBase, productCode]
   },
   (now, before) => {
-    if (now.some((part, at) => before[at] !== '' && part !== before[at])) revision.value++
+    if (now.some((part, at) => before[at] !== '' && part !== before[at])) scope.value++
   },
   { flush: 'sync' },
 )

@@ -3,7 +3,7 @@ import { getIdentityScope } from './identityScope'
 import { firstGiven, type UnknownRecord } from './records'
 
 const records = new Map<string, UnknownRecord>()
-let filledFor = ''
+let filledFor: number | undefined
 
 export function cacheRecord(record: UnknownRecord): void {
   const scope = getIdentityScope()

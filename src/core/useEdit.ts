@@ -1,6 +1,6 @@
 import { computed, type MaybeRefOrGetter, reactive, shallowReactive, shallowRef, toValue, watch } from 'vue'
 import { translateErrorKey } from '@/i18n/errors'
-import { assertIdentityScope, getIdentityScope, identityRevision } from './identityScope'
+import { assertIdentityScope, getIdentityScope } from './identityScope'
 import { isSame } from './records'
 import { isUnconfirmed } from './useWrite'
 
@@ -28,7 +28,7 @@ export interface Edit<Fields extends object> {
    * Saves what was changed, or fails with the reason. One of several steps is given the identity scope in which the
    * first one began.
    */
-  save: (scope?: string) => Promise<true>
+  save: (scope?: number) => Promise<true>
   /** Back to what was read last. */
   reset: () => void
 }
@@ -106,7 +106,7 @@ export function useEdit<Fields extends object>(
     seen = { ...newest, ...Object.fromEntries(covered) }
   }
   watch(source, followPage, { flush: 'sync' })
-  watch(identityRevision, reset, { flush: 'sync' })
+  watch(getIdentityScope, reset, { flush: 'sync' })
 
   async function save(scope = getIdentityScope()): Promise<true> {
     const { read, write, shared = [], goesLive } = access!

@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { errorText } from './answers'
-import { identityRevision } from './identityScope'
+import { getIdentityScope } from './identityScope'
 import { type Answer, type TaskOptions, useTask } from './useTask'
 
 export interface Load<Arguments extends unknown[], Result extends Answer> {
@@ -85,7 +85,7 @@ export function useLoad<Arguments extends unknown[], Result extends Answer>(
     error.value = ''
   }
   onScopeDispose(() => clearTimeout(losingPatience))
-  if (options?.within !== 'page') watch(identityRevision, forget, { flush: 'sync' })
+  if (options?.within !== 'page') watch(getIdentityScope, forget, { flush: 'sync' })
 
   const retry = async () => {
     if (last) await load(...last)

@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowRef } from 'vue'
 import { ensurePageAccess } from './access'
-import { identityRevision } from './identityScope'
+import { getIdentityScope } from './identityScope'
 import { sessionStore } from './session'
 
 /** What a task gives is never falsy, so that a test for it tells a late answer and nothing else. */
@@ -33,12 +33,6 @@ export async function mayEnter(menu: string): Promise<boolean> {
   throw new Error('mobile.noPermission')
 }
 
-/** Tells later whether the identity is still the one of now. */
-export function sameIdentity(within?: TaskOptions['within']): () => boolean {
-  const revision = identityRevision.value
-  return () => within === 'page' || identityRevision.value === revision
-}
-
 /**
  * The guard against late answers: one that comes after the page, the question or the user has changed. For reads: a new
  * run takes the place of the one before, which is aborted. Most pages want `useLoad`, which also holds what is shown.
@@ -68,7 +62,8 @@ export function useTask<Arguments extends unknown[], Result extends Answer>(
       cancel()
       const controller = new AbortController()
       running.value = controller
-      const isSame = sameIdentity(within)
+      const scope = getIdentityScope()
+      const isSame = () => within === 'page' || getIdentityScope() === scope
       const wanted = () => running.value === controller && isSame()
       try {
         if (menu !== undefined && !((await mayEnter(menu)) && wanted())) return undefined

@@ -3,10 +3,10 @@ import { translate } from '@/i18n/translate'
 import { readPageAnew } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import { errorText } from './answers'
-import { identityRevision } from './identityScope'
+import { getIdentityScope } from './identityScope'
 import { RequestError } from './requestError'
 import { sessionStore } from './session'
-import { type Answer, mayEnter, sameIdentity, type TaskOptions } from './useTask'
+import { type Answer, mayEnter, type TaskOptions } from './useTask'
 
 export interface WriteOptions<Arguments extends unknown[], Result extends Answer> extends TaskOptions {
   /**
@@ -79,7 +79,7 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
     error.value = ''
     unconfirmed.value = false
   }
-  if (within !== 'page') watch(identityRevision, forget, { flush: 'sync' })
+  if (within !== 'page') watch(getIdentityScope, forget, { flush: 'sync' })
 
   /** The result of the try before, if that was carried out, else of a new one. */
   async function writeOnce(values: Arguments): Promise<Result> {
@@ -107,7 +107,8 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
     const own = Symbol()
     running.value = own
     error.value = ''
-    const isSame = sameIdentity(within)
+    const scope = getIdentityScope()
+    const isSame = () => within === 'page' || getIdentityScope() === scope
     const wanted = () => !gone && running.value === own && isSame()
     try {
       if (menu !== undefined && !((await mayEnter(menu)) && wanted())) return undefined

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { customerApi } from '@/api/customers'
 import { updateCustomerAvatar } from '@/api/uploads'
 import { errorText } from '@/core/answers'
-import { assertIdentityScope, getIdentityScope, identityRevision } from '@/core/identityScope'
+import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { recordOf } from '@/core/records'
 import { useTask } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
@@ -35,7 +35,7 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
   }
 
   /** Whether the photo may be changed can itself have changed since the customer was opened. */
-  async function readRight(scope: string) {
+  async function readRight(scope: number) {
     const id = customerId()
     const detail = await customerApi.getCustomer(id)
     assertIdentityScope(scope)
@@ -102,7 +102,7 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
   }
 
   watch(
-    identityRevision,
+    getIdentityScope,
     () => {
       held.value = undefined
       closeAvatarLibrary()

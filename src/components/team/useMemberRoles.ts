@@ -1,7 +1,7 @@
 import { computed, reactive, shallowReactive, watch } from 'vue'
 import { userApi } from '@/api/user'
 import { canAccess } from '@/core/access'
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
@@ -43,7 +43,7 @@ export function useMemberRoles(members: () => readonly Person[], menu: string) {
   )
 
   watch(
-    identityRevision,
+    getIdentityScope,
     () => {
       reading.cancel()
       held.clear()

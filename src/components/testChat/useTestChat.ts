@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { errorText } from '@/core/answers'
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { useTask } from '@/core/useTask'
 import { onPageCover } from '@/platform/pages'
 
@@ -78,7 +78,7 @@ export function useTestChat(answer: Answering, forget: () => void = () => {}) {
   }
 
   onPageCover(() => stop())
-  watch(identityRevision, clear, { flush: 'sync' })
+  watch(getIdentityScope, clear, { flush: 'sync' })
 
   return reactive({ messages, question, error, note, answering, write, ask, stop, clear })
 }

@@ -1,7 +1,7 @@
 import { channelsRevision } from '@/api/channelChanges'
 import { channelApi } from '@/api/channels'
 import { ListChangedError } from '@/core/allPages'
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
 import { firstText } from '@/core/records'
 import { cancellation } from '@/core/requestError'
@@ -32,16 +32,16 @@ export const visibleChannelTypes = (): string[] =>
 let current: { version: string; loading: Promise<ChannelSnapshot> } | undefined
 
 /** What a list is good for: it goes with the user, with that user's rights and with every change of a channel. */
-const versionOfNow = () => [identityRevision.value, channelsRevision.value, isManager()].join()
+const versionOfNow = () => [getIdentityScope(), channelsRevision.value, isManager()].join()
 
 /**
  * The channels as they were read last, or read now. Whoever waits while a channel is changed gets them with the change.
  * Fails when another user has come meanwhile.
  */
 export async function loadChannelSnapshot(): Promise<ChannelSnapshot> {
-  const identity = identityRevision.value
+  const identity = getIdentityScope()
   for (;;) {
-    if (identity !== identityRevision.value) throw cancellation()
+    if (identity !== getIdentityScope()) throw cancellation()
     const version = versionOfNow()
     if (current?.version !== version) current = { version, loading: readSteadily(version) }
     const { loading } = current

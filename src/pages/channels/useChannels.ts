@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { invalidateChannelSnapshot } from '@/api/channelChanges'
 import { usePagedList } from '@/components/usePagedList'
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { RequestError } from '@/core/requestError'
 import { channelKey } from '@/domain/channels/catalog'
 import { nativeType } from '@/domain/channels/nativeState'
@@ -41,7 +41,7 @@ export function useChannels(firstType = '') {
     { menu, filter: () => ({ ...filter }), idOf: ({ id }) => id },
   )
 
-  watch(identityRevision, () => (snapshot.value = undefined), { flush: 'sync' })
+  watch(getIdentityScope, () => (snapshot.value = undefined), { flush: 'sync' })
 
   async function refresh() {
     invalidateChannelSnapshot()

@@ -1,7 +1,7 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
 import { inboxApi } from '@/api/inbox'
 import { errorText, toListPage } from '@/core/answers'
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import type { RequestOptions } from '@/core/request'
 import { RequestError } from '@/core/requestError'
@@ -61,7 +61,7 @@ const left = new Map<number, LeftChat>()
 const mostLeft = 20
 /** Longer ones were read back to some old matter. */
 const longestLeft = 300
-watch(identityRevision, () => left.clear(), { flush: 'sync' })
+watch(getIdentityScope, () => left.clear(), { flush: 'sync' })
 
 /**
  * One conversation with its messages, as the server has them. It is read by `catchUp` alone, which adds to what is
@@ -250,7 +250,7 @@ export function useChat(conversationId: number, onRead: () => void) {
     for (const [id] of left) if (left.size > mostLeft) left.delete(id)
   })
   watch(
-    identityRevision,
+    getIdentityScope,
     () => {
       stopWaiting()
       reading.cancel()

@@ -23,18 +23,18 @@ interface CustomerEdits {
  * what isn't; the next try sends only the rest. Only another user or tenant keeps a step from being taken.
  */
 export function useCustomerSave(customerId: number, { info, stored, social, note, data }: CustomerEdits) {
-  async function saveInfo(scope: string) {
+  async function saveInfo(scope: number) {
     await info.save(scope)
     // The server also makes the full name of it. And a read that began before the save would bring old values.
     void data.details.load()
   }
-  async function saveNote(text: string, scope: string) {
+  async function saveNote(text: string, scope: number) {
     // A colleague may have added notes since the page was read.
     await addNote(customerId, text, scope, checkRoom)
     if (note.value.trim() === text) note.value = ''
     void data.notes.load()
   }
-  async function saveSocial(scope: string) {
+  async function saveSocial(scope: number) {
     await social.save(scope)
     void data.social.load()
   }

@@ -3,7 +3,7 @@ import { customerApi } from '@/api/customers'
 import { usePagedList } from '@/components/usePagedList'
 import { useUnreadBadge } from '@/components/useUnreadBadge'
 import { toListPage } from '@/core/answers'
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import type { CustomerAvatarRecord } from '@/domain/customers/photo'
 import { type Customer, readCustomer } from '@/domain/customers/record'
@@ -113,7 +113,7 @@ function useScores() {
   }
   onScopeDispose(stop)
   watch(
-    identityRevision,
+    getIdentityScope,
     () => {
       stop()
       known.clear()

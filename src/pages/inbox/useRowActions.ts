@@ -1,5 +1,5 @@
 import { inboxApi } from '@/api/inbox'
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { useWrite } from '@/core/useWrite'
 import { partOf } from '@/domain/conversations/item'
@@ -42,11 +42,11 @@ export function useRowActions(
   /** Gives those that couldn't be completed. One after the other: the server checks each against its last message. */
   const completeAll = useWrite(
     async (ids: readonly number[]) => {
-      const revision = identityRevision.value
+      const revision = getIdentityScope()
       const failed: number[] = []
       for (const id of ids) {
         // Nothing is done in the name of somebody else who has signed in.
-        if (identityRevision.value !== revision) break
+        if (getIdentityScope() !== revision) break
         await changeReception(id, 'complete').catch(() => failed.push(id))
       }
       await reload()

@@ -4,7 +4,7 @@ import { releaseApi } from '@/api/releases'
 import { usePagedList } from '@/components/usePagedList'
 import { usePageRefresh } from '@/components/usePageRefresh'
 import { canAccess } from '@/core/access'
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { firstText, isRecord, recordOf } from '@/core/records'
 import { type Locale, sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
@@ -35,7 +35,7 @@ export function useNotifications() {
 
   /** Kept beside the rows: a list that was asked for before the mark would bring them back as unread. */
   const marked = shallowReactive(new Set<string>())
-  watch(identityRevision, () => marked.clear())
+  watch(getIdentityScope, () => marked.clear())
   const isRead = ({ id, isRead: wasRead }: SiteNotification) => wasRead || marked.has(id)
 
   /** The update that is unfolded under its card. */

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { errorText } from '@/core/answers'
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { useLoad } from '@/core/useLoad'
 import { ensureUserIdentity } from '@/core/userIdentity'
 import { useWrite } from '@/core/useWrite'
@@ -30,9 +30,9 @@ type Screen =
  */
 export function usePurchase(type: ResourceType) {
   const place = shallowRef<Screen>({ name: 'loading' })
-  const revision = identityRevision.value
+  const revision = getIdentityScope()
   const screen = computed<Screen>(() =>
-    identityRevision.value === revision
+    getIdentityScope() === revision
       ? place.value
       : { name: 'stopped', reason: purchaseText('identityChanged') },
   )

@@ -2,7 +2,7 @@ import { computed, nextTick, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { documentLanguage, helpApi } from '@/api/help'
 import { releaseApi } from '@/api/releases'
 import { errorText } from '@/core/answers'
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { sessionStore } from '@/core/session'
 import { patience } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
@@ -159,7 +159,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   })
 
   // What others may read isn't what the user before could.
-  watch(identityRevision, () => {
+  watch(getIdentityScope, () => {
     stop()
     reading.value = false
     opened.value = undefined

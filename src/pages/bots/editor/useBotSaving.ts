@@ -116,7 +116,7 @@ export function useBotSaving(
     { menu: 'bots' },
   )
 
-  async function saveReplies(scope: string) {
+  async function saveReplies(scope: number) {
     try {
       await replyEdit.save(scope)
     } catch (failure) {
@@ -129,7 +129,7 @@ export function useBotSaving(
     await replies.load()
   }
 
-  async function saveSkills(scope: string) {
+  async function saveSkills(scope: number) {
     if (!skills.answer?.tenantBotId) throw new Error('mobile.botEditor.skillsUnavailable')
     await skillEdit.save(scope)
     await skills.load()

@@ -1,4 +1,4 @@
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
 import { channelKey } from '@/domain/channels/catalog'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
@@ -38,7 +38,7 @@ export async function nameSenderType(campaign: Campaign, signal: AbortSignal): P
   const old = oldTypes[type]
   if (!old) return named(channelKey(type))
   // Another server may have another account of this number.
-  const key = `${identityRevision.value} ${id}`
+  const key = `${getIdentityScope()} ${id}`
   if (!areAbroad.has(key)) {
     const accounts = await listChannelsOfKind(old.abroad, () => signal.throwIfAborted())
     areAbroad.set(

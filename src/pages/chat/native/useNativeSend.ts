@@ -1,7 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { inboxApi } from '@/api/inbox'
-import { identityRevision } from '@/core/identityScope'
-import { sameIdentity } from '@/core/useTask'
+import { getIdentityScope } from '@/core/identityScope'
 import { tellLate } from '@/core/useWrite'
 import type { ChatMessage } from '@/domain/messages/message'
 import { nativeKfText } from '@/domain/channels/nativeTexts'
@@ -46,8 +45,8 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
   const asking = new Set<string>()
   let timer: ReturnType<typeof setTimeout> | undefined
   let visible = true
-  /** Set once the page was left. */
-  let isLeftBySame: (() => boolean) | undefined
+  /** Who has left the page. */
+  let leftBy: number | undefined
   let key = ''
 
   const without = (list: readonly NativeSendOperation[], { operationId }: NativeSendOperation) =>
@@ -135,7 +134,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
     if (outcome === 'success') draft().drop(operation.body)
     else {
       error.value = nativeKfText(errorKey)
-      if (isLeftBySame?.()) tellLate(error.value, about())
+      if (leftBy === getIdentityScope()) tellLate(error.value, about())
     }
     void chat.catchUp(everything)
   }
@@ -208,7 +207,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
   }
 
   watch(
-    [isEnabled, identityRevision],
+    [isEnabled, getIdentityScope],
     ([enabled]) => {
       error.value = ''
       polls.clear()
@@ -230,7 +229,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
     clearTimeout(timer)
   })
   onScopeDispose(() => {
-    isLeftBySame = sameIdentity()
+    leftBy = getIdentityScope()
     visible = false
     clearTimeout(timer)
   })

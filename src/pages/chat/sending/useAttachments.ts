@@ -1,7 +1,6 @@
 import { computed, type Ref, shallowReactive, watch } from 'vue'
 import { askBeforeReload } from '@/components/unsaved'
-import { identityRevision } from '@/core/identityScope'
-import { sameIdentity } from '@/core/useTask'
+import { getIdentityScope } from '@/core/identityScope'
 import { useWrite } from '@/core/useWrite'
 import { storeFile } from '@/domain/attachments/storeFile'
 import { renamePhoto } from '@/domain/attachments/upload'
@@ -23,7 +22,7 @@ interface Attachment {
 
 /** What couldn't be sent, by chat: nobody has to say or photograph it again, also when the chat was left meanwhile. */
 const kept = shallowReactive(new Map<number, readonly Attachment[]>())
-watch(identityRevision, () => kept.clear(), { flush: 'sync' })
+watch(getIdentityScope, () => kept.clear(), { flush: 'sync' })
 const onTheirWay = new Set<Attachment>()
 askBeforeReload(() => onTheirWay.size > 0 || [...kept.values()].some(({ length }) => length > 0))
 
@@ -52,13 +51,14 @@ export function useAttachments({ chat, isOpen, delivery, quoted, afterSending, a
 
   const file = useWrite(
     async (attachment: Attachment) => {
-      const isSameUser = sameIdentity()
+      const scope = getIdentityScope()
       forget(attachment)
       onTheirWay.add(attachment)
       try {
-        await deliver(attachment, isSameUser)
+        await deliver(attachment, scope)
       } catch (failure) {
-        if (attachment.content && isSameUser()) kept.set(chat.id, [...unsent.value, attachment])
+        if (attachment.content && getIdentityScope() === scope)
+          kept.set(chat.id, [...unsent.value, attachment])
         throw failure
       } finally {
         onTheirWay.delete(attachment)
@@ -68,7 +68,7 @@ export function useAttachments({ chat, isOpen, delivery, quoted, afterSending, a
     { about },
   )
 
-  async function deliver(attachment: Attachment, isSameUser: () => boolean): Promise<void> {
+  async function deliver(attachment: Attachment, scope: number): Promise<void> {
     const { picked, msgType } = attachment
     attachment.content ??= msgType === 'image' ? await readPicture(picked) : picked
     // Choosing and uploading take a while: may the customer still be answered?
@@ -76,7 +76,7 @@ export function useAttachments({ chat, isOpen, delivery, quoted, afterSending, a
     if (!isOpen()) throw new Error('mobile.sendFailed')
     attachment.address ??= await storeFile(attachment.content, uploadTimeout)
     // Nothing goes out in the name of somebody who has signed in meanwhile.
-    if (!isSameUser()) return
+    if (getIdentityScope() !== scope) return
     if (!isOpen()) throw new Error('mobile.sendFailed')
     const request = { conversationId: chat.id, content: attachment.address, msgType }
     await delivery.send(request, attachment.address, () => settle(attachment))

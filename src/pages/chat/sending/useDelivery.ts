@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { inboxApi, type SendMessageRequest } from '@/api/inbox'
 import { toListPage } from '@/core/answers'
-import { sameIdentity } from '@/core/useTask'
+import { getIdentityScope } from '@/core/identityScope'
 import { isConversationCompleted } from '@/domain/conversations/item'
 import { getDeliveryStatus } from '@/domain/messages/delivery'
 import type { ChatMessage } from '@/domain/messages/message'
@@ -96,7 +96,7 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
     onArrival: () => void,
     key = shown,
   ): Promise<void> {
-    const isSameUser = sameIdentity()
+    const scope = getIdentityScope()
     if (await wasSent(key)) return
     const since = newestId(state.messages)
     // Its receipt may come long before its answer, which may never come.
@@ -120,7 +120,7 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
       open.delete(key)
     }
     const message = { shown, since, onArrival }
-    const isLeft = !(await chat.catchUp(everything)) && isSameUser() && (await lookOnce())
+    const isLeft = !(await chat.catchUp(everything)) && getIdentityScope() === scope && (await lookOnce())
     const copy = findCopy(message)
     // On a page that was left nobody waits for the receipt.
     if (hasArrived(copy) || (isLeft && copy && getDeliveryStatus(copy) !== 'fail')) return

@@ -1,5 +1,5 @@
 import { computed, shallowReactive, shallowRef, watch } from 'vue'
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { recordOf, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { onStoredElsewhere, readStored, removeStored, writeStored } from '@/platform/storage'
@@ -93,7 +93,7 @@ export class OwnDraft {
 export function useDraft(conversationId: number) {
   const key = shallowRef('')
   watch(
-    identityRevision,
+    getIdentityScope,
     (_now, _before, onCleanup) => {
       const own = draftKeyOf(conversationId)
       const read = () => drafts.set(own, String(readStored(own) ?? ''))

@@ -1,7 +1,7 @@
 import { reactive, shallowRef } from 'vue'
 import { customerApi } from '@/api/customers'
 import { countFailures } from '@/core/batchAnswer'
-import { identityRevision } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
 import { isRecord } from '@/core/records'
 import { isMissing } from '@/core/requestError'
@@ -100,7 +100,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
 
   const note = useWrite(
     async (text: string) => {
-      const revision = identityRevision.value
+      const revision = getIdentityScope()
       const ids = idsOfSelection()
       const stop = new AbortController()
       stopNotes.value = () => {
@@ -108,7 +108,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
         stopNotes.value = undefined
       }
       await inBatches(ids, async (id) => {
-        if (stop.signal.aborted || identityRevision.value !== revision) return
+        if (stop.signal.aborted || getIdentityScope() !== revision) return
         // Those with the note leave the choice, so the sheet shows who is still without.
         await addNote(id, text.trim()).then(
           () => selection.keep((one) => one !== id),
@@ -116,7 +116,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
         )
       })
       stopNotes.value = undefined
-      if (identityRevision.value !== revision) return true
+      if (getIdentityScope() !== revision) return true
       const { length: left } = selection.customers
       if (!left) return end()
       void showNews()

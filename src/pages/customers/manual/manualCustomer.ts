@@ -54,7 +54,7 @@ export function readImportedId(answer: unknown): number {
 export interface CreatedCustomer {
   id: number
   /** For whom it was made. */
-  scope: string
+  scope: number
 }
 
 /** There is no call to create a customer, but one to import a file of them. It completes whoever is there already. */

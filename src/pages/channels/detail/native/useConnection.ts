@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { nativeKfApi } from '@/api/nativeKf'
-import { identityRevision } from '@/core/identityScope'
+import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { type NativeKfConnection, parseNativeConnection } from '@/domain/channels/native'
 import { type SetupForm, stateOf } from './rules'
@@ -11,10 +11,8 @@ export function useConnection() {
   const form = reactive<SetupForm>({ name: '', description: '', corpId: '', secret: '' })
   const state = computed(() => stateOf(connection.value))
 
-  const identity = identityRevision.value
-  function assertSameUser() {
-    if (identityRevision.value !== identity) throw new Error('mobile.resourceIdentityChanged')
-  }
+  const scope = getIdentityScope()
+  const assertSameUser = () => assertIdentityScope(scope)
 
   /** Takes over what the server says of the connection. */
   function accept(answer: unknown, id?: string): NativeKfConnection {
