@@ -5,7 +5,7 @@ import { press } from './signIn'
 const help = '/pages/support/index?mode=help'
 const releases = '/pages/support/index?mode=releases'
 
-test('whoever looks for help finds it, reads on, and comes back to where he was', async ({ page }) => {
+test('whoever looks for help finds it, reads on, and comes back to the same place', async ({ page }) => {
   await openSignedIn(page, help)
   await expect(page.getByText('12 modules')).toBeVisible()
   await expect(page.getByRole('button', { name: /App Center/ })).toBeDisabled()

@@ -7,7 +7,7 @@ const helpRoute = '/pages/support/index?mode=help'
 const articleForm = /^[a-z\d][a-z\d-]{0,63}$/i
 const routeForm = /^#\/pages\/support\/index\?mode=help(?:&id=[a-zA-Z\d][a-zA-Z\d-]{0,63})?$/
 
-/** Only people who work here reach these. */
+/** Hosts that can't be reached from outside. */
 const privateHosts = [
   /^[^.[]*$/,
   /(?:^|\.)(?:localhost|local)$/,
@@ -26,8 +26,7 @@ function parse(address: string): URL {
 
 /** An address that anybody can open, and that carries nobody's secrets. */
 export function checkShareUrl(address: string, withFragment = false): URL {
-  // Browsers leave some of these out without a word, and what remains may be another address.
-
+  // `URL` drops some of these characters silently, and what remains may be another address.
   if (/[\s\\\u0000-\u001f\u007f]/.test(address)) throw failure()
   const url = parse(address)
   const host = url.hostname.toLowerCase().replace(/\.$/, '')

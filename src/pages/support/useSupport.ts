@@ -86,7 +86,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     searched.value = words.value.trim()
     searching.value = searched.value !== ''
     page.value = 1
-    // Results follow the typing: one may be tapped before the pause that asks the server.
+    // The search waits for a pause in the typing. A result that was tapped before must not be closed by it.
     const isLate = reading.value && task.busy && words.value === wordsBefore
     if (!isLate) await loadList()
   }

@@ -50,7 +50,7 @@ export function positiveIdText(value: unknown): string {
   return Number.isSafeInteger(value) && (value as number) > 0 ? String(value) : ''
 }
 
-/** Any doubt about one row is one about the answer: it may belong to another list. */
+/** Fails for a row without an id, and with it the whole answer: it may be that of another list. */
 function readId(id: unknown): string {
   const text = positiveIdText(id)
   if (!text) throw new Error('a row without an id')

@@ -21,26 +21,29 @@ export function useGreetings(editor: CampaignEditor) {
       loadGreetingTemplates(signal, contentType, editor.campaign?.raw),
     { menu: 'marketing' },
   )
-  /** Never those of the other kind, which stay for a moment while the list is read. */
+  /** Those of the chosen kind. `load` keeps the templates of the other kind until the new list has come. */
   const stored = computed(() =>
     (load.answer ?? []).filter(({ contentType }) => contentType === editor.form.contentType),
   )
   watch(stored, (templates) => (editor.greetings = templates))
 
-  /** As they are read in the user's language. */
+  /** The same in the user's language. */
   const templates = computed(() =>
     stored.value.map((template) => localizeGreetingTemplate(template, sessionStore.locale)),
   )
   const findIn = (list: readonly GreetingTemplate[], wanted: string | undefined) =>
     list.find(({ version }) => version === wanted)
-  /** In the order in which they were chosen, which is that of sending. */
+  /** In the order of sending. */
   const selected = computed(() =>
     editor.form.selectedVersions.flatMap((version) => findIn(templates.value, version) ?? []),
   )
 
   // ---- Choosing ----
 
-  /** Whoever chooses a template means what he reads. Where that isn't what the server has, the campaign says it. */
+  /**
+   * The choice, with the shown texts as drafts where the stored ones differ. Customers would get other words than the user
+   * has read otherwise.
+   */
   function withTexts(versions: readonly string[]) {
     const drafts = { ...editor.form.drafts }
     for (const version of versions) {
@@ -52,7 +55,7 @@ export function useGreetings(editor: CampaignEditor) {
 
   function toggle({ version, themeId }: GreetingTemplate) {
     const { selectedVersions, selectionMode } = editor.form
-    // One that is gone can't be seen, so nobody could take it back.
+    // A deleted template isn't listed: the user couldn't unselect it.
     const known = selectedVersions.filter((one) => findIn(stored.value, one))
     const others = known.filter((one) => one !== version)
     if (others.length < known.length) editor.change({ selectedVersions: others })
@@ -68,15 +71,15 @@ export function useGreetings(editor: CampaignEditor) {
     await editor.during(load.load(editor.form.contentType))
     const [first] = stored.value
     const { selectedVersions, drafts } = editor.form
-    // One that was chosen while the list couldn't be read.
+    // A template was chosen while the list, and so its texts, couldn't be read.
     if (selectedVersions.some((version) => !drafts[version])) editor.change(withTexts(selectedVersions))
     if (!first || editor.campaign || selectedVersions.length) return
-    // With images, it comes along with a change that the user made.
+    // Who changes to images has changed something already. Texts are there from the start.
     const put = first.contentType === 'daily_greeting_text' ? editor.settle : editor.change
     put(withTexts([first.version]))
   }
 
-  /** What was chosen of the other kind comes back with it. */
+  /** The versions that were chosen of each kind, for whoever returns to it. */
   const pools: Partial<Record<GreetingContent, string[]>> = {}
   async function showContent(contentType: GreetingContent) {
     if (contentType === editor.form.contentType) return
@@ -86,14 +89,14 @@ export function useGreetings(editor: CampaignEditor) {
     await read()
   }
 
-  /** A template that was just written is the one that is wanted. */
+  /** Chooses the template that was just written. */
   async function takeSaved(version: string) {
     await read()
     editor.change(withTexts([version]))
     previewed.value = version
   }
 
-  // ---- The one that is looked at ----
+  // ---- Preview ----
 
   const slot = ref<GreetingSlot>('morning')
   const previewed = ref('')
@@ -118,7 +121,7 @@ export function useGreetings(editor: CampaignEditor) {
   const chosenDay = ref('')
   const day = computed(() => chosenDay.value || editor.form.startDate)
 
-  /** The day after, with the template that may have its turn then. */
+  /** Shows the next day, with a template that may be sent on it. */
   function goToNextDay() {
     chosenDay.value = nextDay(day.value)
     const { selectionMode, avoidConsecutive } = editor.form

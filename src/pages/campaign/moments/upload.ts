@@ -40,7 +40,7 @@ const serviceTexts: Readonly<Record<string, string>> = {
 const momentsUploadMessage = (text: string): string =>
   serviceTexts[text.replace(/\s/g, '').replace(/[。.!！]+$/, '')] ?? text
 
-/** Lets the user pick a file and uploads it; nothing when he picks none. */
+/** Lets the user pick a file and uploads it. Undefined when none was picked. */
 export async function uploadMomentMedia(
   kind: ManualMedia['mediaType'],
   signal: AbortSignal,

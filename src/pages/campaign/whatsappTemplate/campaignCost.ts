@@ -50,7 +50,7 @@ export async function readCampaignCost(
     }
     if (recipients.size === chosen?.size) break
   }
-  // A part of the price would look like the whole.
+  // The price for some of the chosen customers would look like that for all.
   if (chosen && recipients.size < chosen.size) throw failed
   const estimate = estimateTemplatePoints([...recipients.values()], rules.filter(isRecord), category)
   return { ...estimate, balance: String(availablePoints) }
