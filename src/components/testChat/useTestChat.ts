@@ -58,7 +58,7 @@ export function useTestChat(answer: Answering, forget: () => void = () => {}) {
       await task.run(text, reply)
     } catch (failure) {
       error.value = errorText(failure)
-      // Unanswered, it is still to be asked.
+      // A question without an answer goes back into the field.
       if (!reply.content) question.value ||= text
     }
   }

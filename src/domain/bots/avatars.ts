@@ -28,7 +28,7 @@ export const defaultBotAvatar = (index = 0): string => botAvatars[index % faces.
 
 /** The address of a bot's picture, whatever the platform keeps in its place: a path, an emoji, or nothing. */
 export function resolveBotAvatar(avatar: string, index = 0, pictureBase = installation.pictureBase): string {
-  // Drawings are stored as photographs, too. A host's name may hold the same letters.
+  // The platform keeps each drawing as .png, too. Only the path's ending counts: a host may be called so.
   const address = avatar.replace(/^([^?#]*)\.svg(?=[?#]|$)/, '$1.png')
   const builtIn = /^\/images\/aibot\/aibot-([1-7])\.png$/.exec(address)
   if (builtIn) return defaultBotAvatar(Number(builtIn[1]) - 1)

@@ -113,7 +113,7 @@ export async function createSalesAgent(name: string, description = ''): Promise<
   const scope = getIdentityScope()
   const [models, presets, retrieval] = await Promise.all([
     loadModels(),
-    // Bots do without them.
+    // A bot can be made without presets and the tenant's settings.
     modelApi.listAgentTypePresets().catch(() => []),
     modelApi.getTenantRetrievalConfig().catch(() => ({})),
   ])

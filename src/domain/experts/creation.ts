@@ -58,7 +58,7 @@ function read(place: string): PendingExpertCreation | undefined {
     const record: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
     if (record === undefined || isCreation(record)) return record
   } catch {
-    // As little use as a broken record.
+    // What can't be read is treated like a record of another shape.
   }
   throw new Error('mobile.expertRestoreFailed')
 }
@@ -114,7 +114,7 @@ const undecided = [401, 409, 429]
 async function isRefused(failure: unknown, creation: PendingExpertCreation): Promise<boolean> {
   if (!(failure instanceof RequestError) || failure.isUnconfirmed) return false
   if (failure.statusCode !== 409 || creation.agentId) return !undecided.includes(failure.statusCode ?? 0)
-  // A template of today can't be used as it was yesterday, however often that is tried.
+  // Once the template has a new version, this request is refused however often it is sent.
   const { templateKey, evaluation, input } = creation
   const template = await industryApi.getIndustryTemplate(templateKey, evaluation).catch(() => undefined)
   return template !== undefined && template.version !== input.template_version
@@ -146,7 +146,7 @@ export async function createExpertBot(
       drop(place, creation)
       throw cause
     }
-    // The bot is there, and its editor can name it.
+    // The bot exists. Only its nickname is missing, which its editor can add.
     showToast(errorText(cause))
   }
   drop(place, creation)

@@ -22,7 +22,7 @@ export function useExpertCreation() {
     }
   }
   onPageShow(async () => {
-    // Whoever isn't known has nothing that could be read.
+    // Without a known user, `look` finds nothing.
     await ensureUserIdentity().catch(() => undefined)
     if (creating.busy) return
     // Another page may have completed it meanwhile.

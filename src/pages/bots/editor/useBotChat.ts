@@ -14,7 +14,7 @@ export function useBotChat(bot: () => Bot) {
         title: name,
         description: 'Mobile AI Bot debug',
       })
-      // Nobody waits for it any more, and the next question may have a session already.
+      // This question was stopped, and the next one may have a session already.
       if (signal.aborted) return
       sessionId = firstText(session.id)
     }
