@@ -21,7 +21,7 @@ export async function readRole(id: number) {
 }
 
 /** Without a scope it would grant nothing, so the narrowest one is proposed. */
-const proposed = ({ menuKeys, dataScope }: RoleDraft): ChosenDraft => ({
+const proposed = ({ menuKeys, dataScope }: RoleDraft = { menuKeys: [], dataScope: '' }): ChosenDraft => ({
   menuKeys: arrangeMenus(menuKeys),
   dataScope: dataScope || 'self',
 })
@@ -30,8 +30,8 @@ const proposed = ({ menuKeys, dataScope }: RoleDraft): ChosenDraft => ({
 export function useRole(id: number) {
   const role = useLoad(() => readRole(id), { menu: 'roles' })
   /** As it stands on the server. */
-  let newest: RoleDraft = { menuKeys: [], dataScope: '' }
-  const edit = useEdit(() => proposed(role.answer?.draft ?? newest), {
+  let newest: RoleDraft
+  const edit = useEdit(() => proposed(role.answer?.draft), {
     read: async () => proposed((newest = (await readRole(id)).draft)),
     write: async (draft) => {
       const isStored = permissionDraftFingerprint(draft) === permissionDraftFingerprint(newest)
