@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { receiptDocument, receiptLines, snapshotFacts, snapshotOf } from './bill'
+import { readBill, readReceipt, readSnapshot, snapshotFacts } from './bill'
 
 const accounts = { resourceType: 'USER_COUNT', purchasedQuota: '10' }
 
@@ -10,7 +10,7 @@ test.each([
   ['as broken text', { entitlementSnapshot: '{"resources"' }, undefined],
   ['as a list', { entitlementSnapshot: [accounts] }, undefined],
 ])('what an order gave comes %s', (_, bill, facts) => {
-  const snapshot = snapshotOf(bill)
+  const { snapshot } = readBill(bill)
   expect(snapshot && snapshotFacts(snapshot)).toEqual(facts)
 })
 
@@ -20,18 +20,18 @@ test('a resource without a name of ours shows its own, and none of it is a quant
     { resourceType: 'STORAGE', value: 5 },
     {},
   ]
-  expect(snapshotFacts({ resources })).toEqual([
+  expect(snapshotFacts(readSnapshot({ resources }))).toEqual([
     ['Training', '0'],
     ['STORAGE', '5'],
-    ['—', '—'],
+    ['', ''],
   ])
 })
 
 test('lines of a receipt tell their quantity where there is one', () => {
   const lineItems = [{ name: 'Accounts', quantity: 3, amountDisplay: 'SGD 9' }, { name: 'GST' }]
-  expect(receiptLines({ lineItems })).toEqual([
+  expect(readReceipt({ lineItems }).lines).toEqual([
     ['Accounts', '× 3 · SGD 9'],
-    ['GST', '—'],
+    ['GST', ''],
   ])
 })
 
@@ -43,5 +43,5 @@ test.each([
   ['javascript:alert(1)', ''],
   [undefined, ''],
 ])('the document of a receipt at %s is opened at "%s"', (downloadUrl, address) => {
-  expect(receiptDocument({ downloadUrl })).toBe(address)
+  expect(readReceipt({ downloadUrl }).address).toBe(address)
 })

@@ -1,38 +1,67 @@
-import { firstGiven, firstText, type UnknownRecord } from '@/core/records'
-import { ledgerOperatorLabel, ledgerTitleLabel } from '@/domain/billing/labels'
+import { firstText, type UnknownRecord } from '@/core/records'
 import { formatNumber } from '@/i18n/numbers'
 import { translate } from '@/i18n/translate'
-import { type Fact, shown } from './bill'
+import type { Fact } from './bill'
+import { ledgerOperatorLabel, ledgerTitleLabel } from './labels'
 import { ledgerText } from './texts'
 
-/** Numbers in the reader's way, with a minus as wide as the plus above it; texts as they came. */
-const points = (value: unknown): string =>
-  typeof value === 'number' ? formatNumber(value, 2).replace('-', '−') : shown(value)
+/** A number, or a text as the server wrote it; empty where it sent none. */
+type Points = number | string
 
-const change = (value: unknown): string => (typeof value === 'number' && value > 0 ? '+' : '') + points(value)
+/** What came to the tenant's points, or went. */
+export interface PointTransaction {
+  /** Tells rows of a list apart. */
+  id: string
+  /** Empty for old ones. */
+  transactionId: string
+  /** What it was for, as a code or in the server's words: see `ledgerTitleLabel`. */
+  type: string
+  time: string
+  isIncome: boolean
+  /** Who did it: see `ledgerOperatorLabel`. */
+  operator: string
+  extPayload: unknown
+  change: Points
+  /** What was really booked, where that is told. */
+  actual: Points
+  balance: Points
+}
 
-/** The words and figures of a points transaction. */
-export const describePoints = (row: UnknownRecord) => ({
-  title: ledgerTitleLabel(firstText(row.transactionType, row.transactionTypeCode)),
-  time: shown(row.transactionTime),
-  direction: ledgerText(
-    ['INCOME', '收入', 'Income'].includes(String(row.incomeExpenseType)) ? 'income' : 'expense',
-  ),
-  operator: ledgerOperatorLabel(row.operatorDisplay, row.extPayload),
-  change: change(row.changeValue),
-  actual: change(row.actualChangeValue),
-  balance: points(row.balance),
-})
+const readPoints = (value: unknown): Points => (typeof value === 'number' ? value : firstText(value))
 
-export function pointFacts(row: UnknownRecord): Fact[] {
-  const { title, time, operator, change: priced, balance } = describePoints(row)
+/** `place` stands for the number of a transaction that has none. */
+export function readPointTransaction(raw: UnknownRecord, place: string): PointTransaction {
+  const transactionId = firstText(raw.transactionId)
+  return {
+    id: transactionId || place,
+    transactionId,
+    type: firstText(raw.transactionType, raw.transactionTypeCode),
+    time: firstText(raw.transactionTime),
+    isIncome: ['INCOME', '收入', 'Income'].includes(String(raw.incomeExpenseType)),
+    operator: firstText(raw.operatorDisplay),
+    extPayload: raw.extPayload,
+    change: readPoints(raw.changeValue),
+    actual: readPoints(raw.actualChangeValue),
+    balance: readPoints(raw.balance),
+  }
+}
+
+/** Numbers in the reader's way, with a minus as wide as the plus above it. */
+export const pointsText = (points: Points): string =>
+  typeof points === 'number' ? formatNumber(points, 2).replace('-', '−') : points || '—'
+
+export const changeText = (points: Points): string =>
+  (typeof points === 'number' && points > 0 ? '+' : '') + pointsText(points)
+
+export const pointFacts = (transaction: PointTransaction): Fact[] => {
+  const { transactionId, type, operator, extPayload, change, actual, balance, time } = transaction
   return [
-    [ledgerText('transaction'), shown(row.transactionId)],
-    [ledgerText('type'), title],
-    [ledgerText('operator'), operator],
-    [ledgerText('change'), priced],
-    [ledgerText('actual'), change(firstGiven(row.actualChangeValue, row.changeValue))],
-    [ledgerText('balance'), balance],
+    [ledgerText('transaction'), transactionId],
+    [ledgerText('type'), ledgerTitleLabel(type)],
+    [ledgerText('operator'), ledgerOperatorLabel(operator, extPayload)],
+    [ledgerText('change'), changeText(change)],
+    [ledgerText('actual'), changeText(actual === '' ? change : actual)],
+    [ledgerText('balance'), pointsText(balance)],
     [translate('mobile.createdAt'), time],
   ]
 }

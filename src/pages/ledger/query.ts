@@ -1,8 +1,9 @@
-import { findList, type ListPage, rowsOf, toListPage } from '@/core/answers'
-import { recordOf } from '@/core/records'
-import { ledgerPaymentStatuses, ledgerTransactionTypes } from '@/domain/billing/labels'
+import { findList, rowsOf, toListPage } from '@/core/answers'
+import { recordOf, type UnknownRecord } from '@/core/records'
 import type { ResourceField } from '@/domain/resources/fields'
 import { translate } from '@/i18n/translate'
+import { ledgerPaymentStatuses, ledgerTransactionTypes } from './labels'
+import type { LedgerText } from './texts'
 
 /** By the name of the query field. An empty one narrows nothing. */
 export type LedgerFilter = Readonly<Record<string, string>>
@@ -15,7 +16,7 @@ const dates: readonly ResourceField[] = [
 const choice = (
   key: string,
   label: string,
-  codes: readonly (readonly [string, string])[],
+  codes: readonly (readonly [string, LedgerText])[],
 ): ResourceField => ({
   key,
   label,
@@ -25,7 +26,7 @@ const choice = (
     ...codes.map(([value, name]) => ({ value, label: `mobile.ledger.${name}` })),
   ],
 })
-const named = (codes: readonly string[]) => codes.map((code) => [code, code] as const)
+const named = (codes: readonly LedgerText[]) => codes.map((code) => [code, code] as const)
 
 export const billFilters: readonly ResourceField[] = [
   { key: 'subscriptionId', label: 'mobile.ledger.subscription' },
@@ -59,7 +60,8 @@ export const givenFilter = (filter: LedgerFilter): LedgerFilter =>
 export const pageSize = 10
 
 /** Fails where the answer has no rows and doesn't say that there are none. */
-export function readLedgerPage(answer: unknown): ListPage {
+export function readLedgerPage<Row>(answer: unknown, readRow: (raw: UnknownRecord, at: number) => Row) {
   if (!rowsOf(findList(answer), recordOf(answer).total)) throw new Error('mobile.emptyResponse')
-  return toListPage(answer)
+  const { list, total } = toListPage(answer)
+  return { list: list.map(readRow), total }
 }

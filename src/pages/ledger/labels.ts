@@ -4,7 +4,7 @@
  */
 import { firstText, isRecord, recordOf } from '@/core/records'
 import { readJson } from '@/platform/json'
-import { ledgerText } from './texts'
+import { type LedgerText, ledgerText } from './texts'
 
 export const ledgerPaymentStatuses = ['PAY_SUCCESS', 'PAY_CANCELED', 'PAY_FAILED', 'PAY_PENDING'] as const
 
@@ -21,23 +21,22 @@ export const ledgerTransactionTypes = [
   'CONVERSATION_SERVICE_SUMMARY',
 ] as const
 
-const transactionTypes = new Set<string>(ledgerTransactionTypes)
-const codes = new Set<string>([
+const codes = [
   ...ledgerPaymentStatuses,
   'RENEW_SUCCESS',
   'REFUND_SUCCESS',
   ...ledgerTransactionTypes,
-])
+] as const
 
-const orDash = (value: unknown) => firstText(value, '—')
+const orDash = (text: string) => text || '—'
 
-export function ledgerCodeLabel(code: unknown): string {
-  const text = orDash(code)
-  return codes.has(text) ? ledgerText(text) : text
+export function ledgerCodeLabel(code: string): string {
+  const known = codes.find((one) => one === code)
+  return known ? ledgerText(known) : orDash(code)
 }
 
 /** Names of texts by what the server writes. */
-const titles = new Map([
+const titles = new Map<string, LedgerText>([
   ['AI 智能聊天客服', 'titleAI'],
   ['WhatsApp 模板消息', 'titleWhatsapp'],
   ['会话服务总结', 'titleSummary'],
@@ -59,23 +58,21 @@ const purchaseTitle = /^积分购买 - ([\d,]+(?:\.\d{1,2})?) pts 资源包$/
 const paymentTitle = /^订单支付 - ([\d,]+(?:\.\d{1,2})?) pts$/
 
 /** What a points transaction was for. */
-export function ledgerTitleLabel(title: unknown): string {
-  const text = orDash(title)
-  const name = titles.get(text) ?? (transactionTypes.has(text) ? text : undefined)
+export function ledgerTitleLabel(text: string): string {
+  const name = titles.get(text) ?? ledgerTransactionTypes.find((type) => type === text)
   if (name) return ledgerText(name)
   const channel = channelTitle.exec(text)?.[1]
   if (channel) return `${channel} - ${ledgerText('titleAI')}`
   const bought = purchaseTitle.exec(text)?.[1]
   if (bought) return ledgerText('titlePurchase', { amount: bought })
   const paid = paymentTitle.exec(text)?.[1]
-  return paid ? ledgerText('titlePayment', { amount: paid }) : text
+  return paid ? ledgerText('titlePayment', { amount: paid }) : orDash(text)
 }
 
 /** Who did it. `extPayload` is the record's extension, as an object or as its JSON text. */
-export function ledgerOperatorLabel(operator: unknown, extPayload?: unknown): string {
-  const text = orDash(operator)
+export function ledgerOperatorLabel(text: string, extPayload?: unknown): string {
   const isAutomatic = ['系统自动执行', '系統自動執行'].includes(text.trim())
-  return isAutomatic && !namesSomebody(extPayload) ? ledgerText('systemOperator') : text
+  return isAutomatic && !namesSomebody(extPayload) ? ledgerText('systemOperator') : orDash(text)
 }
 
 const isFilled = (value: unknown): value is string => typeof value === 'string' && value.trim() !== ''
@@ -95,7 +92,7 @@ function namesSomebody(extPayload: unknown): boolean {
   )
 }
 
-const methods = new Map([
+const methods = new Map<string, LedgerText>([
   ['Stripe 信用卡', 'paymentStripe'],
   ['微信支付', 'paymentWechat'],
   ['支付宝', 'paymentAlipay'],
@@ -111,18 +108,15 @@ const methods = new Map([
   ['尚未綁定支付方式', 'paymentUnbound'],
 ])
 
-export function paymentMethodLabel(method: unknown): string {
-  const text = orDash(method)
+export function paymentMethodLabel(text: string): string {
   const name = methods.get(text)
   if (name) return ledgerText(name)
   const [, brand, last4] = /^(.+) 尾[号號] (\d{4})$/.exec(text) ?? []
-  if (!brand) return text
+  if (!brand) return orDash(text)
   const isCard = ['银行卡', '銀行卡'].includes(brand)
   return ledgerText('paymentCardEnding', { brand: isCard ? ledgerText('paymentCard') : brand, last4 })
 }
 
 /** The service period of a bill. */
-export function ledgerExpiryLabel(period: unknown): string {
-  const text = orDash(period)
-  return ['长期有效', '長期有效'].includes(text) ? ledgerText('noExpiry') : text
-}
+export const ledgerExpiryLabel = (text: string): string =>
+  ['长期有效', '長期有效'].includes(text) ? ledgerText('noExpiry') : orDash(text)

@@ -16,7 +16,7 @@ test.each([
   ['AI_INFERENCE', 'AI Consumption'],
   ['PAY_SUCCESS', 'PAY_SUCCESS'],
   ['订单支付 ', '订单支付 '],
-  [undefined, '—'],
+  ['', '—'],
 ])('a transaction titled %s is called %s', (title, label) => {
   expect(ledgerTitleLabel(title)).toBe(label)
 })
@@ -49,7 +49,7 @@ test.each([
   ['Visa 尾号 4242', 'Visa ending in 4242'],
   ['銀行卡 尾號 4242', 'Card ending in 4242'],
   ['Visa 尾号 424', 'Visa 尾号 424'],
-  [null, '—'],
+  ['', '—'],
 ])('the payment method %s is called %s', (method, label) => {
   expect(paymentMethodLabel(method)).toBe(label)
 })
