@@ -46,10 +46,10 @@ export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boole
   let timer: ReturnType<typeof setTimeout> | undefined
   const rest = () => clearTimeout(timer)
   watch(
-    () => skills.answer,
-    (answer) => {
+    () => skills.loading,
+    (loading) => {
       rest()
-      if (!answer || answer.tenantBotId) return
+      if (loading || skills.answer?.tenantBotId !== 0) return
       timer = setTimeout(loadSkills, pause)
       pause *= 1.5
     },
