@@ -47,7 +47,7 @@ export interface ChosenDraft extends RoleDraft {
   dataScope: DataScope
 }
 
-/** Nobody grants more than he holds. */
+/** Users grant only what they hold. */
 export const withinGrantCeiling = ({ menuKeys, dataScope }: RoleDraft, held: GrantCeiling): boolean =>
   dataScope !== '' &&
   dataScopeRank[dataScope] <= dataScopeRank[held.dataScope] &&

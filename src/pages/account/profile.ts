@@ -1,7 +1,7 @@
 import { isEmailAddress } from '@/core/accountRules'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 
-/** What the signed-in member of staff told about himself. */
+/** What the signed-in member of staff told the platform. */
 export interface Contact {
   /** Empty for those who never gave one. */
   name: string
@@ -78,7 +78,7 @@ export function findNewTargets(form: Contact, profile: Contact): CodeTarget[] {
   return targets
 }
 
-/** Only what was changed is checked: a number from elsewhere keeps nobody from changing his name. */
+/** Only what was changed is checked: a stored number from elsewhere doesn't keep the name from being changed. */
 export function findContactProblem(form: Contact, profile: Contact): string {
   const name = form.name.trim()
   if (!name || [...name].length > 40) return 'mobile.profile.nameInvalid'

@@ -38,7 +38,7 @@ test.each([
   expect(ledgerOperatorLabel(automatic, payload)).toBe(label)
 })
 
-test('who did it keeps his name, and blanks around the phrase for the system change nothing', () => {
+test('a person keeps the name, and blanks around the phrase for the system change nothing', () => {
   expect(ledgerOperatorLabel('Mia Chen', { operator: { type: 'system' } })).toBe('Mia Chen')
   expect(ledgerOperatorLabel(` ${automatic} `)).toBe('Automatic')
   expect(ledgerOperatorLabel('')).toBe('—')

@@ -174,7 +174,7 @@ test('resources are there once all the books say so', () => {
     expect(hasArrived('KW1', type, { ...books, ...change })).toBe(false)
 })
 
-test('a saved order belongs to its user at his tenant, and a broken one is no missing one', () => {
+test('a saved order belongs to its user at one tenant, and a broken one is no missing one', () => {
   holdStorage()
   const signIn = (ID: number, tenantId: number) =>
     (sessionStore.user = normalizeSessionUser({ manager: { ID }, tenantId }))

@@ -83,6 +83,6 @@ export class PurchaseError extends Error {
   }
 }
 
-/** Server and network speak of requests. A buyer wants to know what that means for his order. */
+/** Server and network speak of requests. Buyers want to know what that means for their order. */
 export const sayInstead = (failure: unknown, name: keyof typeof troubleTexts): PurchaseError =>
   failure instanceof PurchaseError ? failure : new PurchaseError(name, { cause: failure })

@@ -166,7 +166,7 @@ export function usePurchase(type: ResourceType) {
   const changeMethod = withOrder(({ orderNo }) =>
     goToCheckout(async () => {
       const changed = await switchPaymentMethod(orderNo, visit.signal)
-      // The address is told only once: also who has looked at his bills meanwhile needs it to go on.
+      // The address is told only once, and is needed to go on after a look at the bills.
       if (order.value?.orderNo === orderNo) place.value = { name: 'order', ...changed }
       return changed
     }),

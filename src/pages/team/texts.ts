@@ -1,4 +1,4 @@
-import { registerTexts, type TextTable } from '@/i18n/translate'
+import { registerTexts, textsOf, type TextTable } from '@/i18n/translate'
 
 registerTexts({
   resourceTeamSubtitle: ['管理团队和成员', '管理團隊和成員', 'Organize teams and members'],
@@ -6,4 +6,13 @@ registerTexts({
   resourceSearchMembers: ['搜索团队或成员', '搜尋團隊或成員', 'Search teams or members'],
   resourceMembersCount: ['{count} 名成员', '{count} 名成員', '{count} members'],
   resourceMembersFailed: ['部分团队的成员加载失败，搜索结果可能不完整', '部分團隊的成員載入失敗，搜尋結果可能不完整', 'The members of some teams could not be loaded, so the search may miss them'],
+  resourceNewTeam: ['新建团队', '新增團隊', 'New team'],
+  resourceEditTeam: ['编辑团队', '編輯團隊', 'Edit team'],
+  resourceTeamHasMembers: ['请先移除全部成员，再删除此团队', '請先移除全部成員，再刪除此團隊', 'Remove all members before deleting this team'],
 } satisfies TextTable)
+
+export const teamDeletionText = textsOf('mobile.teamConfirm.', {
+  deleteTitle: ['删除团队', '刪除團隊', 'Delete team'],
+  deleteContent: ['删除团队“{name}”？此操作无法撤销。', '刪除團隊「{name}」？此操作無法復原。', 'Delete team {name}? This action cannot be undone.'],
+  blocked: ['请先移除全部成员，再删除此团队。', '請先移除全部成員，再刪除此團隊。', 'Remove all members before deleting this team.'],
+})

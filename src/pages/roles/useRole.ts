@@ -52,11 +52,11 @@ export function useRole(id: number) {
     },
     { menu: 'roles' },
   )
-  /** What the last save came to, as a key for `rpText`. */
-  const outcome = shallowRef('')
+  /** What the last save came to. */
+  const outcome = shallowRef<'published' | 'saved'>()
 
   async function save(publish: boolean) {
-    outcome.value = ''
+    outcome.value = undefined
     if (await saving.run(publish)) outcome.value = publish ? 'published' : 'saved'
   }
 

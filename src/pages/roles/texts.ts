@@ -1,8 +1,42 @@
-import type { TextTable, TextTriple } from '@/i18n/translate'
-import type { MenuText } from './permissions'
+import type { MenuText, RoleRefusal } from '@/domain/roles/permissions'
+import { textsOf, type TextTable, type TextTriple } from '@/i18n/translate'
 
-/** Menus, data scopes, and why a role can't be changed. */
-export const roleTexts = {
+export const rpText = textsOf('mobile.rp.', {
+  authorization_model_title: ['授权模型：', '授權模型：', 'Authorization model:'],
+  authorization_model: ['用户的实际权限是其所有角色菜单的并集，并受各角色的数据范围约束。', '使用者的實際權限是其所有角色選單的聯集，並受各角色的資料範圍限制。', 'A user\'s effective access is the union of assigned role menus, constrained by each role\'s data scope.'],
+  choose_role: ['选择角色', '選擇角色', 'Choose role'],
+  role_count: ['{count} 个角色', '{count} 個角色', '{count} roles'],
+  new_role: ['新建', '新增', 'New'],
+  builtin: ['内置', '內建', 'Built-in'],
+  custom: ['自定义', '自訂', 'Custom'],
+  user_count: ['{count} 位用户', '{count} 位使用者', '{count} users'],
+  published: ['已发布', '已發佈', 'Published'],
+  unpublished: ['未发布', '未發佈', 'Unpublished'],
+  empty_roles: ['暂无角色', '暫無角色', 'No roles'],
+  noRolesHint: ['新建角色，设置菜单和数据权限。', '新增角色，設定選單和資料權限。', 'Create a role to set menus and data access.'],
+  roleActions: ['角色操作', '角色操作', 'Role actions'],
+  configure: ['配置权限', '設定權限', 'Configure permissions'],
+  delete_role: ['删除角色', '刪除角色', 'Delete role'],
+  delete_confirm: ['删除所选角色？其草稿和已发布的菜单设置将被移除，未保存的更改也会丢失。', '刪除所選角色？其草稿和已發佈的選單設定將被移除，未儲存的變更也會遺失。', 'Delete the selected role? Its draft and published menu settings will be removed, and unsaved changes will be discarded.'],
+  change: ['切换角色', '切換角色', 'Change role'],
+  published_tip: ['该角色已生效。保存草稿不会改变当前生效的权限。', '此角色已生效。儲存草稿不會改變目前生效的權限。', 'This role is live. Saving a draft keeps live permissions unchanged.'],
+  unpublished_tip: ['角色尚未发布，还没有授予任何权限。', '角色尚未發佈，還沒有授予任何權限。', 'Unpublished role. No access granted yet.'],
+  menusTab: ['菜单', '選單', 'Menus'],
+  scopesTab: ['数据范围', '資料範圍', 'Data scope'],
+  select_menu: ['选择菜单', '選擇選單', 'Select menus'],
+  enabled_menu_count: ['已启用 {count}/{total}', '已啟用 {count}/{total}', '{count}/{total} enabled'],
+  select_all_menu: ['全选', '全選', 'Select all'],
+  search_menu: ['搜索菜单', '搜尋選單', 'Search menus'],
+  no_matching_menu: ['没有匹配的菜单', '沒有符合的選單', 'No matching menus'],
+  data_scope: ['数据范围', '資料範圍', 'Data scope'],
+  data_scope_tip: ['适用于该角色已启用的所有业务菜单', '適用於此角色已啟用的所有業務選單', 'Applies to all enabled business menus in this role'],
+  save_draft: ['保存草稿', '儲存草稿', 'Save draft'],
+  publish: ['发布', '發佈', 'Publish'],
+  saved: ['草稿已保存', '草稿已儲存', 'Draft saved'],
+  role_name: ['角色名称', '角色名稱', 'Role name'],
+  role_code: ['角色编码', '角色編碼', 'Role code'],
+  description: ['描述', '描述', 'Description'],
+
   'menu.conversation.label': ['会话', '會話', 'Conversations'],
   'menu.conversation.description': ['收件箱、人工客服和 AI', '收件匣、人工客服和 AI', 'Inbox, human support and AI'],
   'menu.customer.label': ['客户', '客戶', 'Customers'],
@@ -38,17 +72,5 @@ export const roleTexts = {
   delete_assigned_tip: ['该角色已分配给成员，请先解除分配，包括待加入的成员。', '此角色已指派給成員，請先解除指派，包括待加入的成員。', 'This role is assigned to members. Remove assignments first, including pending members.'],
   teamBound: ['请先解除该角色与团队的关联。', '請先解除此角色與團隊的關聯。', 'Unassign this role from teams first.'],
   ceiling: ['所选权限超出你自己的权限。', '所選權限超出你自己的權限。', 'Selected access exceeds your permissions.'],
-} satisfies TextTable & Record<MenuText, TextTriple>
+} satisfies TextTable & Record<MenuText | RoleRefusal, TextTriple>)
 
-/** Names of the roles that the platform made. */
-export const roleNameTexts = {
-  platform_admin_name: ['平台管理员', '平台管理員', 'Platform administrator'],
-  platform_admin_description: ['拥有全部菜单和全平台数据权限', '擁有全部選單和全平台資料權限', 'Has access to all menus and platform-wide data'],
-  custom_role_description: ['自定义角色', '自訂角色', 'Custom role'],
-  legacy_self_name: ['个人数据角色', '個人資料角色', 'Personal data role'],
-  legacy_self_description: ['旧版个人数据角色，权限以当前发布的配置为准。', '舊版個人資料角色，權限以目前發佈的設定為準。', 'Legacy personal data role. Access follows the current published configuration.'],
-  legacy_team_name: ['团队数据角色', '團隊資料角色', 'Team data role'],
-  legacy_team_description: ['旧版团队数据角色，权限以当前发布的配置为准。', '舊版團隊資料角色，權限以目前發佈的設定為準。', 'Legacy team data role. Access follows the current published configuration.'],
-  legacy_full_name: ['全平台数据角色', '全平台資料角色', 'Full platform data role'],
-  legacy_full_description: ['旧版全平台数据角色，权限以当前发布的配置为准。', '舊版全平台資料角色，權限以目前發佈的設定為準。', 'Legacy full platform data role. Access follows the current published configuration.'],
-} satisfies TextTable
