@@ -24,7 +24,7 @@ export function mergeChatMessages(
   }
   const ids = fetched
     .filter(
-      ({ id, emailCard }) => channelType !== 'email' && !emailCard && Number.isSafeInteger(id) && id > 0,
+      ({ id, direction }) => channelType !== 'email' && !direction && Number.isSafeInteger(id) && id > 0,
     )
     .map(({ id }) => id)
   return {

@@ -9,6 +9,14 @@ import {
 import { getEmailBody } from './emailBody'
 import { readRawData } from './rawData'
 
+/** The message that another one answers. */
+export interface Quote {
+  name: string
+  text: string
+  /** Why it can't be shown any more. */
+  lost: 'revoked' | 'missing' | undefined
+}
+
 /** One message as the chat shows it. */
 export interface ChatMessage {
   id: number
@@ -25,7 +33,7 @@ export interface ChatMessage {
   type: MessageType
   channelType: string | undefined
   rawData: string | undefined
-  quotePreview: UnknownRecord | undefined
+  quote: Quote | undefined
   quoteAvailable: boolean
   translateContent: string
   translateLanguage: string | undefined
@@ -33,10 +41,10 @@ export interface ChatMessage {
   senderManagerId: number | undefined
   senderAccountName: string | undefined
   senderAvatar: string | undefined
-  senderName: unknown
-  senderDisplayName: unknown
+  senderName: string
+  senderDisplayName: string
   senderChannelMemberKey: unknown
-  senderCustomerId: unknown
+  senderCustomerId: number | undefined
   deliveryStatus: DeliveryStatus | undefined
   deliveryOutcome?: DeliveryOutcome | null | undefined
   statusUpdatedAt: number | undefined
@@ -44,7 +52,6 @@ export interface ChatMessage {
   operationId: string | undefined
 
   // Only e-mails have these.
-  emailCard?: UnknownRecord
   sourceMessageId?: number
   direction?: 'inbound' | 'outbound'
 }
@@ -90,7 +97,6 @@ export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
   const status = firstGiven(row.status, row.Status)
   const deliveryStatus = normalizeDeliveryStatus(status)
   const senderRole = textOf(row.senderRole)
-  const quotePreview = firstGiven(row.quotePreview, row.QuotePreview)
   const updatedAt = Number(firstGiven(row.updateTime, row.UpdateTime))
   const message: ChatMessage = {
     id: row.ID as number,
@@ -105,7 +111,7 @@ export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
     type: normalizeMessageType(row.type),
     channelType: optionalText(row.channelType),
     rawData,
-    quotePreview: isRecord(quotePreview) ? quotePreview : undefined,
+    quote: readQuote(firstGiven(row.quotePreview, row.QuotePreview)),
     quoteAvailable: firstGiven(row.quoteAvailable, row.QuoteAvailable) === true,
     translateContent: textOf(firstGiven(row.translateContent, row.TranslateContent)),
     translateLanguage: languageOf(row),
@@ -115,10 +121,10 @@ export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
       .find((id) => id !== undefined),
     senderAccountName: optionalText(row.senderAccountName),
     senderAvatar: optionalText(row.senderAvatar),
-    senderName: row.senderName,
-    senderDisplayName: row.senderDisplayName ?? null,
+    senderName: textOf(row.senderName),
+    senderDisplayName: textOf(row.senderDisplayName),
     senderChannelMemberKey: row.senderChannelMemberKey,
-    senderCustomerId: row.senderCustomerId ?? null,
+    senderCustomerId: positiveId(row.senderCustomerId),
     deliveryStatus,
     statusUpdatedAt: updatedAt || undefined,
     sendFailed: deliveryStatus ? deliveryStatus === 'fail' : status === false,
@@ -128,6 +134,16 @@ export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
     message.deliveryOutcome = parseDeliveryOutcome(row.deliveryOutcome) ?? null
   if (deliveryStatus === 'revoked') applyDeliveryStatus(message, 'revoked', message.statusUpdatedAt)
   return message
+}
+
+function readQuote(preview: unknown): Quote | undefined {
+  if (!isRecord(preview)) return undefined
+  const { senderName, availability, text } = preview
+  return {
+    name: textOf(senderName) || '—',
+    text: textOf(text),
+    lost: (['revoked', 'missing'] as const).find((reason) => reason === availability),
+  }
 }
 
 /** In groups, channels put the customer's name on a line above the text. */
@@ -206,7 +222,6 @@ function normalizeEmailMessage(row: UnknownRecord): ChatMessage {
   })
   return {
     ...message,
-    emailCard: row,
     sourceMessageId: Number(row.sourceMessageId),
     direction,
   }
