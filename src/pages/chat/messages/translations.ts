@@ -1,4 +1,6 @@
 import { inject, type InjectionKey, provide, shallowReactive } from 'vue'
+import { inboxApi } from '@/api/inbox'
+import { recordOf } from '@/core/records'
 
 /**
  * The translations that were paid for on this page, by message and language: a row that leaves the screen and comes back
@@ -11,6 +13,13 @@ const translationsKey: InjectionKey<Translations> = Symbol('translations')
 export const provideTranslations = (): void => provide(translationsKey, shallowReactive(new Map()))
 
 export const useTranslations = (): Translations => inject(translationsKey, () => new Map(), true)
+
+export async function translateMessage(msgId: number, targetLanguage: string): Promise<string> {
+  const { translation } = recordOf(await inboxApi.getMsgTranslate({ msgId, targetLanguage }))
+  const text = typeof translation === 'string' ? translation.trim() : ''
+  if (!text) throw new Error('mobile.emptyResponse')
+  return text
+}
 
 export const normalLanguage = (language: string | undefined): string =>
   (language ?? '').trim().toLowerCase().replaceAll('-', '_')
