@@ -24,11 +24,11 @@ export interface TemplateForm {
 
 /** A variable that all templates of the business may use, such as its name. */
 export interface TemplateGlobalVariable {
-  id: number | string
-  variableCode: string
-  variableName?: string
-  exampleValue?: string
-  extraJson?: unknown
+  id: unknown
+  code: string
+  name: string
+  example: string
+  extraJson: unknown
 }
 
 export interface TemplateVariable {
@@ -37,7 +37,7 @@ export interface TemplateVariable {
   variableType: 'string'
   exampleValue: string
   sourceType: 'global' | 'template'
-  globalVariableId?: number | string
+  globalVariableId?: unknown
   extraJson?: unknown
 }
 
@@ -151,7 +151,7 @@ export function buildTemplateRequest(
   globals: readonly TemplateGlobalVariable[] = [],
 ): TemplateRequest {
   const components = buildTemplateComponents(form)
-  const known = new Map(globals.map((global) => [global.variableCode, global]))
+  const known = new Map(globals.map((global) => [global.code, global]))
   return {
     custSpaceId: form.custSpaceId,
     name: form.name.trim(),
@@ -166,9 +166,9 @@ export function buildTemplateRequest(
 function describeVariable(name: string, global: TemplateGlobalVariable | undefined): TemplateVariable {
   return {
     variableCode: name,
-    variableName: global?.variableName || name,
+    variableName: global?.name || name,
     variableType: 'string',
-    exampleValue: global?.exampleValue || name,
+    exampleValue: global?.example || name,
     sourceType: global ? 'global' : 'template',
     ...(global && { globalVariableId: global.id, extraJson: global.extraJson }),
   }

@@ -31,7 +31,9 @@ const full = form({
 })
 
 test('a form becomes the server’s components and comes back', () => {
-  const request = buildTemplateRequest(full, [{ id: 4, variableCode: 'name', variableName: 'Name' }])
+  const request = buildTemplateRequest(full, [
+    { id: 4, code: 'name', name: 'Name', example: '', extraJson: undefined },
+  ])
   expect(request.componentsJson).toBe(
     '[{"type":"HEADER","format":"TEXT","text":"Order"},{"type":"BODY","text":"Hello $(name)"},' +
       '{"type":"BUTTONS","buttons":[{"type":"URL","text":"Track","url":"https://kestwyn.example/$( order )"},' +

@@ -43,6 +43,13 @@ export async function readGlobalVariables(signal: AbortSignal): Promise<Template
   const rows = await readAll((page) =>
     channelApi.listAliChatappGlobalVariables({ page, pageSize }, { signal }),
   )
-  const isUsable = (code: string) => code !== '' && !isReservedName(code)
-  return rows.filter((row) => isUsable(textOf(row.variableCode))) as unknown as TemplateGlobalVariable[]
+  return rows
+    .map(({ id, variableCode, variableName, exampleValue, extraJson }) => ({
+      id,
+      code: textOf(variableCode),
+      name: textOf(variableName),
+      example: textOf(exampleValue),
+      extraJson,
+    }))
+    .filter(({ code }) => code !== '' && !isReservedName(code))
 }
