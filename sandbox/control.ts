@@ -132,7 +132,7 @@ function codesPage(): string {
 <title>Sandbox</title><meta http-equiv="refresh" content="3">
 <style>body{font:16px/1.5 system-ui;margin:24px;color-scheme:light dark}b{font-size:22px}</style>
 <h1>Sent codes</h1>${codeRows.join('') || '<p>None yet'}
-<h1>Waiting for the world outside</h1>${errandRows.join('') || '<p>Codes to scan, orders to pay'}
+<h1>Waiting for the world outside</h1>${errandRows.join('') || '<p>Codes to scan, orders to pay, questions to a channel’s new bot'}
 <h1>Accounts</h1><p>Password: <code>${password}</code>${accountRows.join('')}
 <h1>Chats</h1>${scenarioRows.join('')}
 <script>onclick = async ({ target: { dataset } }) => {

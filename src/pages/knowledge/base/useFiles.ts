@@ -61,15 +61,6 @@ export function useFiles(baseId: string, search: Ref<string>) {
   /** The name of the file that is sent. */
   const uploading = ref('')
   const uploadError = ref('')
-  const create = createOnce(
-    // Name and size tell a lost file in the list.
-    ({ send }: { name: string; size: number; send: () => Promise<unknown> }) => send(),
-    async () => {
-      const newest = { page: 1, page_size: 100, source: 'file' }
-      const { list: files } = await listDocuments(baseId, newest)
-      return files.map(({ id, fileName: name, size }) => ({ id, name, size }))
-    },
-  )
   // Whoever leaves the page gives the upload up.
   const task = useTask(
     async (signal) => {
@@ -80,8 +71,15 @@ export function useFiles(baseId: string, search: Ref<string>) {
       if (problem) throw new Error(problem)
       const { name, size } = file
       uploading.value = name
-      const send = () => documentApi.uploadKnowledgeFile(baseId, file, chosenCategory, signal)
-      return create({ name, size, send })
+      const create = createOnce(
+        () => documentApi.uploadKnowledgeFile(baseId, file, chosenCategory, signal),
+        async () => {
+          const newest = { page: 1, page_size: 100, source: 'file' }
+          const { list: files } = await listDocuments(baseId, newest)
+          return files.map((one) => ({ id: one.id, name: one.fileName, size: one.size }))
+        },
+      )
+      return create({ name, size })
     },
     { menu },
   )
