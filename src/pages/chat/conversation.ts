@@ -15,14 +15,17 @@ import { translate } from '@/i18n/translate'
 import {
   type ClosedReason,
   getSendAvailability,
+  getServiceWindowExpiry,
+  isFlagged,
   mergeRecords,
   type SendAvailability,
 } from './rules/availability'
-import { getConversationBot, isGroupChat } from './rules/sender'
+import { readSpeakers, type Speakers } from './rules/sender'
 
-/** What the two answers about a conversation mean to its page. */
+/** A conversation as its own page knows it, from the two answers about it. */
 export interface Conversation {
   title: string
+  speakers: Speakers
   channelType: string
   channelName: string
   account: string
@@ -33,15 +36,20 @@ export interface Conversation {
   chatChannelId: number
   /** A bot can answer here. */
   botBound: boolean
-  botName: string
   workHours: string
   serviceMode: 'human' | 'ai'
   completed: boolean
   /** 0 without one. */
   customerId: number
+  mayReply: boolean
   mayChangeStatus: boolean
   mayConfigureSummary: boolean
   availability: SendAvailability
+  /** When a service account's window for replies closes, in milliseconds. */
+  windowClosesAt: number | undefined
+  /** The server refuses a hand-over whose numbers are older than the conversation. */
+  lifecycleVersion: number
+  lastCustomerMessageId: number
 }
 
 export function describeConversation(
@@ -54,6 +62,9 @@ export function describeConversation(
     partOf(detail, name),
   ) as [UnknownRecord, UnknownRecord, UnknownRecord]
   const permissions = partOf(detail, 'permissions')
+  const serviceState = partOf(detail, 'serviceState')
+  const isGroup =
+    firstGiven(detail.conversationType, conversation.conversationType, record.conversationType) === 'group'
   const channelType = getConversationChannelType(merged)
   const title = [
     customer.customerName,
@@ -70,23 +81,27 @@ export function describeConversation(
     .find(Boolean)
   return {
     title: title ? String(title) : translate('mobile.inbox'),
+    speakers: readSpeakers(detail, record, isGroup),
     channelType,
     channelName: getChannelDisplayName(channelType),
     account: translate(getConversationChannelLabel(merged)) || '—',
-    isGroup: isGroupChat(detail, record),
+    isGroup,
     isEmail: isEmailConversation(detail),
     isNative: channelType === 'wechat-kf-native',
     chatChannelId: getChatChannelId(detail, record),
     botBound: getChatChannelBotId(detail, record) > 0,
-    botName:
-      getConversationBot(record)?.name || getConversationBot(detail)?.name || translate('mobile.chatAiBot'),
     workHours: describeWorkHours(firstGiven(record.robotWorkState, detail.robotWorkState)),
     serviceMode: getServiceMode(detail),
     completed: isConversationCompleted(detail),
     customerId: customerId ?? 0,
+    mayReply: permissions.canReply === true && !isFlagged(detail.sendDisabled),
     mayChangeStatus: permissions.canUpdateStatus === true,
     mayConfigureSummary: permissions.canConfigureSummary === true,
     availability: getSendAvailability(detail, record, now),
+    windowClosesAt: getServiceWindowExpiry(detail, record),
+    lifecycleVersion: Number(serviceState.lifecycleVersion ?? conversation.lifecycleVersion) || 0,
+    lastCustomerMessageId:
+      Number(serviceState.lastCustomerMessageId ?? conversation.lastCustomerMessageId) || 0,
   }
 }
 

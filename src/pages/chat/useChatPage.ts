@@ -3,7 +3,6 @@ import { errorText } from '@/core/answers'
 import type { ChatMessage } from '@/domain/messages/message'
 import { onPageShow } from '@/platform/pages'
 import { describeConversation, whyClosed } from './conversation'
-import { getServiceWindowExpiry } from './rules/availability'
 import { resolveMessageSender } from './rules/sender'
 import { findEmailReplySource } from './sending/reply'
 import { useComposer } from './sending/useComposer'
@@ -86,7 +85,7 @@ function createPage(conversationId: number) {
   const customer = useCustomer(chat, () => conversation.value)
 
   const senderOf = (message: ChatMessage) => {
-    const sender = resolveMessageSender(message, state.detail, state.record, staff.value)
+    const sender = resolveMessageSender(message, conversation.value.speakers, staff.value)
     const isKnown = sender.role === 'customer' && customer.id()
     return isKnown ? { ...sender, avatar: customer.photo.value.avatarUrl } : sender
   }
@@ -112,7 +111,7 @@ function createPage(conversationId: number) {
 
   let closing: ReturnType<typeof setTimeout> | undefined
   watch(
-    () => [getServiceWindowExpiry(state.detail, state.record), now.value] as const,
+    () => [conversation.value.windowClosesAt, now.value] as const,
     ([expiry = 0]) => {
       clearTimeout(closing)
       const left = expiry - Date.now()

@@ -1,17 +1,10 @@
 import { inboxApi } from '@/api/inbox'
 import { useWrite } from '@/core/useWrite'
-import { partOf } from '@/domain/conversations/item'
 import type { Conversation } from './conversation'
 import { type Chat, everything } from './useChat'
 
 /** Who answers the customer: the staff or the bot. A finished conversation has to be opened again first. */
 export function useTakeover(chat: Chat, conversation: () => Conversation) {
-  /** The server refuses a change whose numbers are older than the conversation. */
-  const versionOf = (name: 'lifecycleVersion' | 'lastCustomerMessageId'): number => {
-    const { detail } = chat.state
-    return Number(partOf(detail, 'serviceState')[name] ?? partOf(detail, 'conversation')[name]) || 0
-  }
-
   /** What failed may stand as wanted all the same: somebody else was faster, or only the answer was lost. */
   async function settle(change: Promise<unknown>, isDone: () => boolean): Promise<true> {
     try {
@@ -28,11 +21,12 @@ export function useTakeover(chat: Chat, conversation: () => Conversation) {
   const options = { about: () => conversation().title }
 
   const reopen = useWrite(() => {
+    const { lifecycleVersion: expectedVersion, lastCustomerMessageId } = conversation()
     const change = inboxApi.changeReception({
       conversationId: chat.id,
       action: 'reopen',
-      expectedVersion: versionOf('lifecycleVersion'),
-      lastCustomerMessageId: versionOf('lastCustomerMessageId'),
+      expectedVersion,
+      lastCustomerMessageId,
     })
     return settle(change, () => !conversation().completed)
   }, options)

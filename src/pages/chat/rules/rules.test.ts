@@ -9,7 +9,7 @@ import { classifyQuoteSendOutcome, isChannelNotFoundError, isSendOutcomeUnknown 
 import { messageParts } from './parts'
 import { buildQuoteReference, canQuoteMessage } from './quoting'
 import '../texts'
-import { resolveMessageSender } from './sender'
+import { readSpeakers, resolveMessageSender } from './sender'
 import { formatMessageTimestamp } from './times'
 
 beforeEach(() => {
@@ -104,9 +104,8 @@ it('knows which failed replies may have arrived', () => {
   expect(isChannelNotFoundError(failure(200, { code: 10001, msg: 'channel_not_found ' }))).toBe(true)
 })
 
-it('names the sender as the staff knows him', () => {
+it('names a sender as the staff knows them', () => {
   const group = {
-    conversationType: 'group',
     groupMembers: [
       { channelMemberKey: 'k', remarkName: ' Ann ' },
       { customerId: 5, displayName: 'Bo' },
@@ -114,7 +113,7 @@ it('names the sender as the staff knows him', () => {
   }
   const nobody = { id: 0, name: '', avatar: '' }
   const nameIn = (fields: object, detail = {}, staff = nobody) =>
-    resolveMessageSender(message(fields), detail, {}, staff).name
+    resolveMessageSender(message(fields), readSpeakers(detail, {}, 'groupMembers' in detail), staff).name
   expect(nameIn({ fromCustomer: 1, senderChannelMemberKey: 'k' }, group)).toBe('Ann')
   expect(nameIn({ fromCustomer: 1, senderCustomerId: '5' }, group)).toBe('Bo')
   expect(nameIn({ fromCustomer: 1, senderDisplayName: 'Cy' }, group)).toBe('Cy')

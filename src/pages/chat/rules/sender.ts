@@ -1,4 +1,4 @@
-import { firstGiven, isRecord, recordsOf, type UnknownRecord } from '@/core/records'
+import { isRecord, recordsOf, type UnknownRecord } from '@/core/records'
 import { channelAccountLabel } from '@/domain/channels/account'
 import { firstWords, partOf } from '@/domain/conversations/item'
 import { pickAvatarImageUrl, readCustomerAvatarUrl } from '@/domain/customers/photo'
@@ -19,21 +19,40 @@ export interface StaffMember {
   avatar: string
 }
 
+interface Speaker {
+  name: string
+  avatar: string | undefined
+}
+
+interface GroupMember extends Speaker {
+  key: unknown
+  customerId: number | undefined
+}
+
+/** Who speaks in a conversation besides the staff. A name that nobody knows is empty. */
+export interface Speakers {
+  customer: Speaker
+  bot: Speaker
+  business: string
+  /** In a group, in place of the customer. */
+  members: readonly GroupMember[] | undefined
+}
+
 const trimmed = (...values: unknown[]): string =>
   values.map((value) => (value == null ? '' : String(value).trim())).find(Boolean) ?? ''
 
 export function resolveMessageSender(
   message: ChatMessage,
-  detail: UnknownRecord,
-  record: UnknownRecord,
+  { customer, bot, business, members }: Speakers,
   staff: StaffMember,
 ): MessageSender {
   const ownName = trimmed(message.senderName, message.senderDisplayName)
   const { senderRole, isUser, isManager, isPlatform, isRobot } = message
   if (senderRole ? senderRole === 'customer' : isUser) {
-    return isGroupChat(detail, record)
-      ? findMember(message, ownName, detail, record)
-      : describeCustomer(ownName, detail, record)
+    const speaker = members ? findMember(message, members) : customer
+    const given = members && trimmed(message.senderDisplayName)
+    const name = trimmed(speaker?.name, given, ownName, translate('mobile.customers'))
+    return { role: 'customer', name, avatar: speaker?.avatar }
   }
 
   const accountName = trimmed(message.senderAccountName)
@@ -45,78 +64,50 @@ export function resolveMessageSender(
     return { role: 'human', name, avatar: trimmed(message.senderAvatar, own?.avatar) || undefined }
   }
 
-  if (isRobot) {
-    const bot = getConversationBot(record) ?? getConversationBot(detail)
-    const name = ownName || trimmed(bot?.name) || translate('mobile.chatAiBot')
-    return { role: 'robot', name, avatar: pickAvatarImageUrl(bot) }
-  }
-
-  const channel = isRecord(record.chatChannel) ? record.chatChannel : partOf(detail, 'chatChannel')
-  const name =
-    ownName || channelAccountLabel(channel) || trimmed(channel.name) || translate('mobile.chatBusiness')
-  return { role: 'business', name }
+  if (isRobot) return { role: 'robot', name: ownName || bot.name, avatar: bot.avatar }
+  return { role: 'business', name: ownName || business || translate('mobile.chatBusiness') }
 }
 
-export const isGroupChat = (detail: UnknownRecord, record: UnknownRecord): boolean =>
-  firstGiven(
-    detail.conversationType,
-    partOf(detail, 'conversation').conversationType,
-    record.conversationType,
-  ) === 'group'
-
-function findMember(
-  message: ChatMessage,
-  ownName: string,
-  detail: UnknownRecord,
-  record: UnknownRecord,
-): MessageSender {
+function findMember(message: ChatMessage, members: readonly GroupMember[]): GroupMember | undefined {
   const { senderChannelMemberKey: key, senderCustomerId } = message
   const customerId = positiveId(senderCustomerId)
-  const members = [detail.groupMembers, record.groupMembers].flatMap((list) => recordsOf(list))
-  const member: UnknownRecord =
-    members.find((one) =>
-      key ? one.channelMemberKey === key : customerId && positiveId(one.customerId) === customerId,
-    ) ?? {}
-  return {
-    role: 'customer',
-    name: trimmed(
-      member.remarkName,
-      member.displayName,
-      member.groupNickname,
-      message.senderDisplayName,
-      ownName,
-      translate('mobile.customers'),
-    ),
-    avatar: trimmed(member.avatarUrl) || undefined,
-  }
+  return members.find((one) => (key ? one.key === key : customerId && one.customerId === customerId))
 }
 
-function describeCustomer(ownName: string, detail: UnknownRecord, record: UnknownRecord): MessageSender {
+/** From the detail of a conversation and its record. */
+export function readSpeakers(detail: UnknownRecord, record: UnknownRecord, isGroup: boolean): Speakers {
   const [own, other] = [partOf(detail, 'customer'), partOf(record, 'customer')]
+  const names = [own.customerName, own.name, other.customerName, other.name]
+  const bots = [record, detail].map(getConversationBot)
+  const channel = isRecord(record.chatChannel) ? record.chatChannel : partOf(detail, 'chatChannel')
+  const members = [detail.groupMembers, record.groupMembers].flatMap((list) => recordsOf(list))
   return {
-    role: 'customer',
-    name: trimmed(
-      own.customerName,
-      own.name,
-      other.customerName,
-      other.name,
-      own.customerPhoneData,
-      other.customerPhoneData,
-      ownName,
-      translate('mobile.customers'),
-    ),
-    avatar:
-      trimmed(detail.customerAvatarUrl) ||
-      readCustomerAvatarUrl(own) ||
-      trimmed(record.customerAvatarUrl) ||
-      readCustomerAvatarUrl(other),
+    customer: {
+      name: trimmed(...names, own.customerPhoneData, other.customerPhoneData),
+      avatar:
+        trimmed(detail.customerAvatarUrl) ||
+        readCustomerAvatarUrl(own) ||
+        trimmed(record.customerAvatarUrl) ||
+        readCustomerAvatarUrl(other),
+    },
+    bot: {
+      name: trimmed(...bots.map((bot) => bot?.name)) || translate('mobile.chatAiBot'),
+      avatar: pickAvatarImageUrl(bots.find(Boolean)),
+    },
+    business: channelAccountLabel(channel) || trimmed(channel.name),
+    members: isGroup
+      ? members.map((member) => ({
+          key: member.channelMemberKey,
+          customerId: positiveId(member.customerId),
+          name: trimmed(member.remarkName, member.displayName, member.groupNickname),
+          avatar: trimmed(member.avatarUrl) || undefined,
+        }))
+      : undefined,
   }
 }
 
 /** The bot that serves the conversation, with its name. */
-export function getConversationBot(
-  conversation: UnknownRecord,
-): (UnknownRecord & { name: string }) | undefined {
+function getConversationBot(conversation: UnknownRecord): (UnknownRecord & { name: string }) | undefined {
   const channel = partOf(conversation, 'chatChannel')
   const { robot, conversationRobot, tenantBot } = conversation
   const bot = [robot, conversationRobot, tenantBot, channel.robot, channel.tenantBot].find(isRecord)

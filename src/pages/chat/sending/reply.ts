@@ -1,8 +1,6 @@
 import type { SendMessageRequest } from '@/api/inbox'
-import type { UnknownRecord } from '@/core/records'
-import { isConversationCompleted, isEmailConversation, partOf } from '@/domain/conversations/item'
 import { type ChatMessage, positiveId } from '@/domain/messages/message'
-import { isFlagged } from '../rules/availability'
+import type { Conversation } from '../conversation'
 
 /** The newest e-mail that came in, which is what a reply answers. */
 export function findEmailReplySource(messages: readonly ChatMessage[]): ChatMessage | undefined {
@@ -31,16 +29,15 @@ const toHtml = (text: string): string =>
 /** What is sent for a typed reply. Fails with the text that tells why it can't be sent. */
 export function buildReplyPayload(
   text: string,
-  detail: UnknownRecord,
+  { completed, mayReply, isEmail }: Conversation,
   messages: readonly ChatMessage[],
   conversationId: number,
 ): SendMessageRequest {
   const content = text.trim()
   if (!content || !positiveId(conversationId)) throw new Error('mobile.required')
-  if (isConversationCompleted(detail)) throw new Error('mobile.chatCompleted')
-  if (partOf(detail, 'permissions').canReply !== true || isFlagged(detail.sendDisabled))
-    throw new Error('mobile.noPermission')
-  if (!isEmailConversation(detail)) return { conversationId, content, msgType: 'text' }
+  if (completed) throw new Error('mobile.chatCompleted')
+  if (!mayReply) throw new Error('mobile.noPermission')
+  if (!isEmail) return { conversationId, content, msgType: 'text' }
   const { sourceMessageId } = findEmailReplySource(messages) ?? {}
   if (!sourceMessageId) throw new Error('mobile.emailSourceMissing')
   return {

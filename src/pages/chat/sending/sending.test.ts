@@ -94,8 +94,7 @@ it('sends the rest alone of a text whose beginning has arrived', async () => {
   holdStorage()
   vi.stubGlobal('window', new EventTarget())
   vi.stubGlobal('navigator', {})
-  state.detail = { permissions: { canReply: true } }
-  const conversation = { channelType: 'whatsapp', isGroup: false, isNative: false } as Conversation
+  const conversation = { channelType: 'whatsapp', mayReply: true } as Conversation
   const composer = scope.run(() =>
     useComposer({
       chat,
@@ -123,9 +122,9 @@ it('answers the newest e-mail that came in', () => {
     direction,
     sourceMessageId: id + 90,
   })
-  const detail = { channelType: 'email', permissions: { canReply: true } }
+  const conversation = { isEmail: true, mayReply: true } as Conversation
   const mails = [mail(3, 'inbound', 7), mail(2, 'inbound', 8), mail(4, 'outbound', 9)] as ChatMessage[]
-  expect(buildReplyPayload('5 < 6', detail, mails, 5)).toMatchObject({
+  expect(buildReplyPayload('5 < 6', conversation, mails, 5)).toMatchObject({
     content: '<p>5 &lt; 6</p>',
     emailReply: { sourceMessageId: 92 },
   })

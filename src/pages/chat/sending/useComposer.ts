@@ -91,11 +91,11 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
       text.error = ''
     }
     const { channelType, isGroup } = conversation()
-    const { detail, messages } = chat.state
+    const { messages } = chat.state
     const isFirstTry = own.sent()?.typed !== typed
     try {
       const quote = buildQuoteReference(target, messages, 'text', channelType, isGroup)
-      const request = buildReplyPayload(typed, detail, messages, chat.id)
+      const request = buildReplyPayload(typed, conversation(), messages, chat.id)
       const { replyToMessageId } = quote
       if (isFirstTry) own.mark({ typed, after: newestId(messages) })
       if (replyToMessageId && isPersonalWechatChannel(channelType))
