@@ -4,19 +4,22 @@ import { reportChannelLabel } from '@/domain/reports/channels'
 import { formatReportValue } from '@/domain/reports/format'
 import { formatNumber, noFigure } from '@/i18n/numbers'
 import { type ReportResult, type ReportRow, reportValue } from '@/domain/reports/report'
-import { reportText } from '@/domain/reports/reportText'
+import { type ReportKey, reportText } from '@/domain/reports/reportText'
 import { chartColor } from './series'
 import type { TooltipRow } from './tooltip'
 
 export const shortNumber = (value: number | undefined) => formatNumber(value, 1)
 
+/** The text of what the server names, which the app may not know yet. */
+const textOfServer = (key: string) => reportText(key as ReportKey)
+
 /** A metric that the app doesn't know yet goes by its technical name. */
 export function metricLabel({ metric }: ReportResult): string {
-  const label = reportText(`report.metrics.${metric}`)
+  const label = textOfServer(`report.metrics.${metric}`)
   return label.startsWith('mobile.') ? metric : label
 }
 
-const replyTimes = new Map([
+const replyTimes = new Map<string, ReportKey>([
   ['ai_first_reply', 'home.ai_first_reply'],
   ['human_first_reply', 'home.human_first_reply'],
   ['ai_reply_avg', 'home.ai_average_reply'],
@@ -28,8 +31,8 @@ function rowLabel({ metric, groupBy }: ReportResult, row: ReportRow): string {
   const { key, channelType, channelName } = row
   const replyTime = replyTimes.get(key)
   if (replyTime) return reportText(replyTime)
-  if (metric === 'ai_work_time') return reportText(`report.work.${key}`)
-  if (metric === 'silence_transition_count') return reportText(`home.${key}`)
+  if (metric === 'ai_work_time') return textOfServer(`report.work.${key}`)
+  if (metric === 'silence_transition_count') return textOfServer(`home.${key}`)
   if (metric === 'consultation_slot_count')
     return `${channelName || reportChannelLabel(channelType)} · ${key}`
   if (groupBy === 'channel_type' || groupBy === 'first_touch_channel_type') {

@@ -2,7 +2,7 @@ import { type ReportResult, reportValue } from '@/domain/reports/report'
 import type { ChartMark } from './marks'
 
 /** Monday is 1. */
-export const days = [1, 2, 3, 4, 5, 6, 7]
+export const days = [1, 2, 3, 4, 5, 6, 7] as const
 /** Two hours each, from midnight. */
 export const slots = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11]
 
@@ -26,7 +26,7 @@ export function heatStrength(value: number | undefined): number {
 
 export const heatMarks = (
   values: ReadonlyMap<string, number | undefined>,
-  dayName: (day: number) => string,
+  dayName: (day: (typeof days)[number]) => string,
 ): ChartMark[] =>
   slots.flatMap((slot) =>
     days.map((day) => {

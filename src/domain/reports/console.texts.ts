@@ -1,7 +1,7 @@
-import { registerTexts } from '@/i18n/translate'
+import { registerTexts, type TextTable } from '@/i18n/translate'
 
 /** The rest of the vocabulary that the reports share with the web console. No screen of this app shows it yet. */
-registerTexts({
+const texts = {
   'report.dashboard.subscription_summary.plan': ['当前套餐', '目前方案', 'Current plan'],
   'report.dashboard.subscription_summary.points': ['可用积分', '可用積分', 'Available points'],
   'report.dashboard.subscription_summary.expires': ['到期时间', '到期時間', 'Expires'],
@@ -170,4 +170,6 @@ registerTexts({
   'report.dashboard.home.request_timeout': ['请求超时，请重试', '請求逾時，請重試', 'Request timed out. Retry.'],
   'report.dashboard.home.request_request': ['请求失败，请重试', '請求失敗，請重試', 'Request failed. Retry.'],
   'report.dashboard.home.request_snapshot': ['统计数据已更新，请刷新', '統計數據已更新，請重新整理', 'Statistics have changed. Refresh.'],
-})
+} as const satisfies TextTable
+registerTexts(texts)
+export type ConsoleTexts = typeof texts

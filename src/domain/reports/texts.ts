@@ -1,7 +1,7 @@
-import { registerTexts } from '@/i18n/translate'
+import { registerTexts, type TextTable } from '@/i18n/translate'
 
 /** What the report screens show. `reportText` reads the names that begin with "report.dashboard.". */
-registerTexts({
+const texts = {
   'period': ['统计周期', '統計期間', 'Period'],
 
   'reportService': ['数据概览', '數據概覽', 'Overview'],
@@ -114,4 +114,6 @@ registerTexts({
   'report.dashboard.home.reactivated': ['重新活跃', '重新活躍', 'Reactivated'],
   'report.dashboard.home.silence_deepened': ['沉默更久', '沉睡更久', 'More inactive'],
   'report.dashboard.home.refresh_required': ['部分统计已更新，请刷新全部数据', '部分統計已更新，請重新整理全部數據', 'Refresh all data to use the same snapshot'],
-})
+} as const satisfies TextTable
+registerTexts(texts)
+export type ReportTexts = typeof texts

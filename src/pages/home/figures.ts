@@ -2,7 +2,7 @@ import { shortNumber } from '@/components/charts/figures'
 import { formatReportValue } from '@/domain/reports/format'
 import { noFigure } from '@/i18n/numbers'
 import { type ReportResult, reportValue, type StatisticsReport } from '@/domain/reports/report'
-import { reportText } from '@/domain/reports/reportText'
+import { type ReportKey, reportText } from '@/domain/reports/reportText'
 
 export type FindResult = (id: string) => ReportResult | undefined
 
@@ -56,7 +56,7 @@ export function handoffParts(rate: ReportResult | undefined): ReportResult[] {
   const { numerator: passedOn, denominator: all } = row ?? {}
   if (!rate || reportValue(rate) === undefined || passedOn === undefined || !all) return []
   if (passedOn < 0 || passedOn > all) return []
-  const part = (text: string, count: number) => {
+  const part = (text: ReportKey, count: number) => {
     const name = reportText(text)
     return { ...row, key: name, channelName: name, count, sharePercent: (count / all) * 100 }
   }
