@@ -1,11 +1,6 @@
-import { campaignConsoleText } from '@/domain/campaigns/consoleText'
-import { registerTexts, textsOf, type TextParameters } from '@/i18n/translate'
+import { registerTexts, textsOf } from '@/i18n/translate'
 
 const prefix = 'mobile.camp.pc.marketing.config.'
-/** The web console's words for the settings of the tools. */
-export const toolText = (name: string, parameters?: TextParameters): string =>
-  campaignConsoleText(`marketing.config.${name}`, parameters)
-
 registerTexts({ 'camp.noVoices': ['暂无可用声音，请先配置声音。', '暫無可用聲音，請先設定聲音。', 'No available voice. Configure a voice first.'] })
 
 export const holidayText = textsOf(`${prefix}holiday.`, {

@@ -1,5 +1,4 @@
-import { campaignConsoleText } from '@/domain/campaigns/consoleText'
-import { registerTexts, type TextParameters, type TextTable } from '@/i18n/translate'
+import { registerTexts, type TextTable, textsOf } from '@/i18n/translate'
 
 registerTexts({
   campaignApprovedEmpty: ['此账号暂无已通过的模板', '此帳號暫無已通過的範本', 'No approved templates for this account'],
@@ -11,44 +10,38 @@ registerTexts({
   campaignApprovedNoMatch: ['没有匹配的模板', '沒有相符的範本', 'No matching templates'],
 } satisfies TextTable)
 
-const prefix = 'mobile.camp.pc.marketing.whatsapp_template.'
-registerTexts(
-  {
-    'select': ['选择已通过的模板', '選擇已通過的範本', 'Choose approved template'],
-    'empty_allowed': [
-      '每位客户发送一个模板。客户缺少的变量会以空值发送，最终费用以执行检查和送达回执为准。',
-      '每位客戶傳送一個範本。客戶缺少的變數會以空值傳送，最終費用以執行檢查和送達回執為準。',
-      'Send one template per customer. Missing customer variables are sent as empty values. Final charges depend on execution checks and delivery callbacks.',
-    ],
-    'reload': ['重新加载', '重新載入', 'Reload'],
-    'load_failed': ['无法加载此账号已通过的模板。', '無法載入此帳號已通過的範本。', 'Could not load approved templates for this account.'],
-    'fixed_placeholder': ['固定文字（可留空）', '固定文字（可留空）', 'Fixed text (may be empty)'],
-    'sources.fixed': ['固定文字', '固定文字', 'Fixed text'],
-    'sources.customerName': ['客户名称', '客戶名稱', 'Customer name'],
-    'sources.customerPhone': ['客户电话', '客戶電話', 'Customer phone'],
-    'sources.customerEmail': ['客户邮箱', '客戶電郵', 'Customer email'],
-    'sources.customerId': ['客户 ID', '客戶 ID', 'Customer ID'],
-    'estimate': ['预估费用', '預估費用', 'Estimate cost'],
-    'estimate_failed': [
-      '无法预估，请检查受众和价格配置后重试。',
-      '無法預估，請檢查受眾和價格設定後重試。',
-      'Estimate unavailable. Check the audience and pricing configuration, then retry.',
-    ],
-    'balance': ['积分：{points}', '積分：{points}', 'Points: {points}'],
-    'total': ['预估费用：{points} 积分', '預估費用：{points} 積分', 'Est. cost: {points} points'],
-    'missing': [
-      '以下客户没有匹配的价格，本轮将无法发送：{customers}',
-      '以下客戶沒有相符的價格，本輪將無法傳送：{customers}',
-      'No matching price for these customers; this round will be blocked: {customers}',
-    ],
-    'estimate_note': [
-      '按客户当前电话和费率估算。周期活动每次单独计费；发送时以实际 WhatsApp 号码和费率检查。',
-      '依客戶目前電話和費率估算。週期活動每次單獨計費；傳送時以實際 WhatsApp 號碼和費率檢查。',
-      'Based on current customer phone numbers and rates. Each recurrence is billed separately. Execution checks use the actual WhatsApp recipient number and rates at send time.',
-    ],
-    'points_unit': ['积分', '積分', 'pts'],
-  } satisfies TextTable,
-  prefix,
-)
-export const whatsappText = (name: string, parameters?: TextParameters): string =>
-  campaignConsoleText(`marketing.whatsapp_template.${name}`, parameters)
+export const whatsappText = textsOf('mobile.camp.pc.marketing.whatsapp_template.', {
+  'select': ['选择已通过的模板', '選擇已通過的範本', 'Choose approved template'],
+  'empty_allowed': [
+    '每位客户发送一个模板。客户缺少的变量会以空值发送，最终费用以执行检查和送达回执为准。',
+    '每位客戶傳送一個範本。客戶缺少的變數會以空值傳送，最終費用以執行檢查和送達回執為準。',
+    'Send one template per customer. Missing customer variables are sent as empty values. Final charges depend on execution checks and delivery callbacks.',
+  ],
+  'reload': ['重新加载', '重新載入', 'Reload'],
+  'load_failed': ['无法加载此账号已通过的模板。', '無法載入此帳號已通過的範本。', 'Could not load approved templates for this account.'],
+  'fixed_placeholder': ['固定文字（可留空）', '固定文字（可留空）', 'Fixed text (may be empty)'],
+  'sources.fixed': ['固定文字', '固定文字', 'Fixed text'],
+  'sources.customerName': ['客户名称', '客戶名稱', 'Customer name'],
+  'sources.customerPhone': ['客户电话', '客戶電話', 'Customer phone'],
+  'sources.customerEmail': ['客户邮箱', '客戶電郵', 'Customer email'],
+  'sources.customerId': ['客户 ID', '客戶 ID', 'Customer ID'],
+  'estimate': ['预估费用', '預估費用', 'Estimate cost'],
+  'estimate_failed': [
+    '无法预估，请检查受众和价格配置后重试。',
+    '無法預估，請檢查受眾和價格設定後重試。',
+    'Estimate unavailable. Check the audience and pricing configuration, then retry.',
+  ],
+  'balance': ['积分：{points}', '積分：{points}', 'Points: {points}'],
+  'total': ['预估费用：{points} 积分', '預估費用：{points} 積分', 'Est. cost: {points} points'],
+  'missing': [
+    '以下客户没有匹配的价格，本轮将无法发送：{customers}',
+    '以下客戶沒有相符的價格，本輪將無法傳送：{customers}',
+    'No matching price for these customers; this round will be blocked: {customers}',
+  ],
+  'estimate_note': [
+    '按客户当前电话和费率估算。周期活动每次单独计费；发送时以实际 WhatsApp 号码和费率检查。',
+    '依客戶目前電話和費率估算。週期活動每次單獨計費；傳送時以實際 WhatsApp 號碼和費率檢查。',
+    'Based on current customer phone numbers and rates. Each recurrence is billed separately. Execution checks use the actual WhatsApp recipient number and rates at send time.',
+  ],
+  'points_unit': ['积分', '積分', 'pts'],
+})
