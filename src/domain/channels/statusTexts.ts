@@ -11,7 +11,7 @@ const texts = {
   offline: ['已离线', '已離線', 'Offline'],
   error: ['异常', '異常', 'Error'],
   unknown: ['状态未知', '狀態未知', 'Status unknown'],
-  enabled: ['已启用', '已開啟', 'Enabled'],
+  enabled: ['已启用', '已啟用', 'Enabled'],
   normal: ['正常', '正常', 'Normal'],
   connected: ['已连接', '已連線', 'Connected'],
   running: ['运行中', '執行中', 'Running'],

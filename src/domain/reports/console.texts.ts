@@ -131,7 +131,7 @@ const texts = {
   'report.dashboard.report.sections.new_customer_channels': ['新增客户来源', '新增客戶來源', 'New customers by channel'],
   'report.dashboard.report.sections.lead_customer_channels': ['线索来源', '線索來源', 'Leads by channel'],
   'report.dashboard.report.sections.lead_conversion_channels': ['各渠道线索率', '各渠道線索率', 'Lead rate by channel'],
-  'report.dashboard.report.sections.silent_tiers': ['沉默客户分层', '沉睡客戶分層', 'Inactivity tiers'],
+  'report.dashboard.report.sections.silent_tiers': ['沉睡客户分层', '沉睡客戶分層', 'Inactivity tiers'],
   'report.dashboard.report.sections.consultation_slots': ['咨询时段', '諮詢時段', 'Chat times'],
 
   'report.dashboard.home.overview': ['数据概览', '數據概覽', 'Overview'],

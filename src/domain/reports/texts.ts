@@ -36,7 +36,7 @@ const texts = {
 
   'opsTotal': ['共 {count} 项', '共 {count} 項', 'Total {count}'],
   'opsCompany': ['企业', '企業', 'Workspace'],
-  'opsSilent': ['沉默客户', '沉睡客戶', 'Dormant customers'],
+  'opsSilent': ['沉睡客户', '沉睡客戶', 'Dormant customers'],
   'opsUnknown': ['最近互动时间未知', '最近互動時間不明', 'Last interaction unknown'],
   'opsChatUnit': ['个会话', '個會話', 'conversations'],
   'opsLeadSearch': ['搜索客户或线索', '搜尋客戶或線索', 'Search customers or leads'],
@@ -65,7 +65,7 @@ const texts = {
   'report.dashboard.report.metrics.new_customer_count': ['新增客户', '新增客戶', 'New customers'],
   'report.dashboard.report.metrics.lead_customer_count': ['线索客户', '線索客戶', 'Leads'],
   'report.dashboard.report.metrics.lead_conversion_rate': ['线索率', '線索率', 'Lead rate'],
-  'report.dashboard.report.metrics.silent_customer_count': ['沉默客户', '沉睡客戶', 'Inactive customers'],
+  'report.dashboard.report.metrics.silent_customer_count': ['沉睡客户', '沉睡客戶', 'Inactive customers'],
   'report.dashboard.report.metrics.ai_work_time': ['AI 工作时间', 'AI 工作時間', 'AI work time'],
 
   'report.dashboard.report.work.eligible': ['符合条件的会话', '符合條件的會話', 'Eligible conversations'],
@@ -103,16 +103,16 @@ const texts = {
   'report.dashboard.home.handoff_remaining': ['未转人工', '未轉人工', 'No handoff'],
   'report.dashboard.home.work_time_title': ['AI 工作时间', 'AI 工作時間', 'AI in-hours'],
   'report.dashboard.home.customer_analysis': ['客户趋势', '客戶趨勢', 'Customer trends'],
-  'report.dashboard.home.silent_analysis': ['沉默客户分层', '沉睡客戶分層', 'Inactivity tiers'],
+  'report.dashboard.home.silent_analysis': ['沉睡客户分层', '沉睡客戶分層', 'Inactivity tiers'],
   'report.dashboard.home.channel_time': ['渠道与时段', '渠道與時段', 'Channels & times'],
   'report.dashboard.home.channel_conversations': ['会话数', '會話數', 'Chats'],
   'report.dashboard.home.slot_conversations': ['时段会话数', '時段會話數', 'Chats in period'],
   'report.dashboard.home.conversation_share': ['会话占比', '會話佔比', 'Share'],
   'report.dashboard.home.lead_details': ['线索明细', '線索明細', 'Lead details'],
   'report.dashboard.home.source_channel': ['来源渠道', '來源渠道', 'Source'],
-  'report.dashboard.home.newly_silent': ['新增沉默', '新增沉睡', 'Newly inactive'],
+  'report.dashboard.home.newly_silent': ['新增沉睡', '新增沉睡', 'Newly inactive'],
   'report.dashboard.home.reactivated': ['重新活跃', '重新活躍', 'Reactivated'],
-  'report.dashboard.home.silence_deepened': ['沉默更久', '沉睡更久', 'More inactive'],
+  'report.dashboard.home.silence_deepened': ['沉睡更久', '沉睡更久', 'More inactive'],
   'report.dashboard.home.refresh_required': ['部分统计已更新，请刷新全部数据', '部分統計已更新，請重新整理全部數據', 'Refresh all data to use the same snapshot'],
 } as const satisfies TextTable
 registerTexts(texts)

@@ -170,7 +170,7 @@ export const systemTags: Readonly<Record<string, Readonly<Record<string, SystemT
       ],
     ],
     engagement_silent_light: [
-      ['沉默 30–60 天', '沉默 30–60 天', 'Inactive: 30–60 days'],
+      ['沉睡 30–60 天', '沉睡 30–60 天', 'Inactive: 30–60 days'],
       [
         '最近一次有效互动在 30–60 天前。',
         '最近一次有效互動在 30–60 天前。',
@@ -178,7 +178,7 @@ export const systemTags: Readonly<Record<string, Readonly<Record<string, SystemT
       ],
     ],
     engagement_silent_medium: [
-      ['沉默 61–90 天', '沉默 61–90 天', 'Inactive: 61–90 days'],
+      ['沉睡 61–90 天', '沉睡 61–90 天', 'Inactive: 61–90 days'],
       [
         '最近一次有效互动在 61–90 天前。',
         '最近一次有效互動在 61–90 天前。',
@@ -186,7 +186,7 @@ export const systemTags: Readonly<Record<string, Readonly<Record<string, SystemT
       ],
     ],
     engagement_silent_deep: [
-      ['沉默 91–179 天', '沉默 91–179 天', 'Inactive: 91–179 days'],
+      ['沉睡 91–179 天', '沉睡 91–179 天', 'Inactive: 91–179 days'],
       [
         '最近一次有效互动在 91–179 天前。',
         '最近一次有效互動在 91–179 天前。',
@@ -194,7 +194,7 @@ export const systemTags: Readonly<Record<string, Readonly<Record<string, SystemT
       ],
     ],
     engagement_silent_long: [
-      ['沉默 180 天以上', '沉默 180 天以上', 'Inactive: 180+ days'],
+      ['沉睡 180 天以上', '沉睡 180 天以上', 'Inactive: 180+ days'],
       [
         '最近一次有效互动在至少 180 天前。',
         '最近一次有效互動在至少 180 天前。',

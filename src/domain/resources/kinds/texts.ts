@@ -21,7 +21,7 @@ registerTexts({
   resourceSingleService: ['单次服务', '單次服務', 'One-time service'],
   resourceListed: ['已上架', '已上架', 'Listed'],
   resourceUnlisted: ['已下架', '已下架', 'Unlisted'],
-  resourceOrderNo: ['订单号', '訂單號', 'Order number'],
+  resourceOrderNo: ['订单号', '訂單號碼', 'Order number'],
   resourceOrderStatus: ['订单状态', '訂單狀態', 'Order status'],
   resourcePaid: ['实付金额', '實付金額', 'Amount paid'],
 
