@@ -1,7 +1,7 @@
 import { isTrustedFileAddress } from '@/core/addresses'
 import { firstGiven, isRecord, recordOf } from '@/core/records'
 import { uploadMultipart } from '@/core/upload'
-import { readFileType } from '@/platform/fileType'
+import { readImageInformation } from '@/platform/files'
 import { shrinkPicture } from '@/platform/shrinkPicture'
 import { hostOrigin } from '@/platform/system'
 
@@ -35,7 +35,8 @@ export async function fitPicture(
   problem: string,
 ): Promise<File> {
   const file = await shrinkPicture(chosen, limits)
-  const isPicture = pictureTypes.includes(await readFileType(file))
-  if (!isPicture || file.size > limits.bytes) throw new Error(problem)
+  // A broken picture can't be read: everybody would see an empty frame.
+  const { type } = await readImageInformation(file).catch(() => ({ type: '' }))
+  if (!pictureTypes.includes(`image/${type}`) || file.size > limits.bytes) throw new Error(problem)
   return file
 }
