@@ -1,24 +1,26 @@
 import { goHttp, type RequestOptions } from '@/core/request'
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
 
 /** A voice in which the platform speaks: one of its own, or a copy of somebody's. */
-export interface ReplyVoice extends UnknownRecord {
-  id?: string | number
-  name?: string
-  status?: string
-  source?: string
-  /** A sample of it. */
-  previewUrl?: string
+export interface ReplyVoice {
+  id: string
+  name: string
+  /** Only one that is "ready" or "available" can speak. */
+  status: string
+  source: 'system' | 'custom'
+  /** A sample of it; empty for none. */
+  previewUrl: string
 }
 
-function toVoice({ preview_url, previewUrl: known, ...voice }: UnknownRecord): ReplyVoice {
-  const previewUrl = [preview_url, known].map((address) => firstText(address).trim()).find(Boolean)
-  return { ...voice, ...(previewUrl && { previewUrl }) }
-}
+const readVoice = ({ id, name, displayName, ...voice }: UnknownRecord): ReplyVoice => ({
+  id: firstText(id),
+  name: firstText(name, displayName, id),
+  status: firstText(voice.status),
+  source: voice.source === 'custom' ? 'custom' : 'system',
+  previewUrl: firstText(voice.preview_url, voice.previewUrl).trim(),
+})
 
 export const voiceReplyApi = {
-  listVoices: async (options?: RequestOptions): Promise<ReplyVoice[]> => {
-    const list = await goHttp.get('/api/voice-reply/voices', {}, options)
-    return Array.isArray(list) ? list.filter(isRecord).map(toVoice) : []
-  },
+  listVoices: async (options?: RequestOptions): Promise<ReplyVoice[]> =>
+    recordsOf(await goHttp.get('/api/voice-reply/voices', {}, options)).map(readVoice),
 }

@@ -2,7 +2,7 @@ import { firstGiven, firstText, isRecord, recordOf, recordsOf, type UnknownRecor
 import { momentIn, wallTimeIn } from '@/domain/calendar/zones'
 
 /** Whom a campaign reaches, as the server reads it: the reachable customers of one account who meet all conditions. */
-export interface AudienceFilterRule extends UnknownRecord {
+export interface AudienceFilterRule {
   channelInfo?: { channelTypeList: string[]; channelIdList: string[] }
   conditions?: UnknownRecord[]
 }

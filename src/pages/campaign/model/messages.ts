@@ -1,4 +1,4 @@
-import { recordsOf, type UnknownRecord } from '@/core/records'
+import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
 import type { AttachmentKind } from '@/domain/attachments/rules'
 import { isSendableFile } from '@/domain/attachments/upload'
 import { fillPlaceholders, inCurrentLocale } from '@/i18n/translate'
@@ -7,12 +7,14 @@ import { quotePrefix } from './texts'
 
 const messageTypes = ['text', 'image', 'video', 'file']
 
-export interface CampaignMessage extends UnknownRecord {
+export interface CampaignMessage {
   type: string
   /** The text, or the file's address. */
   content: string
   name?: string
   size?: number
+  /** As the server keeps it. */
+  raw?: UnknownRecord
 }
 
 /** What is sent to each customer. */
@@ -44,12 +46,14 @@ export const isGreetedByName = ({ quoteCustomerName, enableDynamicPrefix }: Unkn
   Boolean(quoteCustomerName || enableDynamicPrefix)
 
 export const readMessageList = (stored: unknown, isGreeted = false): CampaignMessage[] =>
-  recordsOf(stored).map((message) => {
-    const content = String(message.content ?? '')
+  recordsOf(stored).map((raw) => {
+    const [type, content] = [String(raw.type), String(raw.content ?? '')]
     return {
-      ...message,
-      type: String(message.type),
-      content: isGreeted && message.type === 'text' ? withoutGreeting(content) : content,
+      type,
+      content: isGreeted && type === 'text' ? withoutGreeting(content) : content,
+      name: firstText(raw.name),
+      size: Number(raw.size) || 0,
+      raw,
     }
   })
 
@@ -71,17 +75,17 @@ export function findGreeting(storedMessages: unknown): string {
 }
 
 /** The web console numbers new messages itself. */
-const isStored = ({ id }: UnknownRecord) => Boolean(id) && !String(id).startsWith('cms_')
+const isStored = ({ raw }: CampaignMessage) => Boolean(raw?.id) && !String(raw?.id).startsWith('cms_')
 
 /** The messages as they are sent, the empty ones left out. Only those that the server knows keep more than their content. */
-export const buildMessages = (messages: readonly CampaignMessage[], greeting = ''): CampaignMessage[] =>
+export const buildMessages = (messages: readonly CampaignMessage[], greeting = ''): UnknownRecord[] =>
   messages
     .filter(({ content }) => content.trim())
-    .map(({ content, ...message }) => {
-      const text = content.trim()
+    .map((message) => {
+      const text = message.content.trim()
       const isGreeted = message.type !== 'text' || text.split('\n')[0]?.includes(nameMark)
       return {
-        ...(isStored(message) ? message : { type: message.type }),
+        ...(isStored(message) ? message.raw : { type: message.type }),
         content: isGreeted ? text : greeting + text,
       }
     })
