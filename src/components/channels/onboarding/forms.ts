@@ -26,7 +26,8 @@ export interface SetupForm {
   steps: readonly SetupStep[]
   /** The word on the last step's button. */
   submit: SetupText
-  start?: () => UnknownRecord
+  /** What it begins with. `account` is that of a channel that is set up once more. */
+  start?: (account: string) => UnknownRecord
   create: (form: UnknownRecord) => Promise<unknown>
 }
 
@@ -142,7 +143,7 @@ const forms: Readonly<Record<Exclude<ListedChannelType, WithoutForm>, SetupForm>
       { title: 'mailbox', fields: emailFields },
     ],
     submit: 'saveAndVerify',
-    start: () => ({ ...defaultEmailConfig() }),
+    start: (emailAddress) => ({ ...defaultEmailConfig(), emailAddress }),
     create: make('email', (form) => ({ emailConfig: buildEmailConfig(form as unknown as EmailForm) })),
   },
   line: {
