@@ -43,6 +43,8 @@ test.describe('a lost line', () => {
     await sandbox.fault({ method: 'POST', path: sendPath, cut: true })
     await write(page, 'Three samples?')
     await expect(page.getByRole('alert')).toContainText('Delivery unconfirmed')
+    await page.reload()
+    await expect(page.getByRole('alert')).toContainText('Delivery unconfirmed')
     await expect(composer(page)).toHaveValue('Three samples?')
     await expect(bubble(page, 'Three samples?')).toBeHidden()
     await press(page, 'Send')

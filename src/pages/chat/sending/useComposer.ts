@@ -14,7 +14,7 @@ import type { StaffMember } from '../rules/sender'
 import type { Chat, Wish } from '../useChat'
 import { buildReplyPayload } from './reply'
 import { useAttachments } from './useAttachments'
-import { newestId, UnconfirmedDelivery, useDelivery } from './useDelivery'
+import { newestId, unconfirmed, UnconfirmedDelivery, useDelivery } from './useDelivery'
 import { draftKeyOf, type OwnDraft, restAfter, type SentWords, useDraft } from './useDraft'
 import { useQuotedReplies } from './useQuotedReplies'
 
@@ -63,10 +63,14 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
       text.error = ''
     })
   }
-  onPageShow(() => {
+  onPageShow(async () => {
     const own = draft.own()
     const sent = own.sent()
-    if (sent) watchFor(own, sent)
+    if (!sent) return
+    watchFor(own, sent)
+    await chat.catchUp()
+    const isInDoubt = own.sent() && !draft.leaving.value && !conversation().isNative
+    if (isInDoubt) text.error ||= unconfirmed().message
   })
   watch(draft.text, (typed) => {
     if (typed) return

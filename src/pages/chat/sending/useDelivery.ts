@@ -141,7 +141,7 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
 
 export class UnconfirmedDelivery extends Error {}
 
-const unconfirmed = () =>
+export const unconfirmed = () =>
   new UnconfirmedDelivery(
     ['mobile.chatDeliveryUnconfirmed', 'mobile.chatDeliveryUnconfirmedHint']
       .map((key) => translate(key))
