@@ -342,6 +342,13 @@ test('a quoted reply on a personal account goes out under one id, and is settled
   const tries = (await sandbox.calls(sendPath)).filter(({ method }) => method === 'POST').slice(1)
   expect(tries).toHaveLength(2)
   expect(new Set(tries.map(({ body }) => (body as { operationId: string }).operationId)).size).toBe(1)
+
+  // Nobody has to wait for an answer when the receipt is there.
+  await bubble(page, '3 米 2，带转角').click()
+  await press(page, 'Quote')
+  await sandbox.fault({ method: 'POST', path: sendPath, after: true, hold: true })
+  await write(page, '没问题')
+  await expect(composer(page)).toHaveValue('')
 })
 
 test('photos and voice messages', async ({ page, context, sandbox }) => {

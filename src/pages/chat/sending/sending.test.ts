@@ -67,7 +67,9 @@ it('takes no other message for the one whose answer was lost', async () => {
 it('sends a template again only when it is filled with other words', async () => {
   const templates = open(false)
   const send = (day: string) =>
-    templates.send({ conversationId: 5, content: '{}', msgType: 'template' }, '"code"', () => {}, day)
+    templates.send({ conversationId: 5, content: '{}', msgType: 'template' }, '"code"', () => {}, {
+      key: day,
+    })
   post.mockRejectedValueOnce(lost).mockResolvedValue({ code: 0, data: {} })
   await expect(send('Friday')).rejects.toThrow(UnconfirmedDelivery)
   // While nobody can look whether it is there, it waits.

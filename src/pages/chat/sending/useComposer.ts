@@ -33,7 +33,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   const quoted = shallowRef<ChatMessage>()
   const replies = useDelivery(chat, () => staff().id, true)
   const others = useDelivery(chat, () => staff().id)
-  const quotedReplies = useQuotedReplies(chat)
+  const quotedReplies = useQuotedReplies()
   const native = useNativeSend({
     chat,
     isEnabled: () => conversation().isNative,
@@ -89,22 +89,24 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   }
 
   async function sendWords(own: OwnDraft, typed: string, target: ChatMessage | undefined): Promise<void> {
-    const finish = () => {
-      own.drop(typed)
-      if (quoted.value === target) quoted.value = undefined
-      text.error = ''
-    }
     const { channelType, isGroup } = conversation()
     const { messages } = chat.state
     const isFirstTry = own.sent()?.typed !== typed
     try {
       const quote = buildQuoteReference(target, messages, 'text', channelType, isGroup)
-      const request = buildReplyPayload(typed, conversation(), messages, chat.id)
-      const { replyToMessageId } = quote
+      const request = { ...buildReplyPayload(typed, conversation(), messages, chat.id), ...quote }
+      const finish = () => {
+        own.drop(typed)
+        quotedReplies.forget(request)
+        if (quoted.value === target) quoted.value = undefined
+        text.error = ''
+      }
       if (isFirstTry) own.mark({ typed, after: newestId(messages) })
-      if (replyToMessageId && isPersonalWechatChannel(channelType))
-        await quotedReplies.send(request, replyToMessageId, finish, () => replies.wasSent(typed))
-      else await replies.send({ ...request, ...quote }, typed, finish)
+      const isNamed = quote.replyToMessageId && isPersonalWechatChannel(channelType)
+      // The server recognises another try, so nobody has to look first.
+      if (isNamed && quotedReplies.isRepeatable(request)) replies.forget(typed)
+      await replies.send(request, typed, finish, isNamed ? { post: quotedReplies.post } : {})
+      finish()
     } catch (failure) {
       if (isFirstTry && !(failure instanceof UnconfirmedDelivery)) {
         // Nothing was sent for certain, so there is nothing to look for before the next try.
@@ -113,7 +115,6 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
       }
       throw explain(failure)
     }
-    finish()
   }
 
   const text = useWrite(
@@ -140,7 +141,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
       // The server stores it filled, so only the template's code is there again.
       const shown = `"templateCode":${JSON.stringify(filled.templateCode)}`
       const key = shown + filled.templateParamsJson
-      await others.send(request, shown, onArrival, key).catch((failure: unknown) => {
+      await others.send(request, shown, onArrival, { key }).catch((failure: unknown) => {
         throw new Error(denialOf(failure) ?? errorText(failure), { cause: failure })
       })
       void chat.catchUp()

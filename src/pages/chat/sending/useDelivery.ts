@@ -88,13 +88,13 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
   /**
    * `shown` is what the chat will show of it, and `key` tells it from others that look the same there. `onArrival` is
    * called when it turns out later that a message whose outcome was uncertain has arrived. Fails with the text that tells
-   * what became of it.
+   * what became of it. `post` sends in another way.
    */
   async function send(
     request: SendMessageRequest,
     shown: string,
     onArrival: () => void,
-    key = shown,
+    { key = shown, post = inboxApi.sendMessage } = {},
   ): Promise<void> {
     const scope = getIdentityScope()
     if (await wasSent(key)) return
@@ -103,8 +103,9 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
     const arrival = new Promise<typeof arrived>((resolve) =>
       open.set(key, { shown, since, onArrival: () => resolve(arrived) }),
     )
+    let doubt = unconfirmed()
     try {
-      const answer = await Promise.race([inboxApi.sendMessage(request), arrival])
+      const answer = await Promise.race([post(request), arrival])
       if (answer === arrived) return
       // A template that was taken is on its way; its receipt shows in the chat.
       if (request.msgType === 'template' || !isPendingSendReply(answer)) {
@@ -112,7 +113,8 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
         return
       }
     } catch (failure) {
-      if (!isSendOutcomeUnknown(failure)) {
+      if (failure instanceof UnconfirmedDelivery) doubt = failure
+      else if (!isSendOutcomeUnknown(failure)) {
         await chat.catchUp({ detail: true })
         throw isConversationCompleted(state.detail) ? new Error('mobile.chatCompleted') : failure
       }
@@ -125,7 +127,7 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
     // On a page that was left nobody waits for the receipt.
     if (hasArrived(copy) || (isLeft && copy && getDeliveryStatus(copy) !== 'fail')) return
     open.set(key, message)
-    throw unconfirmed()
+    throw doubt
   }
 
   /** Takes up a message that was sent in another way, or from a page that was left, before its outcome was certain. */
