@@ -186,7 +186,8 @@ test('of two templates the last one chosen counts, and a lost answer makes no se
   await page.getByRole('radio', { name: /^Create sales leads/ }).click()
   await first.release()
   await expectNoViolations(page)
-  await press(page, 'Next')
+  // Its second half creates nothing yet.
+  await page.getByRole('button', { name: 'Next' }).dblclick()
   await expect(page.getByText('Inherits: Create sales leads')).toBeVisible()
   await field(page, 'Skill name').fill('Big windows')
   await expectNoViolations(page)
