@@ -6,30 +6,33 @@ export interface PaymentMethodEntry {
   label: string
 }
 
+const namedHere = ['union-pay', 'fps', 'credit-card', 'alipay', 'wechat-pay'] as const
+
 /** What stands behind the names that the server uses: the gateway first, then what it takes. */
-const families = new Map([
+const families = new Map<string, () => PaymentMethodEntry[]>([
   [
     'stripe',
-    {
-      stripe: 'Stripe',
-      visa: 'Visa',
-      mastercard: 'Mastercard',
-      'american-express': 'American Express',
-      discover: 'Discover',
-    },
+    () => [
+      { key: 'stripe', label: 'Stripe' },
+      { key: 'visa', label: 'Visa' },
+      { key: 'mastercard', label: 'Mastercard' },
+      { key: 'american-express', label: 'American Express' },
+      { key: 'discover', label: 'Discover' },
+    ],
   ],
-  ['kpay', { kpay: 'KPay', 'union-pay': '', fps: '', 'credit-card': '', alipay: '', 'wechat-pay': '' }],
-] as [string, Record<string, string>][])
+  [
+    'kpay',
+    () => [
+      { key: 'kpay', label: 'KPay' },
+      ...namedHere.map((key) => ({ key, label: purchaseText(`method_${key}`) })),
+    ],
+  ],
+])
 
 /** The methods of the families that the app knows, each family once. */
 export function expandPaymentMethods(names: readonly string[]): PaymentMethodEntry[] {
   const known = new Set(names.map((name) => name.trim().toLowerCase()))
-  return [...known].flatMap((name) =>
-    Object.entries(families.get(name) ?? {}).map(([key, label]) => ({
-      key,
-      label: label || purchaseText(`method_${key}` as 'method_fps'),
-    })),
-  )
+  return [...known].flatMap((name) => families.get(name)?.() ?? [])
 }
 
 function effectiveSwitchMode({ switchMode, canSwitch, orderStatus }: PaymentOptions): string {
