@@ -4,7 +4,7 @@ import { translateErrorKey } from '@/i18n/errors'
 import type { CampaignEditor } from '../editor/useEditor'
 import { isWritten, type TierMessages } from '../model/dormant'
 import type { CampaignMessage } from '../model/messages'
-import { previewAudience } from './audience'
+import { previewAudience } from './customers'
 import { carryMessages, type DormantScheme, type DormantTier, listSchemes } from './scheme'
 
 /**

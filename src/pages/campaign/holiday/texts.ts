@@ -1,9 +1,8 @@
 import { registerTexts, textsOf } from '@/i18n/translate'
 
-const prefix = 'mobile.camp.pc.marketing.config.'
 registerTexts({ 'camp.noVoices': ['暂无可用声音，请先配置声音。', '暫無可用聲音，請先設定聲音。', 'No available voice. Configure a voice first.'] })
 
-export const holidayText = textsOf(`${prefix}holiday.`, {
+export const holidayText = textsOf('mobile.camp.pc.marketing.config.holiday.', {
   'title': ['节日问候', '節日問候', 'Holiday greetings'],
   'description': [
     '按本计划的受众、排期、发送频率和重试设置，逐一发送节日问候。',
