@@ -6,7 +6,7 @@ import type { Channel } from './record'
 
 export type AssignmentMode = 'member' | 'team' | 'unassigned'
 
-/** Who takes care of a channel. What the other mode had stays, for whoever comes back to it. */
+/** Who takes care of a channel. The ids of the other mode are kept, so that switching back shows them again. */
 export interface ChannelAssignment {
   mode: AssignmentMode
   teamIds: number[]
@@ -41,7 +41,7 @@ const readOption = (option: UnknownRecord): AssignmentOption => ({
   detail: firstText(option.detail),
 })
 
-/** Either list may be null for none, but both are there. */
+/** A list without entries may be null. A missing one fails. */
 function readLists(answer: unknown): Assigned {
   const { teams, members } = recordOf(answer)
   const read = (list: unknown) => {
@@ -63,7 +63,7 @@ export async function assignedTo(channel: Channel, signal: AbortSignal): Promise
   return assigned
 }
 
-/** Connections of WeChat's customer service know their people themselves, unless they only count them. */
+/** Connections of WeChat's customer service name their people. Undefined where they only count them. */
 export function readAssignmentSummary(summary: unknown): Assigned | undefined {
   if (!isRecord(summary)) return undefined
   const { type, team, members, count, displayText } = summary
@@ -95,7 +95,7 @@ export async function loadAssignment(id: number, signal?: AbortSignal): Promise<
   }
 }
 
-/** Each way of assigning ends the other, so nobody is left when no member is. */
+/** The server drops the teams when members are saved: an empty list of members leaves the channel unassigned. */
 export async function saveAssignment(
   id: number,
   { mode, teamIds, memberIds }: ChannelAssignment,

@@ -118,7 +118,7 @@ export type ListedChannelType = (typeof listed)[number]
 /** The kinds whose channels the list of channels loads. */
 export const listedChannelTypes = (): string[] => [...listed]
 
-/** Nobody adds accounts of this kind any more, but those that there are go on working, and offline. */
+/** There are no new accounts of this kind. Older ones still work, so the list of channels shows them. */
 export const formerChannelType = 'ipad_wechat'
 
 /** Also those that are only linked at a computer: all that the list of channels shows. */

@@ -26,10 +26,10 @@ const setupOf: Readonly<Record<string, RepairPlace>> = {
 
 /** Nothing for a channel that works. */
 export function repairOf({ type, reason, state: { key } }: Channel): Repair | undefined {
-  // A service account that is being verified waits for its owner, a customer service for the platform.
+  // While a service account is `activating`, its owner has something to do. A customer service waits for the platform.
   if (key === 'active' || (key === 'activating' && type === nativeType)) return undefined
   if (isDesktopOnlyChannelType(type)) return { hint: desktopChannelHint() }
-  // A connection that was set up tells by its state what has become of it.
+  // Only an `inactive` connection lacks a part of its setup. The state of others tells what went wrong.
   if (type === nativeType && key !== 'inactive')
     return { hint: reason, action: { label: translate('mobile.resourceUi.configure'), where: 'native' } }
   // The provider has never let it in.
@@ -40,7 +40,7 @@ export function repairOf({ type, reason, state: { key } }: Channel): Repair | un
       hint: reason || translate('mobile.resourceChannelPendingHint'),
       action: { label: translate('mobile.resourceChannelContinue'), where },
     }
-  // Nothing was lost: its state tells that the other side hasn't answered yet.
+  // An API channel is `inactive` until its webhook answers for the first time. Nothing was lost.
   if (type === 'api' && key === 'inactive') return { hint: reason }
   if (!reconnectWay(type)) return { hint: reason || noReconnectHint(type) }
   return {

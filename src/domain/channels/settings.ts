@@ -64,7 +64,7 @@ export function buildEmailConfig(form: EmailForm): EmailChannelConfig {
     ...config,
     smtpHost,
     smtpPort,
-    // The servers of the other protocol go along as far as they are any.
+    // The other protocol's server is sent only where its host and port are filled in.
     ...((isImap || (imapHost && isPort(imapPort))) && { imapHost, imapPort }),
     ...((!isImap || (pop3Host && isPort(pop3Port))) && { pop3Host, pop3Port }),
   }

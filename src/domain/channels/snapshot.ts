@@ -31,7 +31,7 @@ export const visibleChannelTypes = (): string[] =>
 
 let current: { version: string; loading: Promise<ChannelSnapshot> } | undefined
 
-/** What a list is good for: it goes with the user, with that user's rights and with every change of a channel. */
+/** A list holds for one user with the rights of now, until a channel changes. */
 const versionOfNow = () => [getIdentityScope(), channelsRevision.value, isManager()].join()
 
 /**

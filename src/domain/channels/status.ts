@@ -23,7 +23,7 @@ export interface ChannelStatus {
   tone: ChannelTone
 }
 
-/** A state, and how the kind calls it and colours it where that differs. */
+/** Text and tone are missing where those of the state itself fit. */
 type Verdict = readonly [key: ChannelStatusKey, text?: ChannelStatusText, tone?: ChannelTone]
 
 const tones: Partial<Record<ChannelStatusKey, ChannelTone>> = {
@@ -88,7 +88,7 @@ const partOf = (channel: UnknownRecord, name: string): UnknownRecord => readPart
 
 const stateOf = (part: UnknownRecord, name: string): string => firstText(channelField(part, name)).trim()
 
-/** The kinds that have more to tell than being active or not; undefined when there is nothing of it. */
+/** Kinds that tell more than `activate` does. For a channel that doesn't, they give undefined. */
 const rules: Partial<Record<string, (channel: UnknownRecord) => Verdict | undefined>> = {
   web: ({ status, enable }) => {
     const isEnabled = readFlag(firstGiven(status, enable))

@@ -109,9 +109,9 @@ export function checkWorkHours({ active, days }: EditedHours): void {
 /** Hours whose days are changed one by one, since a colleague may change others meanwhile. */
 export interface SplitHours {
   active: boolean
-  /** The server's, Monday to Sunday. */
+  /** By which the server knows the days, Monday to Sunday. */
   ids: readonly unknown[]
-  /** Without those on which the bot rests. */
+  /** Undefined for a day on which the bot rests. */
   [week: number]: WorkDay | undefined
 }
 

@@ -2,7 +2,7 @@ import { reactive, ref, shallowRef } from 'vue'
 import { channelApi } from '@/api/channels'
 import { useForm } from '@/components/resources/useForm'
 import { isSame, type UnknownRecord } from '@/core/records'
-import { useChannelCreation } from './creation'
+import { useChannelCreation } from './useChannelCreation'
 import { profileFields, profileOf } from './forms'
 
 /** The first step of the kinds whose channel is there before it is connected. */

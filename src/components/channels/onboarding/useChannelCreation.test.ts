@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { channelApi } from '@/api/channels'
 import { holdSession, serve } from '@/core/testing'
-import { useChannelCreation } from './creation'
+import { useChannelCreation } from './useChannelCreation'
 
 vi.mock('@/core/access', () => ({ ensurePageAccess: () => Promise.resolve(true), canAccess: () => true }))
 vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
