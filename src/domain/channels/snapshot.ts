@@ -39,9 +39,9 @@ const versionOfNow = () => [getIdentityScope(), channelsRevision.value, isManage
  * Fails when another user has come meanwhile.
  */
 export async function loadChannelSnapshot(): Promise<ChannelSnapshot> {
-  const identity = getIdentityScope()
+  const scope = getIdentityScope()
   for (;;) {
-    if (identity !== getIdentityScope()) throw cancellation()
+    if (scope !== getIdentityScope()) throw cancellation()
     const version = versionOfNow()
     if (current?.version !== version) current = { version, loading: readSteadily(version) }
     const { loading } = current

@@ -42,11 +42,11 @@ export function useRowActions(
   /** Gives those that couldn't be completed. One after the other: the server checks each against its last message. */
   const completeAll = useWrite(
     async (ids: readonly number[]) => {
-      const revision = getIdentityScope()
+      const scope = getIdentityScope()
       const failed: number[] = []
       for (const id of ids) {
         // Nothing is done in the name of somebody else who has signed in.
-        if (getIdentityScope() !== revision) break
+        if (getIdentityScope() !== scope) break
         await changeReception(id, 'complete').catch(() => failed.push(id))
       }
       await reload()

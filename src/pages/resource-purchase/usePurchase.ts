@@ -30,11 +30,9 @@ type Screen =
  */
 export function usePurchase(type: ResourceType) {
   const place = shallowRef<Screen>({ name: 'loading' })
-  const revision = getIdentityScope()
+  const scope = getIdentityScope()
   const screen = computed<Screen>(() =>
-    getIdentityScope() === revision
-      ? place.value
-      : { name: 'stopped', reason: purchaseText('identityChanged') },
+    getIdentityScope() === scope ? place.value : { name: 'stopped', reason: purchaseText('identityChanged') },
   )
   const attentive = useAttention()
 

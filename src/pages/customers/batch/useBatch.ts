@@ -100,7 +100,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
 
   const note = useWrite(
     async (text: string) => {
-      const revision = getIdentityScope()
+      const scope = getIdentityScope()
       const ids = idsOfSelection()
       const stop = new AbortController()
       stopNotes.value = () => {
@@ -108,7 +108,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
         stopNotes.value = undefined
       }
       await inBatches(ids, async (id) => {
-        if (stop.signal.aborted || getIdentityScope() !== revision) return
+        if (stop.signal.aborted || getIdentityScope() !== scope) return
         // Those with the note leave the choice, so the sheet shows who is still without.
         await addNote(id, text.trim()).then(
           () => selection.keep((one) => one !== id),
@@ -116,7 +116,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
         )
       })
       stopNotes.value = undefined
-      if (getIdentityScope() !== revision) return true
+      if (getIdentityScope() !== scope) return true
       const { length: left } = selection.customers
       if (!left) return end()
       void showNews()
