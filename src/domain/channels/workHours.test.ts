@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { sessionStore } from '@/core/session'
-import { checkWorkHours, joinWorkHours, readWorkHours, setWorkTimeAllDay, splitWorkHours } from './workHours'
+import { readWorkHours } from './workHours'
+import { checkWorkHours, joinWorkHours, setWorkTimeAllDay, splitWorkHours } from './workHoursForm'
 import { readChannel } from './record'
 import { summarizeWorkTime } from './workTimeSummary'
 
