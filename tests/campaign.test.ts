@@ -102,7 +102,7 @@ test('what a colleague has corrected meanwhile isn’t undone before the user kn
 
   await field(page, 'Campaign name').fill('Workshop')
   await press(page, 'Confirm')
-  await expect(page.getByText('This item changed. Refresh and retry.')).toBeVisible()
+  await expect(page.getByText('Somebody else has just changed this. Check it and try again.')).toBeVisible()
   expect(await writes(sandbox)).toHaveLength(1)
   // What the colleague wrote stays, below the new name.
   await expect(field(page, 'Message')).toHaveValue('The workshop begins an hour later.')
@@ -133,7 +133,7 @@ test('what a colleague has stopped doesn’t start again before the user knows o
   await press(page, 'Resume')
   await stop(398)
   await press(page.getByRole('alertdialog'), 'Confirm')
-  await expect(page.getByText('This item changed. Refresh and retry.')).toBeVisible()
+  await expect(page.getByText('Somebody else has just changed this. Check it and try again.')).toBeVisible()
   await expect(page.getByText('Stopped')).toBeVisible()
 
   // While it is asked whether to send at once.

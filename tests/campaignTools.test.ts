@@ -105,7 +105,7 @@ test('words stay with their tier also when a colleague has renamed it meanwhile'
   await expect(other.getByText('Resting')).toBeVisible()
 
   await agreeAndSave(page)
-  await expect(page.getByText('This item changed. Refresh and retry.')).toBeVisible()
+  await expect(page.getByText('Somebody else has just changed this. Check it and try again.')).toBeVisible()
   await press(page, 'Confirm')
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(page).toHaveURL(/pages\/marketing/)

@@ -187,7 +187,7 @@ test('two colleagues who change the same template keep each other’s work', asy
   }
   await save(colleague)
   await press(sheetOf(page), 'Confirm')
-  await expect(sheetOf(page).getByRole('alert')).toContainText('This item changed')
+  await expect(sheetOf(page).getByRole('alert')).toContainText('Somebody else has just changed this')
   await save(page)
 
   for (const one of people) {

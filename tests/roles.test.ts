@@ -66,7 +66,9 @@ test('a draft that somebody else changed goes live only after a look at it', asy
   await other.close()
   await menu(page, 'Channels').click()
   await press(page, 'Publish')
-  await expect(page.getByRole('alert')).toHaveText('This item changed. Refresh and retry.')
+  await expect(page.getByRole('alert')).toHaveText(
+    'Somebody else has just changed this. Check it and try again.',
+  )
   // What both have changed counts.
   await expect(menu(page, 'Roles & access')).toBeChecked()
   await expect(menu(page, 'Channels')).toBeChecked()

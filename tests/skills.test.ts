@@ -58,7 +58,7 @@ test('what a colleague saved meanwhile doesn’t take the text away', async ({ p
   await saveElsewhere(page, 'Handoff rules')
   await rules.fill('Ours')
   await press(page, 'Save')
-  await expectError(page, 'This item changed. Refresh and retry.')
+  await expectError(page, 'Somebody else has just changed this. Check it and try again.')
   await expect(rules).toHaveValue('Ours')
 
   // The draft is saved, and only its publication fails.
@@ -100,7 +100,7 @@ test('disabling and syncing leave alone what is being written', async ({ page })
   await press(page, 'Cancel')
   await press(page, 'Keep editing')
   await press(page, 'Save')
-  await expect(page.getByText('This item changed. Refresh and retry.')).toBeVisible()
+  await expect(page.getByText('Somebody else has just changed this. Check it and try again.')).toBeVisible()
   await press(page, 'Save')
   await expect(page.getByText('Fill required fields')).toBeVisible()
   await rules.press('Backspace')

@@ -60,14 +60,19 @@ test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: bool
   ],
   [
     'a text that both have written at is replaced only after it was told',
-    [{ typed: { note: 'mine' }, colleague: { note: 'theirs' }, fails: 'This item changed' }, {}],
+    [{ typed: { note: 'mine' }, colleague: { note: 'theirs' }, fails: 'mobile.changedMeanwhile' }, {}],
     { note: 'mine' },
     1,
   ],
   [
     'also when the page has read it anew behind the user’s own text',
     [
-      { typed: { note: 'mine' }, colleague: { note: 'theirs' }, reread: true, fails: 'This item changed' },
+      {
+        typed: { note: 'mine' },
+        colleague: { note: 'theirs' },
+        reread: true,
+        fails: 'mobile.changedMeanwhile',
+      },
       {},
     ],
     { note: 'mine' },
@@ -75,7 +80,7 @@ test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: bool
   ],
   [
     'what goes live as a whole does so only after any change of a colleague’s was told',
-    [{ typed: { name: 'B' }, colleague: { members: [9] }, fails: 'This item changed' }, {}],
+    [{ typed: { name: 'B' }, colleague: { members: [9] }, fails: 'mobile.changedMeanwhile' }, {}],
     { name: 'B', members: [9] },
     1,
     true,

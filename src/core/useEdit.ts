@@ -128,7 +128,7 @@ export function useEdit<Fields extends object>(
     if ((guarded as (keyof Fields)[]).some(isForeign)) {
       // Whoever tries again has heard of it.
       follow(newest)
-      throw new Error(translateErrorKey('errors.request.conflict'))
+      throw new Error('mobile.changedMeanwhile')
     }
     // Only the answer to the try before was lost.
     if (!isEmpty(before) && isSaved(newest)) return settle(newest)

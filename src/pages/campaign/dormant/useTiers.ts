@@ -1,6 +1,5 @@
 import { computed, onScopeDispose, reactive, watch } from 'vue'
 import { useLoad } from '@/core/useLoad'
-import { translateErrorKey } from '@/i18n/errors'
 import type { CampaignEditor } from '../editor/useEditor'
 import { isWritten, type TierMessages } from '../model/dormant'
 import type { CampaignMessage } from '../model/messages'
@@ -68,7 +67,7 @@ export function useTiers(editor: CampaignEditor) {
   async function check() {
     const known = scheme.value?.currentVersion
     await schemes.load()
-    if (scheme.value?.currentVersion !== known) throw new Error(translateErrorKey('errors.request.conflict'))
+    if (scheme.value?.currentVersion !== known) throw new Error('mobile.changedMeanwhile')
   }
   editor.checks.add(check)
   onScopeDispose(() => editor.checks.delete(check))

@@ -6,7 +6,6 @@ import { incompleteAnswer } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { useEdit } from '@/core/useEdit'
 import { useWrite } from '@/core/useWrite'
-import { translateErrorKey } from '@/i18n/errors'
 import type { DailyFields } from '../model/daily'
 import { localizePlaceholders } from './placeholders'
 import { isPosterLayoutValid, joinPoster, type PosterParts, splitPoster } from './poster'
@@ -74,8 +73,7 @@ export function useGreetingTemplate({ contentType, drafts }: DailyFields, templa
     },
     write: async (parts, { name: _, ...poster }) => {
       // A field was moved here on a picture that a colleague has changed since.
-      if (!isText && !isPosterLayoutValid(joinPoster(parts)))
-        throw new Error(translateErrorKey('errors.request.conflict'))
+      if (!isText && !isPosterLayoutValid(joinPoster(parts))) throw new Error('mobile.changedMeanwhile')
       // The web console can give each time a picture of its own. A new name leaves them alone.
       const isPosterSame = !Object.keys(poster).length
       version = await store(toBody(parts, isPosterSame ? newest?.posters : {}))

@@ -4,7 +4,6 @@ import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { listCampaigns } from '@/domain/campaigns/list'
 import type { Campaign } from '@/domain/campaigns/record'
 import { campaignStatusLabel } from '@/domain/campaigns/status'
-import { translateErrorKey } from '@/i18n/errors'
 import { translate } from '@/i18n/translate'
 import { useInFront } from '@/platform/pages'
 import { confirm, DismissedError } from '@/platform/prompts'
@@ -113,7 +112,7 @@ export function useSaving(editor: CampaignEditor) {
     if (isEditable && (isUntouched || isOwn)) return false
     unanswered = undefined
     editor.follow(now)
-    if (isEditable && isSameStatus) throw new Error(translateErrorKey('errors.request.conflict'))
+    if (isEditable && isSameStatus) throw new Error('mobile.changedMeanwhile')
     const text = isEditable ? 'mobile.camp.statusChanged' : 'mobile.camp.notEditable'
     throw new Error(translate(text, { status: campaignStatusLabel(now) }))
   }
