@@ -1,4 +1,3 @@
-import { translate } from '@/i18n/translate'
 import { onTopPageChange } from '@/platform/pages'
 
 /** Milliseconds in which a thumb that taps on still means what lay there before. */
@@ -21,7 +20,7 @@ globalThis.addEventListener?.(
 
 /** Back means the same on every page: two quick taps leave two. */
 const isBack = ({ target }: MouseEvent): boolean =>
-  target instanceof Element && target.closest('button')?.ariaLabel === translate('mobile.back')
+  target instanceof Element && target.closest('[data-back]') !== null
 
 /** What has only just appeared under a resting thumb isn't what its next tap means. `shown` is when it appeared. */
 export function dropEarlyTap(click: MouseEvent, shown: number): void {
