@@ -175,6 +175,14 @@ it('learns from the messages what became of a stored reply', async () => {
   await nextTick()
   expect(pending()).toEqual([{ operationId: other, body: 'Hello' }])
   expect(native.error).toBe('')
+
+  // The next one needn't wait for an answer that may never come.
+  send.mockReturnValueOnce(new Promise(() => {}))
+  void native.send('Are you there?')
+  expect(native.sending).toBe(true)
+  state.messages = [message(pending().at(-1)?.operationId ?? '', { status: 'read' })]
+  await nextTick()
+  expect(native.sending).toBe(false)
 })
 
 it.each([

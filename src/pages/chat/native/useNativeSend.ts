@@ -40,7 +40,9 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
   /** The stored operations can't be read: whatever is sent now might be one of them. */
   const blocked = ref(false)
   const error = ref('')
-  const sending = ref(false)
+  /** The operation whose answer is awaited. Its receipt may come long before, and the answer never. */
+  const awaited = ref('')
+  const sending = computed(() => operations.value.some(({ operationId }) => operationId === awaited.value))
   const polls = new Map<string, number>()
   const asking = new Set<string>()
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -185,14 +187,13 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
     }
 
     const operation = { operationId: randomUuid(), body }
-    sending.value = true
     try {
       keep(operation)
     } catch {
       error.value = translate('mobile.requestFailed')
-      sending.value = false
       return
     }
+    awaited.value = operation.operationId
     draft().mark({ typed: body, after: newestId(chat.state.messages) })
     const request = {
       conversationId: chat.id,
@@ -201,7 +202,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
       operationId: operation.operationId,
     } as const
     const answer = await inboxApi.sendMessage(request).catch((failure: unknown) => failure)
-    sending.value = false
+    if (awaited.value === operation.operationId) awaited.value = ''
     settle(readNativeResult(answer), operation, true)
     poll()
   }
