@@ -142,6 +142,21 @@ test('notes for many can be stopped, and those without one stay chosen', async (
   expect(await sandbox.calls('/api/customer/batchRemark')).toHaveLength(4)
 })
 
+test('whoever can take no more notes is named with the reason, and a deleted customer is left out', async ({
+  page,
+  sandbox,
+}) => {
+  await openCustomers(page)
+  await choose(page, 'Marcus Pereira', '林晓雯')
+  await press(page, 'Add note')
+  const sheet = page.getByRole('dialog', { name: 'Add notes' })
+  await sheet.getByRole('textbox').fill('Back from holidays in May')
+  await sandbox.fault({ path: '/api/customer/customer', status: 404 })
+  await press(sheet, 'Append')
+  await expect(sheet.getByRole('alert')).toHaveText('Up to 3 notes')
+  await expect(sheet).toContainText('1 selected')
+})
+
 test('a tag is added to all who were chosen', async ({ page, sandbox }) => {
   await openCustomers(page)
   await choose(page, 'Marcus Pereira')

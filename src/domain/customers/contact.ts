@@ -43,9 +43,13 @@ export function formatCustomerPhone(contact: unknown): string {
 /** Codes are kept without their plus, which some sources write all the same. */
 export const withoutPlus = (code: string): string => code.trim().replace(/^\+/, '')
 
-/** A number as it was typed. One that was copied comes with marks that nobody sees, and blanks and dashes of all kinds. */
+/**
+ * A number as it was typed. One that was copied comes with marks that nobody sees, with blanks and dashes of all kinds, or
+ * with the wide digits of Chinese texts.
+ */
 export const typedPhone = (text: string): string =>
   text
+    .normalize('NFKC')
     .replace(/\p{Format}/gu, '')
     .replace(/\s/g, ' ')
     .replace(/\p{Dash_Punctuation}/gu, '-')

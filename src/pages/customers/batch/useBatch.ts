@@ -4,10 +4,10 @@ import { countFailures } from '@/core/batchAnswer'
 import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
 import { isRecord } from '@/core/records'
-import { isMissing } from '@/core/requestError'
+import { isMissing, RequestError } from '@/core/requestError'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { readCustomerId } from '@/domain/customers/id'
-import { appendCustomerNote, hasBatchFailures, readCustomerNotes } from '@/domain/customers/notes'
+import { appendCustomerNote, hasBatchFailures, maxNotes, readCustomerNotes } from '@/domain/customers/notes'
 import { customerOf, readCustomer } from '@/domain/customers/record'
 import { translate } from '@/i18n/translate'
 import type { useSelection } from '../useSelection'
@@ -107,21 +107,32 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
         stop.abort()
         stopNotes.value = undefined
       }
+      let done = 0
+      let gone: unknown
+      const failures: unknown[] = []
       await inBatches(ids, async (id) => {
         if (stop.signal.aborted || getIdentityScope() !== scope) return
-        // Those with the note leave the choice, so the sheet shows who is still without.
-        await addNote(id, text.trim()).then(
-          () => selection.keep((one) => one !== id),
-          () => undefined,
-        )
+        try {
+          await addNote(id, text.trim())
+          done++
+        } catch (failure) {
+          if (!(failure instanceof RequestError && failure.statusCode === 404)) {
+            failures.push(failure)
+            return
+          }
+          gone = failure
+        }
+        // The sheet shows who is still without: those with the note leave the choice, and so does whoever was deleted.
+        selection.keep((one) => one !== id)
       })
       stopNotes.value = undefined
       if (getIdentityScope() !== scope) return true
       const { length: left } = selection.customers
-      if (!left) return end()
+      if (done && !left) return end()
       void showNews()
-      if (!stop.signal.aborted) throw failureOf(left)
-      throw new Error(translate('mobile.cvNotesStopped', { done: ids.length - left, left }))
+      if (!left) throw gone
+      if (stop.signal.aborted) throw new Error(translate('mobile.cvNotesStopped', { done, left }))
+      throw failures.every((failure) => failure instanceof FullError) ? new FullError() : failureOf(left)
     },
     { menu: 'customer' },
   )
@@ -142,6 +153,13 @@ function refusedIn(answer: unknown): number[] {
 const failureOf = (count = 0) =>
   new Error(count ? translate('mobile.cvBatchFailed', { count }) : 'mobile.requestFailed')
 
+/** The customer has as many notes as there may be, which the server refuses without a word. */
+class FullError extends Error {
+  constructor() {
+    super(translate('mobile.cvNoteMaxTip', { count: maxNotes }))
+  }
+}
+
 /**
  * The server takes the remark as a whole, so it must be that of the right customer. A note whose answer was lost may be its
  * last line already.
@@ -152,5 +170,7 @@ async function appendNote(customerId: number, note: string, isDoubtful: boolean)
   if (isDoubtful && `\n${before.trim()}`.endsWith(`\n${note}`)) return
   const remark = appendCustomerNote(before, note)
   const answer = await customerApi.batchRemark({ customerIds: [customerId], remark })
-  if (hasBatchFailures(answer)) throw new Error('mobile.requestFailed')
+  if (!hasBatchFailures(answer)) return
+  const { length } = await readCustomerNotes(customerId)
+  throw length < maxNotes ? new Error('mobile.requestFailed') : new FullError()
 }

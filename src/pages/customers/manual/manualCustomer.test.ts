@@ -9,6 +9,17 @@ it('writes a file that any name survives', async () => {
 })
 
 it.each([
+  ['+1 (415) 555-1234', '+1 415 555-1234'],
+  ['(021) 6123 4567', '021 6123 4567'],
+  // Some countries keep this zero.
+  ['+44 (0)20 7946 0000', undefined],
+])('takes the brackets from around an area code: %s', async (phone, sent) => {
+  const customer = { ...noCustomer, name: 'Li', phone }
+  expect(findProblems(customer).phone).toBe(sent ? undefined : 'mobile.cvPhoneCharacters')
+  if (sent) expect(await toImportFile(customer).text()).toContain(`"${sent}"`)
+})
+
+it.each([
   [{ name: '😀'.repeat(50), note: '😀'.repeat(50), phone: '+65 8000-0142', email: 'a@b.co' }, []],
   [{ name: '😀'.repeat(51), note: 'x'.repeat(51) }, ['name', 'note']],
   [{ name: ' ', phone: '12345', email: 'a@b' }, ['name', 'phone', 'email']],

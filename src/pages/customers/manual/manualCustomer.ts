@@ -19,13 +19,25 @@ export const maxNameLength = 50
 /** An emoji is one character. */
 const length = (text: string) => Array.from(text.trim()).length
 
+/**
+ * The number as the server takes it, without the brackets that contacts put around the area code. Those of a zero behind a
+ * country code stay: most countries leave it out there, some don't.
+ */
+const toPlainPhone = (phone: string) =>
+  phone.trim().replace(phone.trim().startsWith('+') ? /\(([1-9]\d*)\)/g : /\((\d+)\)/g, '$1')
+
 export type Problems = Partial<Record<keyof ManualCustomer, string>>
+
+function findPhoneProblem(phone: string): Problems {
+  if (/[^0-9+ -]/.test(phone)) return { phone: 'mobile.cvPhoneCharacters' }
+  return phone.length < 6 || phone.length > 20 ? { phone: 'mobile.cvPhoneInvalid' } : {}
+}
 
 /** The texts that tell what is wrong with which field. */
 export function findProblems({ name, phone, email, note }: ManualCustomer): Problems {
   return {
     ...((!name.trim() || length(name) > maxNameLength) && { name: 'mobile.required' }),
-    ...(phone.trim() && !/^[0-9+ -]{6,20}$/.test(phone.trim()) && { phone: 'mobile.cvPhoneInvalid' }),
+    ...(phone.trim() && findPhoneProblem(toPlainPhone(phone))),
     ...(email.trim() &&
       !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email.trim()) && {
         email: 'mobile.resourceEmailInvalid',
@@ -36,7 +48,7 @@ export function findProblems({ name, phone, email, note }: ManualCustomer): Prob
 
 /** A file with one customer. The mark at its beginning tells the encoding. */
 export function toImportFile({ name, phone, email }: ManualCustomer): File {
-  const row = [name, phone, email].map((text) => `"${text.trim().replaceAll('"', '""')}"`)
+  const row = [name, toPlainPhone(phone), email].map((text) => `"${text.trim().replaceAll('"', '""')}"`)
   const content = `\uFEFFcustomerName,phone,email\r\n${row.join(',')}\r\n`
   return new File([content], 'manual-customer.csv', { type: 'text/csv' })
 }
