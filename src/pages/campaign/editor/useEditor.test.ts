@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { readCampaign } from '@/domain/campaigns/record'
 import type { CampaignForm } from '../model/form'
 import { buildCampaignPayload } from '../model/payload'
 import { useEditor } from './useEditor'
@@ -26,4 +27,39 @@ test('who was chosen for one account stays so while others are looked at, and is
     expect(editor.form).toMatchObject({ customerIds: [], filterRule: undefined })
     expect(() => buildCampaignPayload(editor.form, other!)).toThrow('mobile.camp.audienceRequired')
   }
+})
+
+test('what two colleagues change of one campaign holds for both, and what belongs together stays together', () => {
+  const tier = (tierId: number, content: string) => ({ tierId, messages: [{ type: 'text', content }] })
+  const stored = {
+    id: 1,
+    targetCustomerIds: ['1'],
+    wechatMoments: { contentBrief: 'Linen', visibility: 'all' },
+    holidayGreeting: { voiceId: 'a', voiceSource: 'system', tone: 'warm' },
+    dormantTierMessages: [tier(2, 'Two'), tier(1, 'One')],
+  }
+  const editor = useEditor(readCampaign(stored))
+  const { wechatMoments, holidayGreeting, dormantTierMessages } = editor.form
+  editor.change({
+    customerIds: ['1', '2'],
+    wechatMoments: { ...wechatMoments, visibility: 'private' },
+    holidayGreeting: { ...holidayGreeting, voiceId: 'b' },
+    dormantTierMessages: [dormantTierMessages[0]!, tier(1, 'One, here')],
+  })
+  editor.follow(
+    readCampaign({
+      ...stored,
+      targetCustomerIds: [],
+      wechatMoments: { contentBrief: 'Silk', visibility: 'all' },
+      holidayGreeting: { voiceId: 'c', voiceSource: 'custom', tone: 'concise' },
+      dormantTierMessages: [tier(2, 'Two, there'), tier(1, 'One')],
+    }),
+  )
+  expect(editor.form).toMatchObject({
+    audienceMode: 'selected',
+    customerIds: ['1', '2'],
+    wechatMoments: { contentBrief: 'Silk', visibility: 'private' },
+    holidayGreeting: { voiceId: 'b', voiceSource: 'system', tone: 'concise' },
+    dormantTierMessages: [tier(2, 'Two, there'), tier(1, 'One, here')],
+  })
 })

@@ -1,8 +1,8 @@
 import { computed, markRaw, reactive, ref, shallowRef } from 'vue'
-import { isSame } from '@/core/records'
 import { type Campaign, noSender, type Sender } from '@/domain/campaigns/record'
 import { translate } from '@/i18n/translate'
 import type { GreetingTemplate } from '../greetings/greetingTemplate'
+import { layChanges } from '../model/changes'
 import { type CampaignForm, campaignToForm } from '../model/form'
 import type { CampaignFieldError } from '../model/checks'
 
@@ -51,8 +51,9 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
 
   /** Changes fields without a question about unsaved changes: for what the app fills in by itself. */
   function settle(fields: Partial<CampaignForm>) {
+    const before = form.value
     change(fields)
-    untouched.value = { ...untouched.value, ...fields }
+    untouched.value = layChanges(form.value, before, untouched.value)
   }
 
   function chooseSender(chosen: Sender) {
@@ -93,11 +94,10 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
 
   /** Goes on with the campaign as a colleague has left it. What was changed here stays changed. */
   function follow(newest: Campaign) {
-    const before = new Map(Object.entries(untouched.value))
-    const changes = Object.entries(form.value).filter(([name, value]) => !isSame(value, before.get(name)))
+    const before = untouched.value
     campaign.value = newest
     untouched.value = start()
-    form.value = { ...untouched.value, ...Object.fromEntries(changes) }
+    form.value = layChanges(form.value, before, untouched.value)
     generation.value++
   }
 
