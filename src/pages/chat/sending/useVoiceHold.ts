@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, reactive, ref } from 'vue'
+import { pauseOthers } from '@/components/pauseOthers'
 import { errorText } from '@/core/answers'
 import { onPageHide } from '@/platform/pages'
-import { pauseOthers } from '../messages/pauseOthers'
 import type { VoiceCapture } from './voiceCapture'
 
 /** How far up the finger moves to cancel, in pixels. */
