@@ -106,6 +106,12 @@ test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: bool
     1,
   ],
   [
+    'nobody can tell whether a record arrived that was sent unchanged',
+    [{ line: 'request lost', fails: 'Connection' }, {}],
+    { name: 'A' },
+    2,
+  ],
+  [
     'what was carried out in a tunnel isn’t sent again',
     [{ typed: { name: 'B' }, line: 'tunnel', fails: 'Connection' }, {}],
     { name: 'B' },
@@ -159,7 +165,7 @@ test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: bool
     const saving = edit.save()
     if (fails) await expect(saving).rejects.toThrow(fails)
     else await saving
-    expect(edit.isChanged).toBe(fails !== undefined)
+    expect(edit.isChanged).toBe(Boolean(typed && fails))
   }
   expect(record).toMatchObject(after)
   expect(state.writes).toBe(writes)

@@ -143,6 +143,8 @@ export function useEdit<Fields extends object>(
         doubtful.value = before
         throw failure
       }
+      // What was sent as it stood looks the same either way.
+      if (isEmpty(changes)) throw failure
       const now = await readNewest().catch(() => undefined)
       if (now && isSaved(now)) return settle(now)
       throw failure
