@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { dailyGreetingApi, type GreetingBody } from '@/api/dailyGreeting'
 import { createOnce } from '@/core/createOnce'
 import { isRecord } from '@/core/records'
@@ -65,15 +65,19 @@ export function useGreetingTemplate({ contentType, drafts }: DailyFields, templa
 
   let newest = template
   let version = ''
-  const edit = useEdit(template ? partsOf(template) : blank, {
+  const shown = shallowRef(template ? partsOf(template) : blank)
+  const edit = useEdit(shown, {
     read: async () => {
       newest = (await readOwn()).find(({ id }) => id === template?.id)
       version = newest?.version ?? ''
       return newest && partsOf(newest)
     },
     write: async (parts, { name: _, ...poster }) => {
-      // A field was moved here on a picture that a colleague has changed since.
-      if (!isText && !isPosterLayoutValid(joinPoster(parts))) throw new Error('mobile.changedMeanwhile')
+      // A field was moved here on a picture that a colleague has changed since. It is moved again on the new one.
+      if (newest && !isText && !isPosterLayoutValid(joinPoster(parts))) {
+        shown.value = partsOf(newest)
+        throw new Error('mobile.changedMeanwhile')
+      }
       // The web console can give each time a picture of its own. A new name leaves them alone.
       const isPosterSame = !Object.keys(poster).length
       version = await store(toBody(parts, isPosterSame ? newest?.posters : {}))
