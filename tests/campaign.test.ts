@@ -262,7 +262,7 @@ test('customers stay chosen while the same account does, and only the newest sea
   await expect(sheet.getByRole('checkbox', { name: /^老客户群/ })).toBeDisabled()
   await sheet.getByRole('checkbox', { name: /^装修交流群/ }).click()
   await press(sheet, 'Confirm')
-  await expect(page.getByText(/^Selected: \d+ customers · 1 groups$/)).toBeVisible()
+  await expect(page.getByText(/^Selected: 1 customer · 1 group$/)).toBeVisible()
 
   // Found by a search, they are among the chosen also when the sheet opens again.
   await press(page, 'Filter audience')
@@ -275,7 +275,7 @@ test('customers stay chosen while the same account does, and only the newest sea
   await page.getByRole('button', { name: /^Instagram/ }).click()
   await expect(page.getByRole('radio', { name: 'Instagram' })).toBeChecked()
   await choose(page, /^WeChat \(International/, '凯思文窗饰')
-  await expect(page.getByText(/^Selected: \d+ customers · 1 groups$/)).toBeVisible()
+  await expect(page.getByText(/^Selected: 1 customer · 1 group$/)).toBeVisible()
 })
 
 test('an approved template is filled for each customer, and tells its price before it goes out', async ({

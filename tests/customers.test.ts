@@ -90,7 +90,7 @@ test('whom a deletion leaves stays chosen, by name, also when the answer is lost
   await expectNoViolations(page)
   await sheet.getByRole('button', { name: 'Confirm' }).click()
   // The hotel has open orders.
-  await expect(sheet.getByRole('alert')).toHaveText('1 actions failed. Review and retry')
+  await expect(sheet.getByRole('alert')).toHaveText('1 action failed. Review and retry')
   await expect(sheet).toContainText('1 selected')
   await expect(sheet).not.toContainText('Hana Sato')
   await pressToClose(page, 'Cancel')
@@ -118,7 +118,7 @@ test('a note that was kept without an answer is not added twice', async ({ page,
   await press(page, 'Keep editing')
   await sandbox.fault({ path: '/api/customer/batchRemark', after: true, status: 503 })
   await sheet.getByRole('button', { name: 'Append' }).click()
-  await expect(sheet.getByRole('alert')).toHaveText('1 actions failed. Review and retry')
+  await expect(sheet.getByRole('alert')).toHaveText('1 action failed. Review and retry')
   await expect(sheet).toContainText('1 selected')
   await sheet.getByRole('button', { name: 'Append' }).click()
   await expect(sheet).toBeHidden()

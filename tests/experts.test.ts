@@ -26,7 +26,7 @@ test('experts are found by a finger, by keys and by words, and stay in front', a
   await page.keyboard.press('End')
   await expect(page.getByText('16 / 16')).toBeVisible()
   await page.getByRole('searchbox').fill('booking')
-  await expect(page.getByText('1 experts')).toBeVisible()
+  await expect(page.getByText('1 expert')).toBeVisible()
   await page.getByRole('searchbox').fill('nobody')
   await expect(page.getByText('No experts found')).toBeVisible()
   await press(page, 'Clear')

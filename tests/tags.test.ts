@@ -48,7 +48,7 @@ test('tags are made, moved and switched off, and those of a deleted group stay',
   await press(page, 'Keep editing')
   await pressToClose(page, 'Save')
   await page.getByRole('searchbox').fill('awn')
-  await expect(page.getByText('1 tags')).toBeVisible()
+  await expect(page.getByText('1 tag')).toBeVisible()
 
   await card(page, 'Awnings').getByRole('button', { name: 'Disable' }).click()
   await press(page, 'Confirm')
@@ -117,7 +117,7 @@ test('the platform’s own tags are found in the user’s language, and its tagg
   await openTags(page)
   await page.getByRole('tab', { name: 'System tags' }).click()
   await page.getByRole('searchbox').fill('prospect')
-  await expect(page.getByText('1 tags')).toBeVisible()
+  await expect(page.getByText('1 tag')).toBeVisible()
   await expect(card(page, 'Prospect').getByRole('button')).toHaveCount(0)
 
   const tagging = page.getByRole('switch', { name: 'Dynamic tagging switch' })

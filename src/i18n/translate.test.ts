@@ -16,8 +16,11 @@ test.each<[string, TextParameters | undefined, string]>([
   ['mobile.sample.pair', { count: 3 }, '3 of {name}'],
   ['mobile.sample.pair', { name: '{count}' }, '{count} of {count}'],
   ['sample.left', { 0: 3 }, '3 days left'],
+  ['mobile.sample.members', { count: 1 }, '1 member'],
+  ['mobile.sample.members', { count: 21 }, '21 members'],
 ])('%s with %o reads "%s"', (key, parameters, text) => {
   registerTexts({ 'sample.pair': ['{count}/{name}', '{count}/{name}', '{count} of {name}'] })
+  registerTexts({ 'sample.members': ['{count} 名', '{count} 名', '{count} members'] })
   registerTexts({ 'sample.left': ['{0}', '{0}', '{0} days left'] }, '')
   expect(translate(key, parameters)).toBe(text)
 })

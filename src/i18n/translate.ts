@@ -23,8 +23,14 @@ export function textsOf<Table extends TextTable>(prefix: string, table: Table) {
 
 /** The text of a key in the current language. A key without a text shows itself. */
 export function translate(key: string, parameters?: TextParameters): string {
-  return fillPlaceholders(inCurrentLocale(textTable.get(key)) ?? key, parameters)
+  return fillPlaceholders(countOne(inCurrentLocale(textTable.get(key)) ?? key, parameters), parameters)
 }
+
+/** English texts name several of a kind: "{count} members". One of them is "1 member". */
+const countOne = (text: string, parameters: TextParameters = {}) =>
+  text.replace(/\{(\w+)\} ([a-z]{3,})s\b/g, (several, name: string, one: string) =>
+    String(parameters[name]) === '1' ? `{${name}} ${one}` : several,
+  )
 
 export const inLocale = (triple: TextTriple | undefined, locale: Locale): string | undefined =>
   triple?.[localeIndex[locale]]
