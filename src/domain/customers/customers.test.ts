@@ -68,7 +68,7 @@ describe('notes', () => {
     expect(() => appendCustomerNote('a', ' ')).toThrow('mobile.required')
   })
 
-  test('that are there already are not added again after a lost answer', async () => {
+  test('are added once, also when the answer gets lost', async () => {
     const stored = ['Likes tea']
     holdSession('token')
     const calls = await serve(({ url, body }) => {
@@ -77,7 +77,7 @@ describe('notes', () => {
       stored.push((JSON.parse(body.toString()) as { remark: string }).remark)
       return stored.length === 2 ? { status: 504, body: {} } : { body: { code: 0, data: { failedCount: 0 } } }
     })
-    await expect(addNote(7, ' Calls at noon ')).rejects.toThrow()
+    await addNote(7, ' Calls at noon ')
     await addNote(7, ' Calls at noon ')
     const refuse = (notes: readonly string[]) => {
       throw new Error(`${notes.length} are enough`)
@@ -85,7 +85,7 @@ describe('notes', () => {
     await addNote(7, 'Likes tea', undefined, refuse)
     await expect(addNote(7, 'Likes coffee', undefined, refuse)).rejects.toThrow('2 are enough')
     expect(stored).toEqual(['Likes tea', 'Calls at noon'])
-    expect(calls).toHaveLength(5)
+    expect(calls).toHaveLength(6)
   })
 })
 

@@ -2,6 +2,7 @@ import { customerApi } from '@/api/customers'
 import { countFailures } from '@/core/batchAnswer'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { isRecord } from '@/core/records'
+import { isUnconfirmed } from '@/core/useWrite'
 
 export const maxNotes = 3
 /** In characters as people count them: an emoji is one. */
@@ -39,7 +40,15 @@ export async function addNote(
   assertIdentityScope(scope)
   if (notes.includes(note)) return
   check?.(notes)
-  const answer = await customerApi.batchRemark({ customerIds: [customerId], remark: note })
+  try {
+    const answer = await customerApi.batchRemark({ customerIds: [customerId], remark: note })
+    if (hasBatchFailures(answer)) throw new Error('mobile.requestFailed')
+  } catch (failure) {
+    // Perhaps only the answer got lost.
+    const now = isUnconfirmed(failure)
+      ? await readCustomerNotes(customerId).catch(() => undefined)
+      : undefined
+    if (!now?.includes(note)) throw failure
+  }
   assertIdentityScope(scope)
-  if (hasBatchFailures(answer)) throw new Error('mobile.requestFailed')
 }
