@@ -142,7 +142,13 @@ export function useChat(conversationId: number, onRead: () => void) {
       detail && readRecord(conversationId, chat.opened && !chat.recordMissing, options),
       receipts && inboxApi.getMessageList({ ...query, lastMessageId: 0, pageSize: historySize }, options),
       chat.opened &&
-        inboxApi.getNewMessage({ ...query, lastMessageId: cursor, pageSize: newerSize }, options),
+        inboxApi
+          .getNewMessage({ ...query, lastMessageId: cursor, pageSize: newerSize }, options)
+          .then((answer) => {
+            // Shown at once: one of the others may be lost.
+            if (!signal.aborted) merge(toListPage(answer).list)
+            return answer
+          }),
     ])
     return { conversation, record, newest, newer, cursor }
   }
