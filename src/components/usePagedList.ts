@@ -140,7 +140,8 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   async function run(kind: Kind): Promise<void> {
     running = kind
     paged.loading = kind !== 'again'
-    paged.error = ''
+    // Rows that are read again by themselves would jump up and down with the line above them.
+    if (kind !== 'again') paged.error = ''
     if (question() !== found) waitForOthers()
     try {
       const answer = await task.run(kind)
@@ -148,7 +149,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
         found = answer.asked
         next = answer.cursor
         const { rows: list, page, total, ended } = answer
-        Object.assign(paged, { list, page, total, ended, isEmpty: !list.length })
+        Object.assign(paged, { list, page, total, ended, isEmpty: !list.length, error: '' })
       }
     } catch (failure) {
       failed = kind
@@ -195,7 +196,10 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
     loading: false,
     load,
     reload,
-    retry: () => run(failed),
+    retry: () => {
+      paged.error = ''
+      return run(failed)
+    },
   })
 
   watch(

@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { shallowRef } from 'vue'
 import { inboxApi } from '@/api/inbox'
 import { useGathered } from '@/components/useGathered'
 import { useLiveSocket } from '@/components/useLiveSocket'
@@ -32,8 +32,10 @@ const changes = new Set([
 
 /** Milliseconds in which a burst of changes is gathered, so that it costs one reload. */
 const gathering = 250
-/** Milliseconds until the next try after a failed one. */
-const pause = 10_000
+/** Milliseconds for a page of rows: while the inbox waits for a lost answer, it shows nothing new. */
+const patience = 10_000
+/** Milliseconds until the second try, of which only the failure is told, and until each that follows. */
+const pauses = [2000, 10_000] as const
 
 /**
  * The conversations that the inbox shows, and what keeps them up to date. `lastSeen` gives the last one that the reader
@@ -43,10 +45,21 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
   const { options } = usePage()
   const query = shallowRef<InboxQuery>('filter' in options ? queryFromRoute(options.filter) : firstQuery)
 
-  /** Milliseconds for a page: while the inbox waits for a lost answer, it shows nothing new. A slow line gets more. */
-  let timeout = 10_000
   const list = usePagedList<Conversation, InboxQuery>(
-    ({ page, filter, signal }) => readPage(filter, page, { signal, timeout }),
+    async ({ page, filter, signal }) => {
+      const read = (timeout: number) => readPage(filter, page, { signal, timeout })
+      try {
+        // Rows would jump under the finger for each answer that a bad line loses.
+        return await read(patience).catch(async (failure: unknown) => {
+          if (!list.page || signal.aborted) throw failure
+          await new Promise((resolve) => setTimeout(resolve, pauses[0]))
+          return read(3 * patience)
+        })
+      } catch (failure) {
+        tryAgain()
+        throw failure
+      }
+    },
     { menu: 'inbox', filter: () => query.value },
   )
 
@@ -72,15 +85,7 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
   // Whoever only looks on sees the conversations again without a tap, also when nobody writes.
   const tryAgain = useGathered(
     () => void (list.error && list.reload(lastSeen)),
-    () => pause,
-  )
-  watch(
-    () => list.error,
-    (error) => {
-      if (!error) return
-      timeout = 30_000
-      tryAgain()
-    },
+    () => pauses[1],
   )
   onPageHide(unread.forget)
 
