@@ -6,7 +6,7 @@ import { storedFiles } from './data/files.ts'
 import './data/samples.ts'
 import { addressOf, send } from './http.ts'
 import { Refusal } from './router.ts'
-import { addMessage } from './routes/messages.ts'
+import { hearCustomer } from './routes/messages.ts'
 import { pushFrame } from './socket.ts'
 import { findConversation } from './story/conversations.ts'
 import { scenarios } from './story/scenarios.ts'
@@ -51,7 +51,7 @@ function obey(path: string, world: World, order: Record<string, unknown>): unkno
     case '/sandbox/customer-message': {
       const conversation = findConversation(world, Number(order.conversationId))
       if (!conversation) throw new Refusal(404, 'there is no such conversation')
-      addMessage(world, conversation, { from: 'customer', type: 'text', content: String(order.content) })
+      hearCustomer(world, conversation, String(order.content))
       return {}
     }
     case '/sandbox/errand':

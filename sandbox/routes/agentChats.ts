@@ -1,15 +1,14 @@
 import { randomUUID } from 'node:crypto'
+import { findAnswer } from '../botAnswers.ts'
 import { done, platformRoute } from '../knowledgePlatform.ts'
-import { answered, type Call, inLanguage, Refusal, type Route } from '../router.ts'
+import { answered, type Call, Refusal, type Route } from '../router.ts'
 import { filled, oneOf, text } from '../shapes.ts'
-import { type Agent, botNamed } from '../story/agents.ts'
 import { listConversations } from '../story/conversations.ts'
-import { createKnowledge, findPassage } from '../story/knowledge.ts'
 import type { OwnChannel } from '../story/ownChannels.ts'
 import { EventStream } from '../stream.ts'
 import { sayInPieces, trickOf, wait } from '../trialAnswers.ts'
 import { findAgent } from './agents.ts'
-import { addMessage } from './messages.ts'
+import { hearCustomer } from './messages.ts'
 
 const createSessions = () => new Set<string>()
 
@@ -19,24 +18,6 @@ function checkStreamHeaders({ headers }: Call) {
   if (!/^[\da-f-]{36}$/.test(String(headers['x-request-id'])))
     throw new Refusal(400, 'X-Request-ID is missing')
   if (headers['x-qorvik-billing-owner'] !== 'durivev') throw new Refusal(400, 'nobody pays for this answer')
-}
-
-/** From what the bot may read. Whatever else it is asked, a colleague knows. */
-function findAnswer(call: Call, { name, config = {} }: Agent, question: string): string {
-  const { kb_selection_mode: scope, knowledge_bases: chosen = [] } = config
-  const documents = call.world
-    .data(createKnowledge)
-    .documents.filter(
-      ({ baseId }) => scope === 'all' || (scope === 'selected' && (chosen as string[]).includes(baseId)),
-    )
-  return (
-    findPassage(documents, question) ??
-    inLanguage(call, [
-      `您好，我是${name}。关于“${question}”，我请同事来回复您。`,
-      `您好，我是${name}。關於「${question}」，我請同事來回覆您。`,
-      `Hello, I am ${name}. A colleague will answer you on “${question}”.`,
-    ])
-  )
 }
 
 async function answer(call: Call) {
@@ -64,26 +45,16 @@ async function answer(call: Call) {
 /** Whoever gives a bot to a channel wants to see it answer: a customer waits to ask it something. */
 export function bringCustomer(call: Call, channel: OwnChannel): void {
   const { world, account } = call
-  const agentId = botNamed(world, channel.botId)?.outerId
   const conversation = listConversations(world, account).find(
     ({ customer, mode, completedAt }) => customer.channel.id === channel.id && mode === 'ai' && !completedAt,
   )
   const name = `ask ${channel.id}`
   world.errands.delete(name)
-  if (!agentId || !conversation) return
+  if (!channel.botId || !conversation) return
   const question = conversation.customer.isChinese ? '亚麻窗帘怎么洗？' : 'How do I wash linen curtains?'
-  const say = (from: 'customer' | 'bot', content: string) =>
-    addMessage(world, conversation, { from, type: 'text', content })
-  const answerIt = () =>
-    // Channels know no Markdown.
-    say('bot', findAnswer(call, findAgent(call, agentId), question).replaceAll('**', ''))
-  const ask = () => {
-    say('customer', question)
-    setTimeout(answerIt, 2000).unref()
-  }
   world.errands.set(name, {
     title: `${channel.name}: ${conversation.customer.name} has a question`,
-    steps: { Ask: ask },
+    steps: { Ask: () => hearCustomer(world, conversation, question) },
   })
 }
 

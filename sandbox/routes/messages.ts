@@ -1,11 +1,14 @@
+import { findAnswer } from '../botAnswers.ts'
 import { tenant } from '../data/accounts.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { digits, filled, flag, id, oneOf, optional, record, text } from '../shapes.ts'
 import { pushFrame } from '../socket.ts'
-import { changeConversation, type Conversation } from '../story/conversations.ts'
+import { createAgents, botNamed } from '../story/agents.ts'
+import { changeConversation, type Conversation, findConversation } from '../story/conversations.ts'
 import { followUps } from '../story/dialogues.ts'
 import { memberNamed } from '../story/members.ts'
 import { type Message, messagesOf, nextMessageId } from '../story/messages.ts'
+import { findChannel } from '../story/ownChannels.ts'
 import { changePoints } from '../story/points.ts'
 import { scenarioOf } from '../story/scenarios.ts'
 import type { World } from '../worlds.ts'
@@ -132,6 +135,33 @@ function report(world: World, { customer }: Conversation, message: Message, stat
   }, after)
 }
 
+/** Where a bot looks after the chat, it answers. */
+export function hearCustomer(
+  world: World,
+  conversation: Conversation,
+  content: string,
+  more?: Message['more'],
+): void {
+  const { customer } = conversation
+  addMessage(world, conversation, { from: 'customer', type: 'text', content, ...(more && { more }) })
+  setTimeout(() => {
+    const botId = findChannel(world, customer.channel.id)?.botId ?? 0
+    const agent = world
+      .data(createAgents)
+      .find(({ id: agentId }) => agentId === botNamed(world, botId)?.outerId)
+    if (!agent || findConversation(world, customer.id)?.mode !== 'ai') return
+    const answer = findAnswer({ world, locale: customer.isChinese ? 'zh_cn' : 'en' }, agent, content)
+    const message = addMessage(world, conversation, {
+      from: 'bot',
+      type: 'text',
+      // Channels know no Markdown.
+      content: answer.replaceAll('**', ''),
+      status: 'sent',
+    })
+    report(world, conversation, message, 'read', 3000)
+  }, 2000).unref()
+}
+
 /** Most customers have something to say to a reply, if they aren't there to show something else. */
 function answerLater(world: World, conversation: Conversation) {
   const { customer } = conversation
@@ -140,8 +170,7 @@ function answerLater(world: World, conversation: Conversation) {
     const words = customer.isChinese ? followUps.zh : followUps.en
     const replies = messagesOf(world, customer).filter(({ from }) => from === 'staff').length
     const content = words[replies % words.length] ?? ''
-    const more = scenarioOf(customer.id)?.message
-    addMessage(world, conversation, { from: 'customer', type: 'text', content, ...(more && { more }) })
+    hearCustomer(world, conversation, content, scenarioOf(customer.id)?.message)
   }, 3000).unref()
 }
 
