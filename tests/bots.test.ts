@@ -128,9 +128,7 @@ test('persona, replies and skills are saved each for itself, whatever colleagues
     body: { success: true, data: { id: 'agent-trends', name: 'Trends', config } },
   })
   await press(page, 'Save & next')
-  await expect(page.getByRole('alert')).toHaveText(
-    'Somebody else has just changed this. Check it and try again.',
-  )
+  await expect(page.getByRole('alert')).toContainText('Saving again replaces their version')
   await expect(field(page, 'Persona prompt')).toHaveValue('Mine')
   await press(page, 'Save & next')
   await expect(page.getByText('Business knowledge')).toBeVisible()

@@ -58,7 +58,10 @@ test('what a colleague saved meanwhile doesn’t take the text away', async ({ p
   await saveElsewhere(page, 'Handoff rules')
   await rules.fill('Ours')
   await press(page, 'Save')
-  await expectError(page, 'Somebody else has just changed this. Check it and try again.')
+  await expectError(
+    page,
+    'Somebody else has just changed this, too. Saving again replaces their version. To read it first, copy yours and reopen this.',
+  )
   await expect(rules).toHaveValue('Ours')
 
   // The draft is saved, and only its publication fails.
@@ -100,7 +103,7 @@ test('disabling and syncing leave alone what is being written', async ({ page })
   await press(page, 'Cancel')
   await press(page, 'Keep editing')
   await press(page, 'Save')
-  await expect(page.getByText('Somebody else has just changed this. Check it and try again.')).toBeVisible()
+  await expect(page.getByText('Saving again replaces their version')).toBeVisible()
   await press(page, 'Save')
   await expect(page.getByText('Fill required fields')).toBeVisible()
   await rules.press('Backspace')

@@ -60,7 +60,7 @@ test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: bool
   ],
   [
     'a text that both have written at is replaced only after it was told',
-    [{ typed: { note: 'mine' }, colleague: { note: 'theirs' }, fails: 'mobile.changedMeanwhile' }, {}],
+    [{ typed: { note: 'mine' }, colleague: { note: 'theirs' }, fails: 'mobile.changedByBoth' }, {}],
     { note: 'mine' },
     1,
   ],
@@ -71,7 +71,7 @@ test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: bool
         typed: { note: 'mine' },
         colleague: { note: 'theirs' },
         reread: true,
-        fails: 'mobile.changedMeanwhile',
+        fails: 'mobile.changedByBoth',
       },
       {},
     ],

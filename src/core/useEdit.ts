@@ -125,10 +125,13 @@ export function useEdit<Fields extends object>(
     const isForeign = (name: keyof Fields) =>
       !known.some((one) => name in one && isSame(one[name], newest[name]))
     const guarded = goesLive ? Object.keys(newest) : shared.filter((name) => name in changes)
-    if ((guarded as (keyof Fields)[]).some(isForeign)) {
+    const foreign = (guarded as (keyof Fields)[]).filter(isForeign)
+    if (foreign.length) {
       // Whoever tries again has heard of it.
       follow(newest)
-      throw new Error('mobile.changedMeanwhile')
+      // What was changed here, too, covers the colleague's version.
+      const isCovered = foreign.some((name) => name in changes && !isSet(newest[name]))
+      throw new Error(isCovered ? 'mobile.changedByBoth' : 'mobile.changedMeanwhile')
     }
     // Only the answer to the try before was lost.
     if (!isEmpty(before) && isSaved(newest)) return settle(newest)

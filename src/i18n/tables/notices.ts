@@ -25,6 +25,7 @@ export const noticeTexts = {
   required: ['请填写必填项', '請填寫必填欄位', 'Fill required fields'],
   writeUnconfirmed: ['未收到确认，可能已保存。请先查看，再重试。', '未收到確認，可能已儲存。請先查看，再重試。', 'No confirmation arrived. It may have been saved: look before you retry.'],
   changedMeanwhile: ['其他人刚刚修改了内容，请核对后重试。', '其他人剛剛修改了內容，請核對後重試。', 'Somebody else has just changed this. Check it and try again.'],
+  changedByBoth: ['其他人刚刚也修改了这里，再次保存会覆盖对方的内容。如需先查看，请复制自己的内容，再重新打开。', '其他人剛剛也修改了這裡，再次儲存會覆蓋對方的內容。如需先查看，請複製自己的內容，再重新開啟。', 'Somebody else has just changed this, too. Saving again replaces their version. To read it first, copy yours and reopen this.'],
   savedBefore: ['已有一条与上次提交相同的记录。请先查看，再次保存会另建一条。', '已有一筆與上次提交相同的紀錄。請先查看，再次儲存會另建一筆。', 'There is one now with what you sent before. Look at it first: saving again makes another one.'],
   cannotUpload: ['无法读取所选文件', '無法讀取所選檔案', 'Cannot read file'],
   'customerAvatar.invalid': ['头像更新失败，请重试', '頭像更新失敗，請重試', 'Photo could not be updated. Try again'],
