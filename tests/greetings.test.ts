@@ -187,7 +187,14 @@ test('two colleagues who change the same template keep each other’s work', asy
   }
   await save(colleague)
   await press(sheetOf(page), 'Confirm')
-  await expect(sheetOf(page).getByRole('alert')).toContainText('Somebody else has just changed this')
+  await expect(sheetOf(page).getByRole('alert')).toContainText(
+    'To read it first, copy yours and reopen this.',
+  )
+  await press(sheetOf(page), 'Close')
+  await press(page, 'Discard changes')
+  await press(page, 'Edit')
+  await expect(field(sheetOf(page), 'Morning')).toHaveValue('Theirs')
+  await field(sheetOf(page), 'Morning').fill('Both')
   await save(page)
 
   for (const one of people) {

@@ -1,4 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
+import { isSame } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import type { CampaignEditor } from '../editor/useEditor'
@@ -79,6 +80,18 @@ export function useGreetings(editor: CampaignEditor) {
     put(withTexts([first.version]))
   }
 
+  /** Also chooses the new version of a template that a colleague has changed: the one before isn't listed any more. */
+  async function readNewest() {
+    const before = stored.value
+    await read()
+    const { selectedVersions } = editor.form
+    const versions = selectedVersions.map((version) => {
+      const id = findIn(before, version)?.id
+      return stored.value.find((template) => template.id === id)?.version ?? version
+    })
+    if (!isSame(versions, selectedVersions)) editor.change(withTexts(versions))
+  }
+
   /** The versions that were chosen of each kind, for whoever returns to it. */
   const pools: Partial<Record<GreetingContent, string[]>> = {}
   async function showContent(contentType: GreetingContent) {
@@ -138,6 +151,7 @@ export function useGreetings(editor: CampaignEditor) {
   return reactive({
     load,
     read,
+    readNewest,
     templates,
     selected,
     toggle,
