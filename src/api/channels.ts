@@ -81,8 +81,8 @@ export const channelApi = {
 
   /** Only the first step to a channel that works, so no success is told. */
   createChannel: (channel: NewChannel) => changing(goHttp.post(v1, { icon: '', ...channel })),
-  updateChannelProfile: (body: { id: number; name: string; description: string }) =>
-    changing(goHttp.put(`${root}/profile`, body, { showMsg: true })),
+  updateChannelProfile: (body: { id: number; name: string; description: string }, options?: RequestOptions) =>
+    changing(goHttp.put(`${root}/profile`, body, { showMsg: true, ...options })),
   deleteChannel: ({ channelId }: { channelId: string | number }, options?: RequestOptions) =>
     changing(goHttp.delete(`${v1}/${channelId}`, {}, { showMsg: true, ...options })),
   /** Lets another bot answer, or with the id 0 none. */
@@ -101,10 +101,10 @@ export const channelApi = {
     goHttp.get(`${root}/getTeamChannel`, { ID }, options),
   getAssignmentOptions: (options?: RequestOptions) =>
     goHttp.get(`${root}/assignmentOptions`, undefined, options),
-  addTeamChannel: (body: { id: number; teamIds: readonly number[] }) =>
-    changing(goHttp.post(`${root}/addTeamChannel`, body, { showMsg: true })),
-  addUserChannel: (body: { id: number; memberIds: readonly number[] }) =>
-    changing(goHttp.post(`${root}/addUserChannel`, body, { showMsg: true })),
+  addTeamChannel: (body: { id: number; teamIds: readonly number[] }, options?: RequestOptions) =>
+    changing(goHttp.post(`${root}/addTeamChannel`, body, { showMsg: true, ...options })),
+  addUserChannel: (body: { id: number; memberIds: readonly number[] }, options?: RequestOptions) =>
+    changing(goHttp.post(`${root}/addUserChannel`, body, { showMsg: true, ...options })),
 
   /** Each asks the provider whether what is stored lets us in. */
   validateEmailChannel: (id: string) => changing(goHttp.post(`${root}/email/${id}/validate`, {})),

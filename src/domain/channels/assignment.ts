@@ -1,6 +1,7 @@
 import { channelApi } from '@/api/channels'
 import { recordId } from '@/core/answers'
 import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import type { RequestOptions } from '@/core/request'
 import { joinNames } from '@/i18n/translate'
 import type { Channel } from './record'
 
@@ -99,7 +100,8 @@ export async function loadAssignment(id: number, signal?: AbortSignal): Promise<
 export async function saveAssignment(
   id: number,
   { mode, teamIds, memberIds }: ChannelAssignment,
+  options?: RequestOptions,
 ): Promise<void> {
-  if (mode === 'team') await channelApi.addTeamChannel({ id, teamIds })
-  else await channelApi.addUserChannel({ id, memberIds: mode === 'member' ? memberIds : [] })
+  if (mode === 'team') await channelApi.addTeamChannel({ id, teamIds }, options)
+  else await channelApi.addUserChannel({ id, memberIds: mode === 'member' ? memberIds : [] }, options)
 }

@@ -13,6 +13,8 @@ async function openWizard(verdict?: object, unfinished?: string) {
   const calls = await serve(({ url, method }) => {
     if (url.endsWith('/validate')) return verdict ? { body: { code: 0, data: verdict } } : { status: 503 }
     if (url.endsWith('/listWithBotName')) return { body: { code: 0, data: { channels: null, total: 0 } } }
+    if (/getTeamChannel|assignmentOptions/.test(url))
+      return { body: { code: 0, data: { teams: [], members: [{ id: 4021 }] } } }
     return { body: { code: 0, data: method === 'POST' ? { channelId: 3002 } : {} } }
   })
   const creating = effectScope().run(() =>
@@ -25,23 +27,24 @@ async function openWizard(verdict?: object, unfinished?: string) {
   const steps = () =>
     calls
       .map(({ method, url }) => `${method} ${url}`)
-      .filter((call) => /DELETE|PUT|v1.chatChannel$/.test(call))
+      .filter((call) => /DELETE|PUT|v1.chatChannel$|addUserChannel/.test(call))
   return { run: creating.run, steps }
 }
 const made = 'POST /api/v1/chatChannel'
+const replaced = ['DELETE /api/v1/chatChannel/3001', made, 'POST /api/chatChannel/addUserChannel']
 
 it.each([
-  ['is refused', { lineStatus: { connectionStatus: 'credential_error' } }, 'DELETE /api/v1/chatChannel/3001'],
+  ['is refused', { lineStatus: { connectionStatus: 'credential_error' } }, replaced],
   ['works', { lineStatus: { connectionStatus: 'normal' } }],
   ['works in part', { lineStatus: { connectionStatus: 'webhook_error' } }],
   ['says nothing', {}],
   ['can’t be asked', undefined],
 ])(
-  'with another secret, the channel of the first one stays unless it is refused: it %s',
-  async (...[, verdict, deletion]) => {
-    const { run, steps } = await openWizard(verdict, '3001')
-    expect(await run({ name: 'Shop', channelSecret: 'right' })).toMatchObject({ id: '3002' })
-    expect(steps()).toEqual(deletion ? [deletion, made] : [made])
+  'with another secret, the channel of the first one stays unless it is refused, and then keeps its people: it %s',
+  async (...[, verdict, steps = [made]]) => {
+    const wizard = await openWizard(verdict, '3001')
+    expect(await wizard.run({ name: 'Shop', channelSecret: 'right' })).toMatchObject({ id: '3002' })
+    expect(wizard.steps()).toEqual(steps)
   },
 )
 

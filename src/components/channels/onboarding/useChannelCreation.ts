@@ -3,6 +3,7 @@ import { type Created, createOnce } from '@/core/createOnce'
 import { firstGiven, isRecord, isSame, recordOf, type UnknownRecord } from '@/core/records'
 import { incompleteAnswer } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
+import { type ChannelAssignment, loadAssignment, saveAssignment } from '@/domain/channels/assignment'
 import type { Channel } from '@/domain/channels/record'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
 import { profileOf } from './forms'
@@ -16,6 +17,9 @@ function readId(answer: unknown): string {
   if (found === undefined) return isRecord(channel) ? readId(channel) : ''
   return /^[1-9]\d*$/.test(String(found)) ? String(found) : ''
 }
+
+/** "Done" is told once the provider has let the channel in. */
+const quiet = { showMsg: false }
 
 /**
  * Makes the channel of a wizard. Whoever comes back to the form and leaves the keys as they were goes on with the same one.
@@ -33,6 +37,8 @@ export function useChannelCreation(
     keys?: UnknownRecord
   }
   let last: Made | undefined = unfinished ? { id: unfinished, answer: true } : undefined
+  /** Who took care of a channel that was deleted, until the one in its place has them. */
+  let people: ChannelAssignment | undefined
 
   const create = createOnce(
     async (form: UnknownRecord) => {
@@ -52,24 +58,33 @@ export function useChannelCreation(
     ...(type === 'email' && account && { emailAddress: account }),
   })
 
-  return useWrite(
-    async (form: UnknownRecord): Promise<Created> => {
-      const { name: _, description: __, ...keys } = form
-      const profile = profileOf(form)
-      // The keys of an API channel are told only once.
-      if (last?.keys && type !== 'api' && isSame(last.keys, keys)) {
-        if (isSame(last.profile, profile)) return last
-        if (last.answer) {
-          await channelApi.updateChannelProfile({ id: Number(last.id), ...profile })
-          last.profile = profile
-          return last
-        }
+  async function make(form: UnknownRecord): Promise<Created> {
+    const { name: _, description: __, ...keys } = form
+    const profile = profileOf(form)
+    // The keys of an API channel are told only once.
+    if (last?.keys && type !== 'api' && isSame(last.keys, keys)) {
+      if (isSame(last.profile, profile)) return last
+      if (last.answer) {
+        await channelApi.updateChannelProfile({ id: Number(last.id), ...profile }, quiet)
+        last.profile = profile
+        return last
       }
-      if (last?.answer && (await isRefused(type, last.id)))
-        await channelApi.deleteChannel({ channelId: last.id }, { showMsg: false })
-      last = undefined
-      last = { ...(await create(form)), profile, keys }
-      return last
+    }
+    if (last?.answer && (await isRefused(type, last.id))) {
+      people = (await loadAssignment(Number(last.id))).assigned
+      await channelApi.deleteChannel({ channelId: last.id }, quiet)
+    }
+    last = undefined
+    last = { ...(await create(form)), profile, keys }
+    return last
+  }
+
+  return useWrite(
+    async (form: UnknownRecord) => {
+      const made = await make(form)
+      if (people && people.mode !== 'unassigned') await saveAssignment(Number(made.id), people, quiet)
+      people = undefined
+      return made
     },
     { menu: 'channels' },
   )
