@@ -1,5 +1,7 @@
 import { channelApi } from '@/api/channels'
 import { recordOf } from '@/core/records'
+import type { WriteOptions } from '@/core/useWrite'
+import { loadChannel } from '@/domain/channels/load'
 import { connectionChecks } from '@/domain/channels/reconnect'
 import { setupKey } from './texts'
 
@@ -34,6 +36,13 @@ export async function verifyChannel(type: string, id: string): Promise<true> {
   if (!readVerdict(await verifiers[type]?.(id))) throw new Error(setupKey('verifyFailed'))
   return true
 }
+
+/** For a write that verifies a channel. Its provider may have let it in, and only the answer got lost. Else it is asked again. */
+export const verifies = (id: () => string): WriteOptions<[], true> => ({
+  menu: 'channels',
+  findLost: async () => (await loadChannel(id())).state.key === 'active' || undefined,
+  unconfirmedText: 'mobile.requestFailed',
+})
 
 /** Asks once more. A provider that doesn't answer refuses nothing. */
 export const isRefused = async (type: string, id: string): Promise<boolean> =>
