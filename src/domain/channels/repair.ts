@@ -25,16 +25,17 @@ const setupOf: Readonly<Record<string, RepairPlace>> = {
 }
 
 /** Nothing for a channel that works. */
-export function repairOf({ type, reason, state: { key } }: Channel): Repair | undefined {
+export function repairOf({ type, account, reason, state: { key } }: Channel): Repair | undefined {
   // While a service account is `activating`, its owner has something to do. A customer service waits for the platform.
   if (key === 'active' || (key === 'activating' && type === nativeType)) return undefined
   if (isDesktopOnlyChannelType(type)) return { hint: desktopChannelHint() }
   // Only an `inactive` connection lacks a part of its setup. The state of others tells what went wrong.
   if (type === nativeType && key !== 'inactive')
     return { hint: reason, action: { label: translate('mobile.resourceUi.configure'), where: 'native' } }
-  // The provider has never let it in.
-  const isRefused = key === 'inactive' && reconnectWay(type) === 'check'
-  const where = isRefused ? 'setup' : setupOf[type]
+  const way = reconnectWay(type)
+  // The provider has never let it in, or no phone has scanned its code yet.
+  const isUnfinished = key === 'inactive' && (way === 'check' || (way === 'scan' && !account))
+  const where = isUnfinished ? (way === 'check' ? 'setup' : 'connection') : setupOf[type]
   if (where)
     return {
       hint: reason || translate('mobile.resourceChannelPendingHint'),
@@ -42,7 +43,7 @@ export function repairOf({ type, reason, state: { key } }: Channel): Repair | un
     }
   // An API channel is `inactive` until its webhook answers for the first time. Nothing was lost.
   if (type === 'api' && key === 'inactive') return { hint: reason }
-  if (!reconnectWay(type)) return { hint: reason || noReconnectHint(type) }
+  if (!way) return { hint: reason || noReconnectHint(type) }
   return {
     // The platform may be taking over an account that was scanned just now. If that never ends, another code helps.
     hint: reason || (key === 'activating' ? '' : translate('mobile.resourceChannelOfflineHint')),
