@@ -21,11 +21,12 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   await sheet.getByRole('radio', { name: 'Assign person' }).click()
   await sheet.getByRole('radio', { name: 'Daniel Koh' }).click()
   await expectNoViolations(page)
+  // Only the answers get lost, and the list tells that all is well.
+  await sandbox.fault({ path: '/api/conversation/assign', after: true, cut: true })
   await sheet.getByRole('button', { name: 'Confirm' }).click()
   await expect(sheet).toBeHidden()
   await expect(chat).toContainText('Daniel Koh')
 
-  // Only the answers get lost, and the list tells that all is well.
   await sandbox.fault({ path: '/api/conversation/pin', after: true, cut: true })
   await swipe(page, chat, -180, 0)
   await chat.getByRole('button', { name: 'Pin chat' }).click()

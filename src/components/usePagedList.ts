@@ -56,7 +56,7 @@ export interface PagedList<Row> {
   load: (reset?: boolean) => Promise<void>
   /**
    * Reads the loaded pages again and swaps their rows at once, for when the page comes back or something has changed.
-   * While another load runs it waits for its turn. With `lastSeen`, the rows far below the one that it gives are dropped,
+   * While another load runs it waits for its turn; it ends once the rows have come. With `lastSeen`, the rows far below the one that it gives are dropped,
    * and come again when the reader gets there: after a long way down each reload would cost a hundred requests.
    */
   reload: (lastSeen?: () => Row | undefined) => Promise<void>
@@ -94,6 +94,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   let found = ''
   let next = ''
   let running: Kind | undefined
+  let underWay: Promise<void> | undefined
   let failed: Kind = 'first'
   /** The rows are older than a change, and a load kept them from being read again. */
   let isStale = false
@@ -137,7 +138,11 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
     return place < 0 ? paged.page : Math.ceil((paged.page * (place + 1)) / paged.list.length)
   }
 
-  async function run(kind: Kind): Promise<void> {
+  function run(kind: Kind): Promise<void> {
+    return (underWay = perform(kind))
+  }
+
+  async function perform(kind: Kind): Promise<void> {
     running = kind
     paged.loading = kind !== 'again'
     // Rows that are read again by themselves would jump up and down with the line above them.
@@ -187,7 +192,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
     lastSeen = seen
     isStale = running !== undefined
     // Rows of another search are no rows to swap: the user waits for new ones.
-    if (!isStale) await run(paged.page && question() === found ? 'again' : 'first')
+    await (isStale ? underWay : run(paged.page && question() === found ? 'again' : 'first'))
   }
 
   const paged = shallowReactive({

@@ -4,11 +4,13 @@ import { partOf } from './item'
 
 export interface Assignment {
   type: 'unassigned' | 'team' | 'member' | 'members'
+  /** Of the team or member that it was given to; 0 where that was nobody, or everybody. */
+  id: number
   /** Empty while nobody has it. */
   name: string
 }
 
-const nobody: Assignment = { type: 'unassigned', name: '' }
+const nobody: Assignment = { type: 'unassigned', id: 0, name: '' }
 
 const nameOf = (...values: unknown[]): string =>
   values.find((value): value is string => typeof value === 'string' && value.trim() !== '')?.trim() ?? ''
@@ -49,8 +51,8 @@ export function getConversationAssignment(item: UnknownRecord): Assignment {
   )
   const teamId = firstGiven(view.exaTenantManagerTeamId, assignedTeam.ID, assignedTeam.id, view.teamId)
   const memberId = firstGiven(view.exaTenantManagerId, assignedManager.ID, assignedManager.id, view.managerId)
-  const team: Assignment = { type: 'team', name: shown(teamName, teamId) }
-  const member: Assignment = { type: 'member', name: shown(memberName, memberId) }
+  const team: Assignment = { type: 'team', id: Number(teamId) || 0, name: shown(teamName, teamId) }
+  const member: Assignment = { type: 'member', id: Number(memberId) || 0, name: shown(memberName, memberId) }
 
   if (targetType) return targetType === 'team' ? team : targetType === 'member' ? member : nobody
   if (nameOf(own.exaTenantManagerTeamName, own.teamName) || Number(own.exaTenantManagerTeamId) > 0)
@@ -64,8 +66,8 @@ function assignedRepliers(item: UnknownRecord, conversation: UnknownRecord): Ass
   const own = partOf(item, 'permissions')
   const source = Object.hasOwn(own, 'replyAssignment') ? own : partOf(conversation, 'permissions')
   const { type, team, members } = partOf(source, 'replyAssignment')
-  if (type === 'team' && isRecord(team)) return { type, name: shown(nameOf(team.name), team.id) }
+  if (type === 'team' && isRecord(team)) return { type, id: 0, name: shown(nameOf(team.name), team.id) }
   if (type !== 'member' || !Array.isArray(members) || !members.length) return nobody
   const names = members.filter(isRecord).map(({ id, name }) => shown(nameOf(name), id))
-  return { type: members.length > 1 ? 'members' : 'member', name: joinNames(names) }
+  return { type: members.length > 1 ? 'members' : 'member', id: 0, name: joinNames(names) }
 }

@@ -116,7 +116,7 @@ describe('is assigned', () => {
     ['to a member before his team', { assignment: { managerName: 'Mia' }, teamId: 2 }, 'member', 'Mia'],
     ['to something new', { assignmentTargetType: 'robot', managerName: 'Mia' }, 'unassigned', ''],
   ])('%s', (_, item, type, name) => {
-    expect(getConversationAssignment(item)).toEqual({ type, name })
+    expect(getConversationAssignment(item)).toMatchObject({ type, name })
   })
 })
 

@@ -4,6 +4,7 @@ import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { useWrite } from '@/core/useWrite'
 import { partOf } from '@/domain/conversations/item'
 import { type Conversation, readConversation } from '@/domain/conversations/record'
+import type { AssignmentTarget } from './targets'
 
 type Reception = 'complete' | 'reopen'
 
@@ -55,7 +56,16 @@ export function useRowActions(
     { menu: 'inbox' },
   )
 
-  return { pin, complete, completeAll }
+  /** Whether the list shows that they were given to the target. */
+  async function areAssigned(ids: readonly number[], { targetType, id }: AssignmentTarget): Promise<boolean> {
+    await reload()
+    return ids.every((one) => {
+      const assignment = find(one)?.assignment
+      return assignment?.type === targetType && assignment.id === id
+    })
+  }
+
+  return { pin, complete, completeAll, areAssigned }
 }
 
 /** The server refuses a change whose numbers are older than the conversation. */
