@@ -41,9 +41,9 @@ export function inCurrentLocale(triple: TextTriple | undefined): string | undefi
   return inLocale(triple, locale)
 }
 
-/** Names in a row, with the comma of the current language. */
-export const joinNames = (names: readonly string[]): string =>
-  names.filter(Boolean).join(inCurrentLocale(['、', '、', ', ']))
+/** Stands between names in a row. */
+export const nameComma = () => inCurrentLocale(['、', '、', ', '])
+export const joinNames = (names: readonly string[]): string => names.filter(Boolean).join(nameComma())
 
 /** Fills "{name}" from the parameters; a placeholder without one stays. */
 export function fillPlaceholders(text: string, parameters: TextParameters = {}): string {
