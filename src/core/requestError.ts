@@ -47,12 +47,16 @@ export const hasNeverLeft = (failure: unknown): boolean =>
 
 const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408
 
+/** What the request is about isn't there, or not any more. */
+export const isNotFound = (failure: unknown): boolean =>
+  failure instanceof RequestError && failure.statusCode === 404
+
 /** Whether a record isn't there any more, by what comes of reading it. Any other failure leaves that open. */
 export const isMissing = (reading: Promise<unknown>): Promise<boolean> =>
   reading.then(
     () => false,
     (failure: unknown) => {
-      if (failure instanceof RequestError && failure.statusCode === 404) return true
+      if (isNotFound(failure)) return true
       throw failure
     },
   )

@@ -2,6 +2,7 @@ import { computed, type MaybeRefOrGetter, reactive, shallowReactive, shallowRef,
 import { translateErrorKey } from '@/i18n/errors'
 import { assertIdentityScope, getIdentityScope } from './identityScope'
 import { isSame } from './records'
+import { RequestError } from './requestError'
 import { isUnconfirmed } from './useWrite'
 
 /** How a record is read and written that colleagues change, too. */
@@ -113,7 +114,11 @@ export function useEdit<Fields extends object>(
     async function readNewest() {
       const newest = await read(stored.value)
       assertIdentityScope(scope)
-      if (!newest) throw new Error(translateErrorKey('errors.request.not_found'))
+      if (!newest)
+        throw new RequestError(translateErrorKey('errors.request.not_found'), {
+          requestDispatched: true,
+          statusCode: 404,
+        })
       return newest
     }
     const changes = findChanges()

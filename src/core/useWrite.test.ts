@@ -95,6 +95,7 @@ test('lets whoever closes its sheet to look find the newest data', async () => {
   for (const [failure, looks] of [
     [refused, 0],
     [lost, 1],
+    [new RequestError('Gone', { requestDispatched: true, statusCode: 404 }), 2],
   ] as const) {
     const { write, answers, close } = openPage()
     const run = write.run('a')

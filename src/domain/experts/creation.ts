@@ -3,7 +3,7 @@ import { type IndustryAgentBody, industryApi } from '@/api/knowledge/industry'
 import { errorText } from '@/core/answers'
 import { normalizeHttpBase } from '@/core/addresses'
 import { firstText, isRecord } from '@/core/records'
-import { RequestError } from '@/core/requestError'
+import { isNotFound, RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { translate } from '@/i18n/translate'
 import { showToast } from '@/platform/prompts'
@@ -141,8 +141,7 @@ export async function createExpertBot(
     assertWanted()
   } catch (cause) {
     if (!(await isRefused(cause, creation))) throw new Error('mobile.expertUncertain', { cause })
-    const isGone = cause instanceof RequestError && cause.statusCode === 404
-    if (!creation.agentId || isGone) {
+    if (!creation.agentId || isNotFound(cause)) {
       drop(place, creation)
       throw cause
     }

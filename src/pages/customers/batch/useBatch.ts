@@ -4,7 +4,7 @@ import { countFailures } from '@/core/batchAnswer'
 import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
 import { isRecord } from '@/core/records'
-import { isMissing, RequestError } from '@/core/requestError'
+import { isMissing, isNotFound } from '@/core/requestError'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { readCustomerId } from '@/domain/customers/id'
 import { appendCustomerNote, hasBatchFailures, maxNotes, readCustomerNotes } from '@/domain/customers/notes'
@@ -116,7 +116,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
           await addNote(id, text.trim())
           done++
         } catch (failure) {
-          if (!(failure instanceof RequestError && failure.statusCode === 404)) {
+          if (!isNotFound(failure)) {
             failures.push(failure)
             return
           }
