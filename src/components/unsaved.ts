@@ -58,10 +58,14 @@ export async function leaveFor(address: string): Promise<void> {
 /** What outlives its page, and is lost only with the app. */
 const lasting = new Set<() => boolean>()
 export const askBeforeReload = (isUnsaved: () => boolean): void => void lasting.add(isUnsaved)
+const everything = (): Changes => new Set([...allChanges(), ...lasting])
+
+/** For whoever signs out: also what isn't in sight is lost then. */
+export const mayDiscardEverything = (): Promise<boolean> => mayDiscard(everything())
 
 // A reload and a closed window can only be asked about in the browser's own words.
 globalThis.addEventListener?.('beforeunload', (event) => {
-  if (!hasUnsaved(allChanges()) && !hasUnsaved(lasting)) return
+  if (!hasUnsaved(everything())) return
   event.preventDefault()
   // Chrome asked for nothing else until version 119.
   event.returnValue = true
