@@ -53,8 +53,20 @@ test('a campaign is written between two customers, and nothing half-written is l
   const picture = await page.screenshot({ type: 'jpeg' })
   await (await choosing).setFiles({ name: 'linen.jpg', mimeType: 'image/jpeg', buffer: picture })
   await expect(page.getByRole('button', { name: 'Remove message' })).toHaveCount(2)
+  const answer = await sandbox.fault({
+    method: 'POST',
+    path: '/api/v1/marketing/campaign',
+    after: true,
+    hold: true,
+  })
   await press(page, 'Confirm')
+  const sending = page.waitForRequest((request) => request.method() === 'POST')
   await press(question, 'Confirm')
+  await sending
+  // Nobody is asked to discard what can't be called back.
+  await press(page, 'Back')
+  await expect(question).toHaveCount(0)
+  await answer.release()
   await expect(card(page, 'Linen in December')).toContainText('Running')
 })
 

@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { marketingApi } from '@/api/marketing'
 import { isRecord, isSame, type UnknownRecord } from '@/core/records'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
@@ -33,6 +34,8 @@ export function useSaving(editor: CampaignEditor) {
   let id = editor.campaign?.id ?? ''
   /** What went out without a clear answer. The server may take longer over it than anybody waits. */
   let unanswered: UnknownRecord | undefined
+  /** From here on nothing can be called back. */
+  const isSending = ref(false)
 
   const saving = useWrite(
     async (body: UnknownRecord) => {
@@ -45,12 +48,15 @@ export function useSaving(editor: CampaignEditor) {
       // Nothing is sent for a user who has left the page meanwhile.
       if (!isInFront()) throw new DismissedError()
       unanswered = body
+      isSending.value = true
       try {
         await (id ? marketingApi.updateCampaign(id, body) : marketingApi.createCampaign(body))
       } catch (failure) {
         if (!isUnconfirmed(failure)) unanswered = undefined
         else if (isStored(await readNewest().catch(() => undefined), body)) return true
         throw failure
+      } finally {
+        isSending.value = false
       }
       return true
     },
@@ -139,5 +145,5 @@ export function useSaving(editor: CampaignEditor) {
       return undefined
     }
   }
-  return { saving, save }
+  return { saving, isSending, save }
 }
