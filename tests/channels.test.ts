@@ -164,7 +164,8 @@ test('keys that are shown once stay until they are put away', async ({ page, san
 })
 
 test('a phone is linked by its scan, and the list knows', async ({ page, sandbox }) => {
-  await openChannels(page, 'whatsapp')
+  // The list turns to the new channel's kind.
+  await openChannels(page, 'line')
   await add(page, 'WhatsApp')
   await field(page, 'Channel name').fill('Kestwyn Bali')
   await press(sheet(page), 'Next')
