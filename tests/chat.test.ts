@@ -191,17 +191,23 @@ test('what is sent from another tab is sent nowhere else', async ({ page, sandbo
   expect(await countSent(sandbox)).toBe(1)
 })
 
-test('whoever types on in Chinese keeps the half-typed word when the reply before it arrives', async ({
+test('whoever types on while a reply is on its way keeps just that, and half a Chinese word', async ({
   page,
   sandbox,
 }) => {
   await openChat(page, 801)
-  const { release } = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
-  await write(page, '可以洗。')
+  const first = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
+  await write(page, 'ok')
+  await composer(page).pressSequentially('How wide?')
+  await first.release()
+  await expect(composer(page)).toHaveValue('How wide?')
+
+  const second = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
+  await press(page, 'Send')
   const keyboard = await page.context().newCDPSession(page)
   const half = { text: 'sanshi', selectionStart: 6, selectionEnd: 6 }
   await keyboard.send('Input.imeSetComposition', half)
-  await release()
+  await second.release()
   await expect(page.getByRole('button', { name: 'Send', exact: true })).toHaveAttribute('aria-busy', 'false')
   await keyboard.send('Input.insertText', { text: '三十度' })
   await expect(composer(page)).toHaveValue('三十度')

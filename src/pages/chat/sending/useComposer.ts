@@ -38,7 +38,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     chat,
     isEnabled: () => conversation().isNative,
     draftKey: () => draftKeyOf(chat.id),
-    draft: draft.own,
+    draft: () => draft.own(true),
     staffId: () => staff().id,
     about,
   })
@@ -120,7 +120,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   const text = useWrite(
     async (typed: string, target: ChatMessage | undefined) => {
       const own = draft.own()
-      await own.leave(async () => {
+      await own.leave(typed, async () => {
         const unsent = await findUnsent(own, typed)
         if (unsent) await sendWords(own, unsent, target)
       })

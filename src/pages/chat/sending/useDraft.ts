@@ -18,8 +18,8 @@ export function draftKeyOf(conversationId: number): string {
 
 /** One for all pages of a conversation: a reply may be on its way from one that was left while the next shows it. */
 const drafts = shallowReactive(new Map<string, string>())
-/** Those whose reply waits for its answer. */
-const leaving = shallowReactive(new Set<string>())
+/** The words that wait for their answer, by draft. */
+const leaving = shallowReactive(new Map<string, string>())
 
 const markOf = (key: string) => `${key}:sent-after`
 
@@ -32,9 +32,12 @@ function write(key: string, typed: string): void {
   removeStored(markOf(key))
 }
 
-/** What follows the sent words in a text; undefined for one that was changed. */
-export function restAfter(sent: string, typed: string): string | undefined {
-  const isLongerWord = /^\w\w/.test(typed.slice(sent.length - 1))
+/**
+ * What follows the sent words in a text; undefined for one that was changed. Whoever types on while they are on their way
+ * begins anew, also without a space. Afterwards "can" may have become "cannot".
+ */
+export function restAfter(sent: string, typed: string, isOnItsWay = false): string | undefined {
+  const isLongerWord = !isOnItsWay && /^\w\w/.test(typed.slice(sent.length - 1))
   return typed.startsWith(sent) && !isLongerWord ? typed.slice(sent.length).trimStart() : undefined
 }
 
@@ -50,11 +53,16 @@ const patience = 30_000
 
 /** The draft of one user, who may have signed out before the reply is answered. */
 export class OwnDraft {
-  constructor(private readonly key: string) {}
+  /** `isSlow`: replies are on their way for seconds after their answer. */
+  constructor(
+    private readonly key: string,
+    private readonly isSlow: boolean,
+  ) {}
 
   /** What follows these words in it; undefined when it doesn't begin with them. */
   restAfter(words: string): string | undefined {
-    return restAfter(words, String(readStored(this.key) ?? '').trimStart())
+    const isOnItsWay = this.isSlow || leaving.get(this.key) === words
+    return restAfter(words, String(readStored(this.key) ?? '').trimStart(), isOnItsWay)
   }
 
   /** Drops a text that the server has. What was typed after it stays, and so does a text that was changed. */
@@ -76,9 +84,9 @@ export class OwnDraft {
     removeStored(markOf(this.key))
   }
 
-  /** Shows it as being sent, on all pages of the conversation. Other tabs wait for it. */
-  async leave<Result>(sending: () => Promise<Result>): Promise<Result> {
-    leaving.add(this.key)
+  /** Shows its words as being sent, on all pages of the conversation. Other tabs wait for it. */
+  async leave<Result>(words: string, sending: () => Promise<Result>): Promise<Result> {
+    leaving.set(this.key, words)
     const endTurn = await takeTurn(this.key, patience)
     try {
       return await sending()
@@ -110,6 +118,6 @@ export function useDraft(conversationId: number) {
       set: (typed) => write(key.value, typed),
     }),
     leaving: computed(() => leaving.has(key.value)),
-    own: () => new OwnDraft(key.value),
+    own: (isSlow = false) => new OwnDraft(key.value, isSlow),
   }
 }
