@@ -92,14 +92,14 @@ test('looks for a record whose answer was lost before it makes another one', asy
 })
 
 test('lets whoever closes its sheet to look find the newest data', async () => {
-  for (const [failure, looks] of [
-    [refused, 0],
-    [lost, 1],
-    [new RequestError('Gone', { requestDispatched: true, statusCode: 404 }), 2],
+  for (const [answer, looks] of [
+    ['done', 0],
+    [refused, 1],
+    [lost, 2],
   ] as const) {
     const { write, answers, close } = openPage()
     const run = write.run('a')
-    answers[0]?.(failure)
+    answers[0]?.(answer)
     await run
     close()
     await nextTick()

@@ -4,7 +4,7 @@ import { readPageAnew } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import { errorText } from './answers'
 import { getIdentityScope } from './identityScope'
-import { isNotFound, RequestError } from './requestError'
+import { RequestError } from './requestError'
 import { sessionStore } from './session'
 import { type Answer, mayEnter, type TaskOptions } from './useTask'
 
@@ -69,13 +69,13 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
   const running = shallowRef<symbol>()
   const error = ref('')
   const unconfirmed = ref(false)
-  /** A colleague has deleted what it is about. */
-  let missing = false
+  /** How the last run ended. */
+  let failed = false
   let gone = false
   onScopeDispose(() => {
     gone = true
-    // Whoever closes a sheet to look what came of it finds the page behind as it is now.
-    if (unconfirmed.value || missing) void nextTick(readPageAnew)
+    // Whoever closes a sheet to look what came of it, or what a colleague did, finds the page behind as it is now.
+    if (failed) void nextTick(readPageAnew)
   })
   const forget = () => {
     error.value = ''
@@ -116,11 +116,11 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       if (menu !== undefined && !((await mayEnter(menu)) && wanted())) return undefined
       const result = await writeOnce(values)
       if (!wanted()) return undefined
-      unconfirmed.value = false
+      unconfirmed.value = failed = false
       return result
     } catch (failure) {
       if (isDismissal(failure)) return undefined
-      missing = isNotFound(failure)
+      failed = true
       if (wanted()) error.value = errorText(failure)
       // Whoever has the phone by now isn't told what another did.
       else if (lateFailure === 'tell' && (isSame() || !sessionStore.token))
