@@ -181,6 +181,14 @@ test('what needs leave waits for it, also while the panel is closed', async ({ p
   await button(page, 'Cancel').click()
   await expect(rows(page).last()).toHaveText('All right, nothing was changed.')
   await expect(card).toBeHidden()
+
+  // What was done after the reply had ended isn't offered to be done again.
+  await ask(page, 'Tag Hana as VIP')
+  await expect(card).toBeVisible()
+  await page.keyboard.press('Escape')
+  await openPanel(page)
+  await button(page, 'Confirm').click()
+  await expect(rows(page).last()).toHaveText(/Finished$/)
 })
 
 test('past conversations are listed, opened and paged back', async ({ page, sandbox }) => {

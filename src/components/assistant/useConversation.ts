@@ -151,6 +151,9 @@ export function useConversation(pageTitle: () => string) {
       const { sessionId } = conversation
       await platformAssistantApi.resolveApproval(sessionId, pendingId, action, sessionStore.locale)
       if (isPending(pendingId)) conversation.pendingApproval = undefined
+      // A reply that was interrupted while it waited tells no more. Asked again, it would do the same once more.
+      const reply = conversation.messages.at(-1)
+      if (reply?.failure) Object.assign(reply, { failure: 'assistantFinished', retryQuery: undefined })
     } catch (error) {
       if (!isPending(pendingId)) return
       const isGone = assistantErrorCode(error) === 'not_found'
