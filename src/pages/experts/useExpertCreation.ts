@@ -42,11 +42,16 @@ export function useExpertCreation() {
     { menu: 'bots', lateFailure: 'drop' },
   )
 
+  /** The new bot's editor is on its way. Another tap would make another bot. */
+  const isOpening = ref(false)
+
   /** Without a template it goes on with what was begun. Then the new bot's editor opens. */
   async function create(template?: IndustryTemplate): Promise<void> {
     const made = await creating.run(template)
     look()
-    if (made && isInFront()) await openPage(`${resourceDetailUrl('bots', made.id)}&step=0`)
+    if (!made || !isInFront()) return
+    isOpening.value = true
+    await openPage(`${resourceDetailUrl('bots', made.id)}&step=0`).finally(() => (isOpening.value = false))
   }
 
   const texts = {
@@ -55,8 +60,8 @@ export function useExpertCreation() {
     unreadable: 'mobile.expertRestoreFailed',
   }
   return reactive({
-    busy: computed(() => creating.busy),
-    canBegin: computed(() => !creating.busy && kept.value === 'nothing'),
+    busy: computed(() => creating.busy || isOpening.value),
+    canBegin: computed(() => !creating.busy && !isOpening.value && kept.value === 'nothing'),
     canResume: computed(() => kept.value === 'pending'),
     notice: computed(() => creating.error || translate(texts[kept.value])),
     create,
