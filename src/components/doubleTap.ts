@@ -1,11 +1,12 @@
-import { onTopPageChange } from '@/platform/pages'
+import { isPageComing, onTopPageChange } from '@/platform/pages'
 
 /** Milliseconds in which a thumb that taps on still means what lay there before. */
 const patience = 500
 
-/** When another page came to the front. */
+/** When another page came to the front, or a dialog went that had covered it. */
 let turned = -Infinity
-onTopPageChange(() => (turned = performance.now()))
+export const noteTurn = () => (turned = performance.now())
+onTopPageChange(noteTurn)
 
 /** The last clicks anywhere, the newest first. */
 let clicks: readonly MouseEvent[] = []
@@ -13,7 +14,8 @@ globalThis.addEventListener?.(
   'click',
   (event) => {
     clicks = [event, ...clicks.slice(0, 1)]
-    if (!isBack(event)) dropEarlyTap(event, turned)
+    // Whoever waits for a page and taps on is only impatient.
+    if (!isBack(event)) dropEarlyTap(event, isPageComing() ? Infinity : turned)
   },
   true,
 )

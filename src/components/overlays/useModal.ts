@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
 import { onPageCover, onPageShow, openLayer, useInFront } from '@/platform/pages'
-import { isDoubleTap, lastClick } from '../doubleTap'
+import { isDoubleTap, lastClick, noteTurn } from '../doubleTap'
 
 /**
  * Makes a dialog element modal while its component is there: the page behind is out of reach and keeps still, the
@@ -39,6 +39,8 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
   })
 
   onBeforeUnmount(() => {
+    // Who closed it by a tap beside it was looking at what lies there.
+    if (lastClick()?.target !== dialog.value) noteTurn()
     dialog.value?.close()
     release()
   })
