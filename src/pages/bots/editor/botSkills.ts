@@ -44,18 +44,19 @@ export async function readBotSkills(agentId: string): Promise<BotSkills> {
       syncStatus: '',
     }))
   const withdrawn = bindings.filter(({ key }) => !published.some((skill) => skill.key === key))
-  if (withdrawn.some(({ name }) => !name)) await nameOwnSkills(withdrawn)
+  if (withdrawn.length) await nameSkills(withdrawn)
   return { tenantBotId, offered: [...published, ...withdrawn], bound: bindings.map(({ key }) => key) }
 }
 
-/** Those of a family go by its name. */
-async function nameOwnSkills(skills: readonly OfferedSkill[]) {
+/** Bindings name only the family. */
+async function nameSkills(skills: readonly OfferedSkill[]) {
   const all = await skillsApi
     .list({})
     .then(readSkillList)
     .catch(() => undefined)
   for (const skill of skills)
-    skill.name ||= all?.items.find((one) => keyOf(one) === skill.key)?.name || `#${skill.skillId}`
+    skill.name =
+      all?.items.find((one) => keyOf(one) === skill.key)?.name || skill.family || `#${skill.skillId}`
 }
 
 function readBindings(answer: unknown, tenantBotId: number): OfferedSkill[] {
@@ -71,7 +72,7 @@ function readBinding({ resourceType, skillId, templateCode, syncStatus }: Unknow
   const reference = { resourceType, skillId: id } as const
   const family = firstText(templateCode).trim()
   const status = firstText(syncStatus)
-  return [{ ...reference, key: keyOf(reference), family, name: family, description: '', syncStatus: status }]
+  return [{ ...reference, key: keyOf(reference), family, name: '', description: '', syncStatus: status }]
 }
 
 export async function readBoundSkills(tenantBotId: number): Promise<string[]> {
