@@ -24,9 +24,17 @@ globalThis.addEventListener?.(
 const isBack = ({ target }: MouseEvent): boolean =>
   target instanceof Element && target.closest('[data-back]') !== null
 
-/** What has only just appeared under a resting thumb isn't what its next tap means. `shown` is when it appeared. */
+let dropped: MouseEvent | undefined
+
+/**
+ * What has only just appeared under a resting thumb isn't what its next tap means, nor those that follow it without a
+ * pause. `shown` is when it appeared.
+ */
 export function dropEarlyTap(click: MouseEvent, shown: number): void {
-  if (click.timeStamp - shown >= patience || !isSamePlace(clicks[1], click)) return
+  const [, last] = clicks
+  const begin = last && last === dropped ? Math.max(shown, last.timeStamp) : shown
+  if (click.timeStamp - begin >= patience || !isSamePlace(last, click)) return
+  dropped = click
   click.stopImmediatePropagation()
   click.preventDefault()
 }
