@@ -45,6 +45,9 @@ export function inCurrentLocale(triple: TextTriple | undefined): string | undefi
 export const nameComma = () => inCurrentLocale(['、', '、', ', '])
 export const joinNames = (names: readonly string[]): string => names.filter(Boolean).join(nameComma())
 
+/** "Name: value", with the colon of the current language. */
+export const withColon = (name: string, value: string) => name + inCurrentLocale(['：', '：', ': ']) + value
+
 /** Fills "{name}" from the parameters; a placeholder without one stays. */
 export function fillPlaceholders(text: string, parameters: TextParameters = {}): string {
   return text.replace(/\{(\w+)\}/g, (placeholder, name: string) =>

@@ -5,7 +5,7 @@ import { RequestError } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
 import type { ChatMessage } from '@/domain/messages/message'
 import type { TemplateSendPayload } from '@/domain/whatsappTemplates/rendering'
-import { translate } from '@/i18n/translate'
+import { translate, withColon } from '@/i18n/translate'
 import { onPageShow } from '@/platform/pages'
 import type { Conversation } from '../conversation'
 import { useNativeSend } from '../native/useNativeSend'
@@ -183,5 +183,5 @@ function explain(failure: unknown): Error {
   if (failure instanceof UnconfirmedDelivery) return failure
   const reason = errorText(failure)
   const notSent = translate('mobile.sendFailed')
-  return new Error(reason === notSent ? notSent : `${notSent}: ${reason}`, { cause: failure })
+  return new Error(reason === notSent ? notSent : withColon(notSent, reason), { cause: failure })
 }

@@ -4,7 +4,7 @@ import { errorText } from '@/core/answers'
 import { DoneSteps } from '@/core/doneSteps'
 import { useLoad } from '@/core/useLoad'
 import { stepText, useWrite } from '@/core/useWrite'
-import { translate } from '@/i18n/translate'
+import { translate, withColon } from '@/i18n/translate'
 import { loadAccounts } from './accounts'
 import { confirmContacts, confirmGroups, readResult, type SyncResult } from './confirmation'
 import { extendPreview, hasMore, type Preview, startPreview, UnsupportedAccount } from './preview'
@@ -24,7 +24,7 @@ export function useContactSync(mode: SyncMode) {
   function nameAccount(failure: unknown): never {
     const refused =
       failure instanceof UnsupportedAccount && shown.value.find(({ id }) => id === failure.accountId)
-    throw refused ? new Error(`${refused.name}: ${errorText(failure)}`, { cause: failure }) : failure
+    throw refused ? new Error(withColon(refused.name, errorText(failure)), { cause: failure }) : failure
   }
 
   const reading = useLoad(
