@@ -5,9 +5,8 @@ import type { CampaignForm } from './form'
 /** Fields that make sense only together: who changes one has chosen them all. */
 const units = [
   ['audienceMode', 'customerIds', 'targetGroupIds', 'filterRule'],
-  ['scheduledDate', 'scheduledClock', 'timezone'],
   ['cityName', 'cityCode'],
-  ['templateConfig'],
+  ['templateCode', 'language'],
   ['skillId', 'skillVersionId'],
   ['voiceId', 'voiceSource'],
 ]
