@@ -58,6 +58,23 @@ test('shows why it failed until the next try', async () => {
   expect(write.error).toBe('')
 })
 
+test('keeps the doubt when a spent code is refused', async () => {
+  const { write, answers } = openPage({ takesCode: true })
+  const errors: string[] = []
+  for (const answer of [lost, refused, refused]) {
+    const running = write.run('a')
+    await nextTick()
+    answers.at(-1)?.(answer)
+    await running
+    errors.push(write.error)
+  }
+  expect(errors).toEqual([
+    'mobile.writeUnconfirmed',
+    'Name taken mobile.writeUnconfirmed',
+    'Name taken mobile.writeUnconfirmed',
+  ])
+})
+
 test('looks for a record whose answer was lost before it makes another one', async () => {
   const findLost = vi.fn()
   const { write, answers } = openPage({ findLost })

@@ -20,6 +20,8 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
    * or the server's own words where it gave some and a second try does no harm.
    */
   unconfirmedText?: string
+  /** It takes a code that is good for one try, so the next is refused also when this one was carried out. */
+  takesCode?: boolean
   /** A failure that nobody on its page waits for any more is told in a toast, or dropped. */
   lateFailure?: 'tell' | 'drop'
   /** Whom it concerns, which such a toast says as well. */
@@ -93,6 +95,11 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       return await write(...values)
     } catch (failure) {
       const mayBeDone = isUnconfirmed(failure)
+      if (isOpen && options.takesCode && !hasNoAnswer(failure)) {
+        unconfirmed.value = true
+        if (!(failure instanceof RequestError)) throw failure
+        throw new Error(`${errorText(failure)} ${translate('mobile.writeUnconfirmed')}`, { cause: failure })
+      }
       // Without an answer nobody knows more of the try before either.
       if (!mayBeDone && !(isOpen && hasNoAnswer(failure))) throw failure
       unconfirmed.value = true

@@ -71,7 +71,7 @@ export function usePasswordReset({ account, complete, close }: PasswordReset) {
       else await userApi.forgetWithSms({ ...to, ...proof })
       return true
     },
-    { within: 'page', lateFailure: 'drop' },
+    { within: 'page', lateFailure: 'drop', takesCode: true },
   )
 
   async function submit(): Promise<void> {
