@@ -86,7 +86,7 @@ test('whom a deletion leaves stays chosen, by name, also when the answer is lost
 
   await press(page, 'Delete selected')
   const sheet = page.getByRole('dialog', { name: 'Delete selected' })
-  await expect(sheet).toContainText('Osterby Hotels、Hana Sato、Marcus Pereira')
+  await expect(sheet).toContainText('Osterby Hotels, Hana Sato, Marcus Pereira')
   await expectNoViolations(page)
   await sheet.getByRole('button', { name: 'Confirm' }).click()
   // The hotel has open orders.
@@ -138,7 +138,7 @@ test('notes for many can be stopped, and those without one stay chosen', async (
   await press(sheet, 'Stop')
   await reading.release()
   await expect(sheet.getByRole('alert')).toHaveText('Stopped: added for 4, not for 2')
-  await expect(sheet).toContainText('何雪梅、Arjun Nair')
+  await expect(sheet).toContainText('何雪梅, Arjun Nair')
   expect(await sandbox.calls('/api/customer/batchRemark')).toHaveLength(4)
 })
 
