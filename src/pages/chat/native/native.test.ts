@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inboxApi } from '@/api/inbox'
 import { sessionStore } from '@/core/session'
 import { type ChatMessage, normalizeChatMessage } from '@/domain/messages/message'
+import { toasts } from '@/platform/prompts'
 import { holdStorage, storage, stored } from '@/platform/testing'
 import type { SentWords } from '../sending/useDraft'
 import type { Chat } from '../useChat'
@@ -139,6 +140,16 @@ it('tells a plain refusal, and lets the text be sent anew', async () => {
   expect(native.error).toMatch(/^The 48-hour window has closed/)
   expect(pending()).toEqual([])
   expect(dropDraft).not.toHaveBeenCalled()
+})
+
+it('tells of a refusal that comes after the chat was left', async () => {
+  send.mockResolvedValue({ code: 0, data: { status: 'pending' } })
+  await open().send('Hello')
+  stop()
+  const [{ operationId } = { operationId: '' }] = pending()
+  ask.mockResolvedValue({ operationId, status: 'failed' })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(toasts.at(-1)?.text).toMatch(/^王芳: Not sent/)
 })
 
 it('sends nothing that it could not remember', async () => {

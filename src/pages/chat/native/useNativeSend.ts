@@ -156,7 +156,8 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
   function poll() {
     clearTimeout(timer)
     const due = operations.value.filter(isDue)
-    if (!visible || !due.length) return
+    const isOver = leftBy !== undefined && leftBy !== getIdentityScope()
+    if (!visible || isOver || !due.length) return
     timer = setTimeout(() => {
       for (const { operationId } of due) polls.set(operationId, (polls.get(operationId) ?? 0) + 1)
       void Promise.all(due.map(ask)).then(poll)
@@ -231,8 +232,10 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
   })
   onScopeDispose(() => {
     leftBy = getIdentityScope()
-    visible = false
-    clearTimeout(timer)
+    // Results take seconds, and a refused reply must not pass for sent because its chat was left.
+    visible = true
+    polls.clear()
+    poll()
   })
 
   /** Why nothing more can be said about the last reply; empty when all are settled. */
