@@ -7,7 +7,7 @@ import { showToast } from '@/platform/prompts'
 import type { Connection } from './useConnection'
 
 /** The company's accounts, which its secret opens, and the one that the channel gets. */
-export function useAccounts({ connection, form, state, assertSameUser, accept, read }: Connection) {
+export function useAccounts({ connection, form, state, assertSameUser, accept }: Connection) {
   /** Undefined until a list has come. */
   const accounts = shallowRef<NativeKfAccount[]>()
   const chosen = ref('')
@@ -28,15 +28,9 @@ export function useAccounts({ connection, form, state, assertSameUser, accept, r
   }
 
   async function listAccounts(current: NativeKfConnection) {
-    try {
-      const answer = await nativeKfApi.listAccounts(current.channelId)
-      assertSameUser()
-      return parseNativeAccounts(recordOf(answer).accounts)
-    } catch (error) {
-      // The server may have found out that the secret is wrong, which the connection tells.
-      await read(current).catch(() => undefined)
-      throw error
-    }
+    const answer = await nativeKfApi.listAccounts(current.channelId)
+    assertSameUser()
+    return parseNativeAccounts(recordOf(answer).accounts)
   }
 
   async function saveSecret() {

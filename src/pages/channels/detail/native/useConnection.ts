@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { nativeKfApi } from '@/api/nativeKf'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
-import { isUnconfirmed, useWrite } from '@/core/useWrite'
+import { useWrite } from '@/core/useWrite'
 import { type NativeKfConnection, parseNativeConnection } from '@/domain/channels/native'
 import { type SetupForm, stateOf } from './rules'
 
@@ -35,8 +35,9 @@ export function useConnection() {
       try {
         await work()
       } catch (error) {
-        // What was saved all the same isn't sent again, and the next write names the revision that it led to.
-        if (connection.value && isUnconfirmed(error)) await read(connection.value).catch(() => undefined)
+        // What was saved all the same isn't sent again. The next write names the newest revision, be it a colleague's, and
+        // the state tells whether the server has found the secret wrong.
+        if (connection.value) await read(connection.value).catch(() => undefined)
         throw new Error('mobile.wechatKfSetup.failed', { cause: error })
       }
       return true
