@@ -30,10 +30,13 @@ test('who was chosen for one account stays so while others are looked at, and is
 })
 
 test('what two colleagues change of one campaign holds for both, and what belongs together stays together', () => {
-  const tier = (tierId: number, content: string) => ({ tierId, messages: [{ type: 'text', content }] })
+  const text = (content: string) => ({ type: 'text', content })
+  const picture = { type: 'image', content: 'https://files.example/linen.jpg' }
+  const tier = (tierId: number, content: string) => ({ tierId, messages: [text(content)] })
   const stored = {
     id: 1,
     targetCustomerIds: ['1'],
+    messages: [text('Linen')],
     wechatMoments: { contentBrief: 'Linen', visibility: 'all' },
     holidayGreeting: { voiceId: 'a', voiceSource: 'system', tone: 'warm' },
     dormantTierMessages: [tier(2, 'Two'), tier(1, 'One')],
@@ -42,6 +45,7 @@ test('what two colleagues change of one campaign holds for both, and what belong
   const { wechatMoments, holidayGreeting, dormantTierMessages } = editor.form
   editor.change({
     customerIds: ['1', '2'],
+    messages: [text('Linen!')],
     wechatMoments: { ...wechatMoments, visibility: 'private' },
     holidayGreeting: { ...holidayGreeting, voiceId: 'b' },
     dormantTierMessages: [dormantTierMessages[0]!, tier(1, 'One, here')],
@@ -50,6 +54,7 @@ test('what two colleagues change of one campaign holds for both, and what belong
     readCampaign({
       ...stored,
       targetCustomerIds: [],
+      messages: [text('Linen'), picture],
       wechatMoments: { contentBrief: 'Silk', visibility: 'all' },
       holidayGreeting: { voiceId: 'c', voiceSource: 'custom', tone: 'concise' },
       dormantTierMessages: [tier(2, 'Two, there'), tier(1, 'One')],
@@ -58,8 +63,17 @@ test('what two colleagues change of one campaign holds for both, and what belong
   expect(editor.form).toMatchObject({
     audienceMode: 'selected',
     customerIds: ['1', '2'],
+    messages: [text('Linen!'), picture],
     wechatMoments: { contentBrief: 'Silk', visibility: 'private' },
     holidayGreeting: { voiceId: 'b', voiceSource: 'system', tone: 'concise' },
     dormantTierMessages: [tier(2, 'Two, there'), tier(1, 'One, here')],
   })
+})
+
+test('what a try has stored whose answer was lost isn’t added to itself', () => {
+  const message = (id: number, content: string) => ({ id, type: 'text', content })
+  const editor = useEditor(readCampaign({ id: 1, messages: [message(1, 'Linen')] }))
+  editor.change({ messages: [...editor.form.messages, { type: 'text', content: 'Silk' }] })
+  editor.follow(readCampaign({ id: 1, name: 'New', messages: [message(1, 'Linen'), message(2, 'Silk')] }))
+  expect(editor.form.messages.map(({ content }) => content)).toEqual(['Linen', 'Silk'])
 })
