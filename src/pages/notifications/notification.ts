@@ -82,7 +82,7 @@ export function notificationBody(notification: SiteNotification): string {
   if (type === 'points_low' && available && threshold)
     return notificationText('subscriptionReminder.pointsBody', { available, threshold })
   if (type === 'plan_expiry' && readMoment(expiresAt)) {
-    const warning = notification.lessThanDay ? `${notificationText('subscriptionReminder.lessThanDay')} ` : ''
+    const warning = notification.lessThanDay ? notificationText('subscriptionReminder.lessThanDay') : ''
     // On a clock that the phone doesn't know, the time stays as it came.
     const time = isTimeZone(timeZone) ? formatDateTime(expiresAt, timeZone) : expiresAt
     return warning + notificationText('subscriptionReminder.expiryBody', { expiresAt: time, timeZone })

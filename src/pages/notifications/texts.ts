@@ -25,7 +25,7 @@ export const notificationText = textsOf('mobile.notificationWorkspace.', {
   'siteNotifications.billing.points_low.body': ['积分余额不足，请查看积分。', '積分餘額不足，請查看積分。', 'Low points balance. View Points.'],
   'subscriptionReminder.pointsBody': ['共享积分余额为 {available}，低于提醒值 {threshold}。', '共用積分餘額為 {available}，低於提醒值 {threshold}。', 'Your shared points balance is {available}, below the reminder threshold of {threshold}.'],
   'subscriptionReminder.expiryBody': ['你的套餐将于 {expiresAt}（{timeZone}）到期。', '你的方案將於 {expiresAt}（{timeZone}）到期。', 'Your plan expires at {expiresAt} ({timeZone}).'],
-  'subscriptionReminder.lessThanDay': ['剩余不足 1 天。', '剩餘不足 1 天。', 'Less than 1 day remaining.'],
+  'subscriptionReminder.lessThanDay': ['剩余不足 1 天。', '剩餘不足 1 天。', 'Less than 1 day remaining. '],
   'releases.system': ['系统更新', '系統更新', 'System update'],
   'releases.expand': ['展开更新', '展開更新', 'Expand update'],
   'releases.collapse': ['收起更新', '收合更新', 'Collapse update'],
