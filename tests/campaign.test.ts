@@ -82,23 +82,29 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   // Nobody can look whether it was made, and then the server still needs its time to list it.
   const listing = '/api/v1/marketing/campaigns'
   await sandbox.fault({ path: listing, cut: true })
-  await sandbox.fault({ path: listing, times: 2, status: 200, body: { code: 0, data: { campaigns: [] } } })
+  await sandbox.fault({ path: listing, times: 4, status: 200, body: { code: 0, data: { campaigns: [] } } })
   await press(page, 'Confirm')
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(page.getByText('No confirmation arrived')).toBeVisible()
+  // It is made so late that only the next try meets its name.
+  const isFree = { status: 200, body: { code: 0, data: { available: true } } }
+  await sandbox.fault({ path: `${listing}/name-check`, times: 2, ...isFree })
   await press(page, 'Confirm')
-  await expect.poll(async () => (await sandbox.calls(`${listing}/name-check`)).length).toBe(2)
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  await expect(page.getByText('This campaign name is taken.')).toBeVisible()
+  await press(page, 'Confirm')
+  await expect.poll(async () => (await sandbox.calls(`${listing}/name-check`)).length).toBe(4)
   await expect(page.getByText('No confirmation arrived')).toBeVisible()
   await field(page, 'Campaign name').fill('Linen twice')
   await press(page, 'Confirm')
-  await expect.poll(async () => (await sandbox.calls(`${listing}/name-check`)).length).toBe(3)
+  await expect.poll(async () => (await sandbox.calls(`${listing}/name-check`)).length).toBe(5)
   await expect(page.getByText('No confirmation arrived')).toBeVisible()
   await press(page, 'Confirm')
   await expect(
     page.getByText(/^This campaign is “(Running|Completed)” by now and can’t be edited/),
   ).toBeVisible()
-  // The one whose answer was cut off isn't in the log.
-  expect(await writes(sandbox)).toEqual([])
+  // Only the refused one: that whose answer was cut off isn't in the log.
+  expect(await writes(sandbox)).toHaveLength(1)
 })
 
 test('what a colleague has corrected meanwhile isn’t undone before the user knows of it', async ({

@@ -43,16 +43,18 @@ export function useSaving(editor: CampaignEditor) {
       await checkName(body.name)
       if (body.triggerType === 'immediate') await askToSend()
       for (const check of editor.checks) await check()
-      // After the question: a colleague may have stopped the campaign while it stood there.
-      if (id && isStored(await readNewest(), body)) return true
+      // While the question stood there, a colleague may have stopped the campaign, or the try before have arrived.
+      if ((id || unanswered) && isStored(await readNewest(), body)) return true
       // Nothing is sent for a user who has left the page meanwhile.
       if (!isInFront()) throw new DismissedError()
+      const before = unanswered
       unanswered = body
       isSending.value = true
       try {
         await (id ? marketingApi.updateCampaign(id, body) : marketingApi.createCampaign(body))
       } catch (failure) {
-        if (!isUnconfirmed(failure)) unanswered = undefined
+        // The try before may have taken the name, and be the reason.
+        if (!isUnconfirmed(failure)) unanswered = before
         else if (isStored(await readNewest().catch(() => undefined), body)) return true
         throw failure
       } finally {
