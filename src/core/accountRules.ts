@@ -10,5 +10,15 @@ export function normalizeRegion(text: string): string {
   return digits ? `+${digits}` : ''
 }
 
+/**
+ * A number as it is dialled within its country. One that was pasted or filled in comes with spaces, dashes, marks that
+ * nobody sees, and often its dialling code.
+ */
+export function toNationalNumber(text: string, region: string): string {
+  const number = text.replace(/[\s()\p{Dash_Punctuation}\p{Format}]/gu, '')
+  const code = normalizeRegion(region)
+  return code && number.startsWith(code) ? number.slice(code.length) : number
+}
+
 export const isValidPassword = (text: string): boolean =>
   text.length >= 8 && text.length <= 64 && /[a-z]/i.test(text) && /[0-9]/.test(text)

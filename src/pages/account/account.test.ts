@@ -70,6 +70,8 @@ test('a company chooses from the server’s catalogues, and from the built-in on
     channels: [],
     channel_other_text: 'Fax',
   })
+  const pasted = { ...form, phoneCode: '+65', phoneNumber: '\u202a+65 6000\u20110100\u202c' }
+  expect(toCorporateInfo(pasted, company.industries).phone_number).toBe('60000100')
   for (const wrong of [
     { companyName: ' ' },
     { phoneNumber: '12 34' },

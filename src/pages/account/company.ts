@@ -1,4 +1,5 @@
 import type { CorporateInfo } from '@/api/user'
+import { toNationalNumber } from '@/core/accountRules'
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import type { ResourceField } from '@/domain/resources/fields'
 import { inCurrentLocale, type TextTriple } from '@/i18n/translate'
@@ -125,16 +126,17 @@ export function companyFields({ channels, industries }: Company, form: CompanyFo
 /** The form as the server takes it. Fails with the text of what is wrong. */
 export function toCorporateInfo(form: CompanyForm, industries: readonly CompanyOption[]): CorporateInfo {
   const { industry } = form
-  const phone = form.phoneNumber.trim()
+  const typedPhone = form.phoneNumber.trim()
+  const phone = toNationalNumber(typedPhone, form.phoneCode)
   const isFilled = form.companyName.trim() && form.contactName.trim()
-  const isPhone = !phone || /^(?=.*\d)[\d ()-]{6,20}$/.test(phone)
+  const isPhone = !typedPhone || (typedPhone.length >= 6 && /^\d{1,20}$/.test(phone))
   if (!isFilled || !isPhone || !industry || !industries.some(({ id }) => id === industry))
     throw new Error('mobile.profile.companyInvalid')
   return {
     company_name: form.companyName.trim(),
     contact_name: form.contactName.trim(),
     phone_code: form.phoneCode.trim(),
-    phone_number: phone.replace(/\D/g, ''),
+    phone_number: phone,
     industry,
     channels: form.channels,
     service_desc: form.serviceDesc,
