@@ -34,8 +34,8 @@ export function repairOf({ type, account, reason, state: { key } }: Channel): Re
     return { hint: reason, action: { label: translate('mobile.resourceUi.configure'), where: 'native' } }
   const way = reconnectWay(type)
   // The provider has never let it in, or no phone has scanned its code yet.
-  const isUnfinished = key === 'inactive' && (way === 'check' || (way === 'scan' && !account))
-  const where = isUnfinished ? (way === 'check' ? 'setup' : 'connection') : setupOf[type]
+  const isUnfinished = key === 'inactive' && (way === 'check' || (type === 'whatsapp' && !account))
+  const where = isUnfinished ? 'setup' : setupOf[type]
   if (where)
     return {
       hint: reason || translate('mobile.resourceChannelPendingHint'),
