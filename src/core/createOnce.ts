@@ -60,13 +60,18 @@ export function createOnce<Sent extends object>(
     }
     const current = again ?? { sent, key: randomUuid(), before: await findLike(sent) }
     assertIdentityScope(scope)
+    const earlier = doubtful
     doubtful = undefined
     try {
       const answer = await send(sent, current.key)
       const { id, ID } = recordOf(answer)
       return { id: firstText(id, ID), answer }
     } catch (failure) {
-      if (!isUnconfirmed(failure)) throw failure
+      if (!isUnconfirmed(failure)) {
+        // The earlier try may have arrived by now, and be the reason.
+        doubtful = earlier
+        throw failure
+      }
       const found = await findLost(current).catch(() => undefined)
       if (found) return { id: found }
       doubtful = current

@@ -200,6 +200,15 @@ test.each<[string, Creation[], after: Creation['sent'][]]>([
     [mine, fairs],
   ],
   [
+    'also when it arrived so late that the next try was refused for it',
+    [
+      { sent: mine, line: 'request lost', fails: 'writeUnconfirmed' },
+      { sent: mine, line: 'refused', colleague: mine },
+      { sent: fairs, fails: 'savedBefore' },
+    ],
+    [mine],
+  ],
+  [
     'two of the same can be made on purpose, and the older one isn’t taken for the newer',
     [{ sent: mine }, { sent: mine, line: 'request lost', fails: 'writeUnconfirmed' }, { sent: mine }],
     [mine, mine],
@@ -215,7 +224,8 @@ test.each<[string, Creation[], after: Creation['sent'][]]>([
   for (const { sent, line = 'good', fails, colleague } of tries) {
     state.line = line
     const creating = create(sent)
-    if (fails) await expect(creating).rejects.toThrow(translate(`mobile.${fails}`))
+    if (line === 'refused') await expect(creating).rejects.toThrow('Refused')
+    else if (fails) await expect(creating).rejects.toThrow(translate(`mobile.${fails}`))
     else expect(records[Number((await creating).id) - 1]).toMatchObject(sent)
     if (colleague) add(colleague)
   }
