@@ -155,8 +155,8 @@ test('news that can not be read move nothing under the reader', async ({ page, s
   const read = page.locator('[aria-posinset="12"]')
   await read.scrollIntoViewIfNeeded()
   const place = (await read.boundingBox())?.y
-  // The next page of rows may be on its way, and meets the first one.
-  await sandbox.fault({ path: listPath, status: 503, times: 2 })
+  // It is asked again before the failure is told, and the next page of rows may be on its way.
+  await sandbox.fault({ path: listPath, status: 503, times: 6 })
   await sandbox.pushFrame({ type: 'new_message', content: {} })
   await expect(page.getByRole('button', { name: 'Retry' })).toBeAttached()
   expect((await read.boundingBox())?.y).toBe(place)

@@ -34,7 +34,7 @@ const changes = new Set([
 const gathering = 250
 /** Milliseconds for a page of rows: while the inbox waits for a lost answer, it shows nothing new. */
 const patience = 10_000
-/** Milliseconds until the second try, of which only the failure is told, and until each that follows. */
+/** Milliseconds until the second try, whose failure is the first to be told, and until each that follows. */
 const pauses = [2000, 10_000] as const
 
 /**
@@ -49,9 +49,9 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
     async ({ page, filter, signal }) => {
       const read = (timeout: number) => readPage(filter, page, { signal, timeout })
       try {
-        // Rows would jump under the finger for each answer that a bad line loses.
+        // Rows would jump under the finger for each answer that a bad line loses. One that is only slow gets more time.
         return await read(patience).catch(async (failure: unknown) => {
-          if (!list.page || signal.aborted) throw failure
+          if (signal.aborted) throw failure
           await new Promise((resolve) => setTimeout(resolve, pauses[0]))
           return read(3 * patience)
         })
