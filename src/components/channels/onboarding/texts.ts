@@ -83,6 +83,8 @@ const texts = {
   invalidToken: ['请输入有效的 Telegram 机器人 Token', '請輸入有效的 Telegram 機器人 Token', 'Enter a valid Telegram bot token'],
   shortName: ['名称至少 2 个字符', '名稱至少 2 個字元', 'Use at least 2 characters'],
 
+  unconfirmed: ['未收到确认，可能已保存。请重试，不会重复创建。', '未收到確認，可能已儲存。請重試，不會重複建立。', 'No confirmation arrived. It may have been saved. Retry: nothing is created twice.'],
+
   // After a channel was made.
   created: ['渠道已创建', '渠道已建立', 'Channel created'],
   verify: ['验证连接', '驗證連線', 'Verify connection'],

@@ -7,6 +7,7 @@ import { type ChannelAssignment, loadAssignment, saveAssignment } from '@/domain
 import type { Channel } from '@/domain/channels/record'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
 import { profileOf } from './forms'
+import { setupKey } from './texts'
 import { isRefused } from './verification'
 
 /** The id stands under many names, and at several depths. */
@@ -86,6 +87,6 @@ export function useChannelCreation(
       people = undefined
       return made
     },
-    { menu: 'channels' },
+    { menu: 'channels', unconfirmedText: setupKey('unconfirmed') },
   )
 }
