@@ -67,7 +67,7 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
   write: (...values: Arguments) => Promise<Result>,
   options: WriteOptions<Arguments, Result> = {},
 ): Write<Arguments, Result> {
-  const { menu, within, findLost, lateFailure = 'tell', about } = options
+  const { menu, within, findLost, unconfirmedText, takesCode = false, lateFailure = 'tell', about } = options
   const running = shallowRef<symbol>()
   const error = ref('')
   const unconfirmed = ref(false)
@@ -87,28 +87,29 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
 
   /** The result of the try before, if that was carried out, else of a new one. */
   async function writeOnce(values: Arguments): Promise<Result> {
-    const isOpen = unconfirmed.value
+    const wasInDoubt = unconfirmed.value
     try {
-      const found = isOpen ? await findLost?.(...values) : undefined
+      const found = wasInDoubt ? await findLost?.(...values) : undefined
       if (found) return found
       unconfirmed.value = false
       return await write(...values)
     } catch (failure) {
       const mayBeDone = isUnconfirmed(failure)
-      if (isOpen && options.takesCode && !hasNoAnswer(failure)) {
-        unconfirmed.value = true
-        if (!(failure instanceof RequestError)) throw failure
-        throw new Error(`${errorText(failure)} ${translate('mobile.writeUnconfirmed')}`, { cause: failure })
-      }
-      // Without an answer nobody knows more of the try before either.
-      if (!mayBeDone && !(isOpen && hasNoAnswer(failure))) throw failure
-      unconfirmed.value = true
+      // Without an answer, or refused for a spent code, it tells nothing of the try before.
+      unconfirmed.value = mayBeDone || (wasInDoubt && (hasNoAnswer(failure) || takesCode))
+      if (!unconfirmed.value) throw failure
       // Out of reach, the server is asked again before the next try.
       const late = mayBeDone ? await findLost?.(...values).catch(() => undefined) : undefined
       if (late) return late
-      if (!(options.unconfirmedText || findLost || hasNoAnswer(failure))) throw failure
-      throw new Error(options.unconfirmedText ?? 'mobile.writeUnconfirmed', { cause: failure })
+      throw tellDoubt(failure)
     }
+  }
+
+  function tellDoubt(failure: unknown): unknown {
+    const text = unconfirmedText ?? 'mobile.writeUnconfirmed'
+    if (hasNoAnswer(failure) || unconfirmedText || findLost) return new Error(text, { cause: failure })
+    if (!(takesCode && failure instanceof RequestError)) return failure
+    return new Error(`${errorText(failure)} ${translate(text)}`, { cause: failure })
   }
 
   async function run(...values: Arguments): Promise<Result | undefined> {
