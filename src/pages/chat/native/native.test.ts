@@ -133,6 +133,20 @@ it('keeps what another page of the chat has sent while this one waits for an ans
   expect(pending().map(({ body }) => body)).toEqual(['Are you there?'])
 })
 
+it('takes no reply for refused that the server does not have yet', async () => {
+  let answer: (value: unknown) => void = () => {}
+  send.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  const native = open()
+  const sending = native.send('Hello')
+  const [{ operationId } = { operationId: '' }] = pending()
+  ask.mockResolvedValue({ operationId, status: 'failed', errorCode: 'NATIVE_KF_NOT_SENT' })
+  await native.check()
+  expect([pending().length, native.error]).toEqual([1, ''])
+  answer({ operationId, status: 'success' })
+  await sending
+  expect(pending()).toEqual([])
+})
+
 it('tells a plain refusal, and lets the text be sent anew', async () => {
   const native = open()
   send.mockResolvedValue({ code: 400, data: { errorCode: 'NATIVE_KF_WINDOW_EXPIRED' } })

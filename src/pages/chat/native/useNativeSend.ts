@@ -30,6 +30,9 @@ interface NativeSendOptions {
 const pollDelay = 2000
 const mostPolls = 15
 
+/** Operations whose own request is unanswered, on all pages. The server calls them not sent until it has them. */
+const onTheirWay = new Set<string>()
+
 /**
  * Replies through the native customer service, where nobody must get one twice. Each reply is an operation with an id of
  * our own, stored before it leaves, until its outcome is certain: by the answer, by a later look at the result, or by the
@@ -145,10 +148,12 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
     const { operationId } = operation
     if (asking.has(operationId)) return
     asking.add(operationId)
+    const mayStillArrive = onTheirWay.has(operationId)
     const query = { conversationId: chat.id, operationId }
     const answer = await inboxApi.getNativeKfSendResult(query).catch((failure: unknown) => failure)
     asking.delete(operationId)
-    settle(readNativeResult(answer), operation)
+    const result = readNativeResult(answer)
+    if (result.outcome !== 'failed' || !mayStillArrive) settle(result, operation)
   }
 
   const isDue = ({ operationId }: NativeSendOperation) => (polls.get(operationId) ?? 0) < mostPolls
@@ -202,7 +207,9 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
       msgType: 'text',
       operationId: operation.operationId,
     } as const
+    onTheirWay.add(operation.operationId)
     const answer = await inboxApi.sendMessage(request).catch((failure: unknown) => failure)
+    onTheirWay.delete(operation.operationId)
     if (awaited.value === operation.operationId) awaited.value = ''
     settle(readNativeResult(answer), operation, true)
     poll()
