@@ -84,12 +84,21 @@ export class OwnDraft {
     removeStored(markOf(this.key))
   }
 
+  /** Keeps what was typed on right behind these words from passing for the end of the last one. */
+  private setApart(words: string): void {
+    const next = this.restAfter(words)
+    if (next && restAfter(words, words + next) === undefined) write(this.key, `${words}\n${next}`)
+  }
+
   /** Shows its words as being sent, on all pages of the conversation. Other tabs wait for it. */
   async leave<Result>(words: string, sending: () => Promise<Result>): Promise<Result> {
     leaving.set(this.key, words)
     const endTurn = await takeTurn(this.key, patience)
     try {
       return await sending()
+    } catch (failure) {
+      this.setApart(words)
+      throw failure
     } finally {
       leaving.delete(this.key)
       endTurn?.()
