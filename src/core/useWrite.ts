@@ -101,15 +101,16 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       // Out of reach, the server is asked again before the next try.
       const late = mayBeDone ? await findLost?.(...values).catch(() => undefined) : undefined
       if (late) return late
-      throw tellDoubt(failure)
+      throw tellDoubt(failure, wasInDoubt)
     }
   }
 
-  function tellDoubt(failure: unknown): unknown {
+  function tellDoubt(failure: unknown, ofTwo: boolean): unknown {
+    if (!(failure instanceof RequestError)) return failure
     const text = unconfirmedText ?? 'mobile.writeUnconfirmed'
-    if (hasNoAnswer(failure) || unconfirmedText || findLost) return new Error(text, { cause: failure })
-    if (!(takesCode && failure instanceof RequestError)) return failure
-    return new Error(`${errorText(failure)} ${translate(text)}`, { cause: failure })
+    if (ofTwo && takesCode && !hasNoAnswer(failure))
+      return new Error(`${errorText(failure)} ${translate(text)}`, { cause: failure })
+    return hasNoAnswer(failure) || unconfirmedText || findLost ? new Error(text, { cause: failure }) : failure
   }
 
   async function run(...values: Arguments): Promise<Result | undefined> {
