@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { accessSync, constants, existsSync } from 'node:fs'
+import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from '@playwright/test'
 
@@ -23,28 +23,26 @@ export function findBrowser() {
 
 function onPath() {
   const folders = (process.env.PATH ?? '').split(delimiter)
-  return folders.flatMap((folder) => names.map((name) => join(folder, name))).find(isExecutable)
+  return folders.flatMap((folder) => names.map((name) => join(folder, name))).find(starts)
 }
 
-function isExecutable(file) {
-  try {
-    accessSync(file, constants.X_OK)
-    return true
-  } catch {
-    return false
-  }
+/** On a bare system the download lacks libraries, and some distributions put a mere hint at another package on PATH. */
+function starts(file) {
+  return existsSync(file) && attempt(file, ['--version'])
 }
 
 function downloaded() {
   const own = chromium.executablePath()
-  if (existsSync(own)) return own
-  console.log('No Chromium found: downloading one')
-  return attempt('npx', ['playwright', 'install', 'chromium']) && existsSync(own) ? own : undefined
+  if (!existsSync(own)) {
+    console.log('No Chromium found: downloading one')
+    attempt('npx', ['playwright', 'install', 'chromium'])
+  }
+  return starts(own) ? own : undefined
 }
 
 function packaged() {
   if (process.getuid?.() !== 0 || !existsSync('/etc/debian_version')) return undefined
-  console.log("The download failed: installing the distribution's package")
+  console.log("No download that starts: installing the distribution's package")
   attempt('apt-get', ['update'])
   const install = (name) => attempt('apt-get', ['install', '-y', '--no-install-recommends', name])
   return install('chromium-headless-shell') || install('chromium') ? onPath() : undefined

@@ -15,6 +15,7 @@ const forms: Readonly<Record<string, string>> = {
   VITE_SHARE_BASE: optional(String.raw`${origin}(/[^\s?#]*)?`),
   VITE_CHECKOUT_BASE: optional(`${origin}/?`),
   VITE_PICTURE_BASE: String.raw`https://\S+/ruror_ide/?`,
+  VITE_CAPTCHA_SCRIPT: optional(String.raw`(https:/)?/\S+`),
 }
 
 /** Tells of a wrong setting whoever builds the app, as else its users would be the first to know. */
