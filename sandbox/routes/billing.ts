@@ -18,7 +18,7 @@ function billOf(call: Call): Bill {
   return bill
 }
 
-const money = (amount: number) => amount.toLocaleString('en', { minimumFractionDigits: 2 })
+export const money = (amount: number) => amount.toLocaleString('en', { minimumFractionDigits: 2 })
 const isPaid = ({ status }: Bill) => status === 'PAY_SUCCESS' || status === 'REFUND_SUCCESS'
 
 /** Bills carry their snapshot as a record, as its text, or not at all: it is fetched then. */

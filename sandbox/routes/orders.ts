@@ -3,6 +3,7 @@ import { refuse, type Route } from '../router.ts'
 import { digits, optional, text } from '../shapes.ts'
 import { allCustomers } from '../story/customers.ts'
 import { dealsOf } from '../story/deals.ts'
+import { money } from './billing.ts'
 
 /** As many as anybody pages through. */
 const buyers = 200
@@ -16,7 +17,7 @@ const allOrders = () =>
         ID: customer.id * 100 + index,
         ...deal,
         customerName: customer.name,
-        ...(deal.totalAmount !== undefined && { priceString: `${deal.currency} ${deal.totalAmount}` }),
+        ...(deal.totalAmount !== undefined && { priceString: `${deal.currency} ${money(deal.totalAmount)}` }),
       })),
     )
     .sort((one, other) => (other.createdAt ?? '').localeCompare(one.createdAt ?? ''))

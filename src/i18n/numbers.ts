@@ -18,6 +18,18 @@ export function formatNumber(value: number | undefined, digits: number): string 
   // What is rounded away leaves no sign behind.
   if (size < 0.5 / 10 ** digits) return '0'
   const [whole = '', rest] = String(Math.round(Number(`${size}e${digits}`)) / 10 ** digits).split('.')
-  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, ',')
-  return (value < 0 ? '-' : '') + grouped + (rest ? `.${rest}` : '')
+  return (value < 0 ? '-' : '') + partThousands(whole) + (rest ? `.${rest}` : '')
+}
+
+const partThousands = (whole: string) => whole.replace(/\B(?=(\d{3})+$)/g, ',')
+
+/** They have no cents. */
+const wholeCurrencies = ['JPY', 'KRW', 'VND', 'IDR', 'TWD']
+
+/** An amount as "SGD 2,160.00". All digits after the point stay: a message costs fractions of a cent. */
+export function formatMoney(currency: string, amount: string): string {
+  const [, whole, cents = ''] = /^(-?\d+)(?:\.(\d+))?$/.exec(amount) ?? []
+  if (!whole) return `${currency} ${amount}`.trim()
+  const hasCents = cents || !wholeCurrencies.includes(currency)
+  return `${currency} ${partThousands(whole)}${hasCents ? `.${cents.padEnd(2, '0')}` : ''}`.trim()
 }

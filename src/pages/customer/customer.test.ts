@@ -46,7 +46,7 @@ describe('a deal', () => {
 
   it('shows an amount of 0, and none where there is none', () => {
     expect(describeRecord(readRecord(deal))).toMatchObject({ title: 'KL-7', text: 'Roman blind' })
-    expect(readRecord(deal).amount).toBe('SGD 0')
+    expect(readRecord(deal).amount).toBe('SGD 0.00')
     expect(readRecord({ orderNo: 'KL-7' })).toMatchObject({ text: '—', amount: '' })
   })
 

@@ -1,4 +1,5 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
+import { formatMoney } from '@/i18n/numbers'
 import { demand, isTextList, textOf, unwrapBillingReply } from './reply'
 import { purchaseText } from './texts'
 
@@ -12,7 +13,7 @@ export const purchasableResourceTypes = [
 
 export type ResourceType = (typeof purchasableResourceTypes)[number]
 
-/** Prices and quantities are texts, shown and compared as the server wrote them. */
+/** Prices and quantities are texts, compared as the server wrote them. */
 export interface ResourcePack {
   id: string
   name: string
@@ -75,7 +76,7 @@ function readMethods(routing: unknown): string[] {
 export const isSameOffer = (one: ResourcePack, other: ResourcePack): boolean =>
   (['id', 'price', 'currency', 'value', 'targetId'] as const).every((field) => one[field] === other[field])
 
-export const priceText = ({ currency, price }: ResourcePack): string => `${currency} ${price}`
+export const priceText = ({ currency, price }: ResourcePack): string => formatMoney(currency, price)
 
 /** "Adds 5 accounts" */
 export function quantityText({ value }: ResourcePack, type: ResourceType): string {

@@ -2,6 +2,7 @@ import { productApi } from '@/api/products'
 import { recordId, toListPage } from '@/core/answers'
 import { firstText, type UnknownRecord } from '@/core/records'
 import { rowCreatedTime } from '@/domain/calendar/dateTime'
+import { formatMoney } from '@/i18n/numbers'
 import { translate } from '@/i18n/translate'
 import type { ResourceField } from '../fields'
 import {
@@ -51,7 +52,7 @@ const isPrice = (price: string) =>
 const readProduct = (record: UnknownRecord): ResourceRecord => ({
   id: String(recordId(record)),
   name: firstText(record.name),
-  note: `${firstText(record.currency)} ${fromHundredths(record.price)}`.trim(),
+  note: formatMoney(firstText(record.currency), fromHundredths(record.price)),
   status: translate(Number(record.enable) === 2 ? 'mobile.resourceUnlisted' : 'mobile.resourceListed'),
   createdAt: rowCreatedTime(record),
   form: {

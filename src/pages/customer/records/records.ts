@@ -6,6 +6,7 @@ import { readMoment } from '@/domain/calendar/dateTime'
 import { formatListTime } from '@/domain/conversations/item'
 import { getMessagePreview } from '@/domain/conversations/preview'
 import { originLabel } from '@/domain/customers/origin'
+import { formatMoney } from '@/i18n/numbers'
 import { translate } from '@/i18n/translate'
 
 export type RecordKind = 'messages' | 'deals'
@@ -37,7 +38,7 @@ export function readRecord(raw: UnknownRecord): PastRecord {
     origin: firstText(raw.channelType),
     time: Number(readMoment(firstGiven(raw.createdAt, raw.CreatedAt))) || 0,
     text: getMessagePreview({ ...raw, content }),
-    amount: amount === undefined ? '' : `${firstText(currency)} ${String(amount)}`.trim(),
+    amount: amount === undefined ? '' : formatMoney(firstText(currency), String(amount)),
     conversationId: Number(raw.conversationId) || 0,
   }
 }
