@@ -70,6 +70,9 @@ export class OwnDraft {
     const rest = this.restAfter(sent)
     if (this.sent()?.typed === sent) this.unmark()
     if (rest !== undefined) write(this.key, rest)
+    // Had the beginning arrived before, only the rest is on its way.
+    const next = restAfter(sent, leaving.get(this.key) ?? '')
+    if (next) leaving.set(this.key, next)
   }
 
   /** With these the draft begins. Missing when none of it can have gone out. */
@@ -84,8 +87,9 @@ export class OwnDraft {
     removeStored(markOf(this.key))
   }
 
-  /** Keeps what was typed on right behind these words from passing for the end of the last one. */
-  private setApart(words: string): void {
+  /** Keeps what was typed on right behind the words on their way from passing for the end of the last one. */
+  private setApart(): void {
+    const words = leaving.get(this.key) ?? ''
     const next = this.restAfter(words)
     if (next && restAfter(words, words + next) === undefined) write(this.key, `${words}\n${next}`)
   }
@@ -97,7 +101,7 @@ export class OwnDraft {
     try {
       return await sending()
     } catch (failure) {
-      this.setApart(words)
+      this.setApart()
       throw failure
     } finally {
       leaving.delete(this.key)
