@@ -42,7 +42,7 @@ const box = (x: number, y: number, width: number, height: number, fontSize: numb
   align: 'left',
   ...more,
 })
-const remark = (y: number, text: string) => box(380, y, 420, 48, 26, { maxLines: 2, text })
+const remark = (y: number, text: string) => box(380, y, 420, 64, 26, { maxLines: 2, text })
 const poster = {
   backgroundUrl: 'SAMPLES/window.svg',
   canvasWidth: 1093,
@@ -52,10 +52,10 @@ const poster = {
     date: box(340, 330, 412, 59, 32, { align: 'center', text: '{{日期}} {{星期}}' }),
     weather: box(590, 424, 240, 60, 34, { text: '{{天气}}' }),
     temperature: box(590, 488, 230, 92, 72, { text: '{{温度}}', color: '#8A4B2D' }),
-    reminder1: remark(690, '{{时段提醒}}'),
-    reminder2: remark(770, '{{湿度}}'),
-    reminder3: remark(850, '{{天气}}'),
-    reminder4: remark(930, '{{祝福语}}'),
+    reminder1: remark(682, '{{时段提醒}}'),
+    reminder2: remark(762, '{{湿度}}'),
+    reminder3: remark(842, '{{天气}}'),
+    reminder4: remark(922, '{{祝福语}}'),
     logo: box(380, 1264, 64, 64, 20),
     signature: box(460, 1268, 300, 56, 34, { text: '{{署名}}' }),
   },
