@@ -121,10 +121,11 @@ test('whoever changes a name after a first website was made unseen hears of that
   await field(page, 'Website name').fill('Curtains')
   await press(sheet(page), 'Confirm')
   await expect(sheet(page).getByRole('alert')).toContainText('what you sent before')
+  await sandbox.fault({ method: 'PUT', path: '/api/chatChannel/website/*', after: true, cut: true })
   await press(sheet(page), 'Confirm')
   await expect(sheet(page).getByText('Channel created')).toBeVisible()
 
-  // The server has filled it in Chinese, which its owner hasn't chosen.
+  // The server fills it in Chinese, which its owner hasn't chosen.
   await press(sheet(page), 'Configure website')
   await expect(field(page, 'Button label')).toHaveValue('Chat with us')
   await press(page, 'Save & publish')

@@ -114,8 +114,8 @@ export const channelApi = {
   /** The chat window on the business's website. */
   getWebsiteWidgetConfig: (id: string, options?: RequestOptions) =>
     goHttp.get(website(id), undefined, options),
-  updateWebsiteWidgetConfig: (id: string, config: object) =>
-    goHttp.put(website(id), config, { showMsg: true }),
+  updateWebsiteWidgetConfig: (id: string, config: object, options?: RequestOptions) =>
+    goHttp.put(website(id), config, { showMsg: true, ...options }),
 
   /** Answers with keys that are shown only once. */
   createApiChannel: (body: { name: string; description: string; webhookUrl: string }) =>

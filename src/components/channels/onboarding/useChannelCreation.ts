@@ -6,6 +6,7 @@ import { useWrite } from '@/core/useWrite'
 import { type ChannelAssignment, loadAssignment, saveAssignment } from '@/domain/channels/assignment'
 import type { Channel } from '@/domain/channels/record'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
+import { localizeNewWidget } from '@/domain/channels/widget'
 import { profileOf } from './forms'
 import { setupKey } from './texts'
 import { isRefused } from './verification'
@@ -85,6 +86,8 @@ export function useChannelCreation(
       const made = await make(form)
       if (people && people.mode !== 'unassigned') await saveAssignment(Number(made.id), people, quiet)
       people = undefined
+      // Where it fails, the website is there all the same, and its editor shows what it says.
+      if (type === 'web') await localizeNewWidget(made.id).catch(() => {})
       return made
     },
     { menu: 'channels', unconfirmedText: setupKey('unconfirmed') },

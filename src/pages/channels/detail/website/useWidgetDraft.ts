@@ -1,39 +1,17 @@
-import { computed, reactive, watch } from 'vue'
-import { sessionStore } from '@/core/session'
-import { useEdit } from '@/core/useEdit'
+import { computed, reactive } from 'vue'
+import { type RecordAccess, useEdit } from '@/core/useEdit'
+import type { WebsiteWidgetConfig } from '@/domain/channels/widget'
 import { randomUuid } from '@/platform/randomUuid'
-import { mostQuestions, type WebsiteWidgetConfig, type WidgetForm } from './config'
-import { localizeWidgetConfig } from './defaults'
-
-/** How a widget is read and written. */
-export interface WidgetAccess {
-  read: () => Promise<WebsiteWidgetConfig>
-  write: (widget: WidgetForm) => Promise<unknown>
-}
+import { mostQuestions } from './limits'
 
 /**
  * What the user makes of a widget. Its fields, its preview and its visitors have the same words, and these are the stored
- * ones in whatever language: a colleague who reads another one changes nothing by saving. Only the default texts of a new
- * website follow the language of its owner, since nobody has chosen the one in which the server stored them.
+ * ones in whatever language: a colleague who reads another one changes nothing by saving.
  */
-export function useWidgetDraft(stored: WebsiteWidgetConfig, isNew: boolean, access?: WidgetAccess) {
-  const toForm = (config: WebsiteWidgetConfig): WidgetForm => {
-    const localized = localizeWidgetConfig(config)
-    if (isNew) return localized
-    const { launcherLabel = localized.launcherLabel, windowTitle = localized.windowTitle } = config
-    return { ...config, launcherLabel, windowTitle }
-  }
-  const edit = useEdit(
-    toForm(stored),
-    access && { read: async () => toForm(await access.read()), write: access.write },
-  )
+export function useWidgetDraft(stored: WebsiteWidgetConfig, access: RecordAccess<WebsiteWidgetConfig>) {
+  const edit = useEdit(stored, access)
   const draft = edit.values
-  const change = (changes: Partial<WidgetForm>) => void Object.assign(draft, changes)
-  if (isNew)
-    watch(
-      () => sessionStore.locale,
-      () => change(localizeWidgetConfig(draft)),
-    )
+  const change = (changes: Partial<WebsiteWidgetConfig>) => void Object.assign(draft, changes)
 
   return reactive({
     draft,

@@ -1,8 +1,8 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { sessionStore } from '@/core/session'
+import { localizeWidgetDefaults, readWidgetConfig } from '@/domain/channels/widget'
 import { normalizeHexColor } from './color'
-import { findWidgetProblem, readWidgetConfig } from './config'
-import { localizeWidgetDefaults } from './defaults'
+import { findWidgetProblem } from './limits'
 import { placePopover } from './placePopover'
 import { buildInstallSnippet, widgetOrigin } from './snippet'
 import { useWidgetDraft } from './useWidgetDraft'
@@ -26,7 +26,7 @@ describe('what a widget says', () => {
     sessionStore.locale = 'en'
     const write = vi.fn(() => Promise.resolve())
     const config = readWidgetConfig(stored)
-    const widget = useWidgetDraft(config, false, { read: () => Promise.resolve(config), write })
+    const widget = useWidgetDraft(config, { read: () => Promise.resolve(config), write })
     expect(widget.isChanged).toBe(false)
     sessionStore.locale = 'zh_tw'
     widget.change({ themeColor: '#2F6BF5' })
@@ -38,16 +38,15 @@ describe('what a widget says', () => {
     expect(write).toHaveBeenCalledWith(untouched, { themeColor: '#2F6BF5' })
   })
 
-  it('is in the language of its owner while the website is new', () => {
+  it('is in the language of its owner where nobody has chosen it', () => {
     sessionStore.locale = 'en'
-    const widget = useWidgetDraft(readWidgetConfig({ ...stored, windowTitle: undefined }), true)
-    expect(widget.draft).toMatchObject({
+    const config = readWidgetConfig({ ...stored, windowTitle: undefined })
+    expect(localizeWidgetDefaults(config, 'en')).toMatchObject({
       launcherLabel: 'Chat with us',
       windowTitle: 'Online support',
       fixedWelcomeMessage: 'Welcome to Kestwyn',
       fallbackQuestions: [{ text: 'Contact support' }, { text: 'Book a visit' }],
     })
-    expect(widget.isChanged).toBe(false)
   })
 })
 

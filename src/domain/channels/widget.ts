@@ -1,0 +1,121 @@
+import { channelApi } from '@/api/channels'
+import { firstText, isRecord, isSame, recordsOf } from '@/core/records'
+import { type Locale, sessionStore } from '@/core/session'
+
+export interface FallbackQuestion {
+  id: string
+  text: string
+  /** Once told what a tap does. Now it always asks the question, and the field stays empty. */
+  action: ''
+}
+
+/** How the chat window on a website looks and begins. Fields that phones don't show travel back as they came. */
+export interface WebsiteWidgetConfig {
+  /** Empty: the bot's own picture. */
+  launcherAvatarUrl: string
+  launcherLabel: string
+  windowTitle: string
+  /** As "#2F6BF5". */
+  themeColor: string
+  welcomeStrategy: 'history_enhanced' | 'fixed'
+  fixedWelcomeMessage: string
+  continueLastTopic: boolean
+  timezoneGreeting: boolean
+  dynamicQuestionsEnabled: boolean
+  questionTrigger: 'immediate' | 'after_5_seconds' | 'returning_visitor'
+  fallbackQuestions: FallbackQuestion[]
+}
+
+/** What a new widget says. The server stores it in one of these languages. */
+export const widgetDefaultTexts = {
+  launcher_label: { zh_cn: '在线咨询', zh_tw: '線上諮詢', en: 'Chat with us' },
+  window_title: { zh_cn: '在线客服', zh_tw: '線上客服', en: 'Online support' },
+  welcome_message: {
+    zh_cn: '您好，欢迎咨询！我们可以为您提供产品介绍、方案建议与服务支持，请问有什么可以帮您？',
+    zh_tw: '您好，歡迎諮詢！我們可以為您提供產品介紹、方案建議與服務支援，請問有什麼可以幫您？',
+    en: 'Hi! Ask us about products, plans or support.',
+  },
+  question_product: { zh_cn: '了解产品功能', zh_tw: '了解產品功能', en: 'Product features' },
+  question_handoff: { zh_cn: '联系人工客服', zh_tw: '聯絡人工客服', en: 'Contact support' },
+  question_password: { zh_cn: '如何修改账号密码', zh_tw: '如何修改帳號密碼', en: 'Change my password' },
+} as const satisfies Record<string, Record<Locale, string>>
+
+type DefaultKey = keyof typeof widgetDefaultTexts
+
+/** What new widgets said before. */
+const legacyWidgetDefaults: Partial<Record<DefaultKey, readonly string[]>> = {
+  window_title: ['AI 客服', 'QORVIK 智能客服'],
+  welcome_message: [
+    'Hello, welcome! We can help with product information, recommendations and support. How can we help you?',
+  ],
+  question_product: ['Learn about product features'],
+  question_password: ['How do I change my password?'],
+}
+
+const isDefault = (text: string, key: DefaultKey) =>
+  [...Object.values<string>(widgetDefaultTexts[key]), ...(legacyWidgetDefaults[key] ?? [])].includes(text)
+
+/** What counts for a field that was never stored. */
+const blankWidget = (): WebsiteWidgetConfig => ({
+  launcherAvatarUrl: '',
+  launcherLabel: widgetDefaultTexts.launcher_label[sessionStore.locale],
+  windowTitle: widgetDefaultTexts.window_title[sessionStore.locale],
+  themeColor: '',
+  welcomeStrategy: 'history_enhanced',
+  fixedWelcomeMessage: '',
+  continueLastTopic: false,
+  timezoneGreeting: false,
+  dynamicQuestionsEnabled: false,
+  questionTrigger: 'immediate',
+  fallbackQuestions: [],
+})
+
+export function readWidgetConfig(answer: unknown): WebsiteWidgetConfig {
+  if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
+  const known = Object.entries(blankWidget()).map(([name, value]): [string, unknown] => [
+    name,
+    answer[name] ?? value,
+  ])
+  const questions = recordsOf(answer.fallbackQuestions)
+  return {
+    ...answer,
+    ...(Object.fromEntries(known) as unknown as WebsiteWidgetConfig),
+    fallbackQuestions: questions.map((question) => ({
+      ...question,
+      id: firstText(question.id),
+      text: firstText(question.text),
+      action: '',
+    })),
+  }
+}
+
+/** The configuration with its default texts in one language. Whatever else somebody has written stays. */
+export function localizeWidgetDefaults(config: WebsiteWidgetConfig, locale: Locale): WebsiteWidgetConfig {
+  const localize = (text: string, ...keys: DefaultKey[]) => {
+    const key = keys.find((one) => isDefault(text, one))
+    return key ? widgetDefaultTexts[key][locale] : text
+  }
+  return {
+    ...config,
+    launcherLabel: localize(config.launcherLabel, 'launcher_label'),
+    windowTitle: localize(config.windowTitle, 'window_title'),
+    fixedWelcomeMessage: localize(config.fixedWelcomeMessage, 'welcome_message'),
+    fallbackQuestions: config.fallbackQuestions.map((question) => ({
+      ...question,
+      text: localize(question.text, 'question_product', 'question_handoff', 'question_password'),
+    })),
+  }
+}
+
+/**
+ * Stores the default texts of a new website in the language of its owner. The server fills in its own, and later nobody
+ * can tell these from what a colleague has chosen.
+ */
+export async function localizeNewWidget(id: string): Promise<void> {
+  // The wizard waits for it, and can do without.
+  const timeout = 8000
+  const config = readWidgetConfig(await channelApi.getWebsiteWidgetConfig(id, { timeout }))
+  const localized = localizeWidgetDefaults(config, sessionStore.locale)
+  if (!isSame(config, localized))
+    await channelApi.updateWebsiteWidgetConfig(id, localized, { timeout, showMsg: false })
+}

@@ -1,0 +1,39 @@
+import type { WebsiteWidgetConfig } from '@/domain/channels/widget'
+
+export const mostQuestions = 4
+export const mostLabelBytes = 20
+export const longestTitle = 20
+export const longestGreeting = 1000
+
+export const widgetLabelBytes = (label: string): number => new TextEncoder().encode(label).length
+
+const isHexColor = (color: string): boolean => /^#[\da-f]{6}$/i.test(color)
+
+export type WidgetTab = 'appearance' | 'opening' | 'install'
+
+export interface WidgetProblem {
+  /** Key of a text. */
+  text: string
+  /** Where it can be mended. Missing: the tab stays. */
+  tab?: WidgetTab
+}
+
+/** The first thing that keeps the widget from being published. */
+export function findWidgetProblem(config: WebsiteWidgetConfig): WidgetProblem | undefined {
+  const { windowTitle, fixedWelcomeMessage: greeting, fallbackQuestions: questions } = config
+  const appearance = (text: string): WidgetProblem => ({ text, tab: 'appearance' })
+
+  if (widgetLabelBytes(config.launcherLabel) > mostLabelBytes)
+    return appearance('mobile.resourceWeb.web.web_config.widget.launcher_label_limit')
+  if (!windowTitle.trim()) return appearance('mobile.required')
+  if (windowTitle.length > longestTitle) return appearance('mobile.websiteTitleLimit')
+  if (!isHexColor(config.themeColor)) return { text: 'mobile.websiteInvalidColor' }
+  const opensWell =
+    greeting.trim() !== '' &&
+    greeting.length <= longestGreeting &&
+    questions.length > 0 &&
+    questions.length <= mostQuestions &&
+    questions.every(({ text }) => text.trim())
+  if (!opensWell) return { text: 'mobile.resourceWeb.web.web_config.widget.opening.required', tab: 'opening' }
+  return undefined
+}
