@@ -14,6 +14,13 @@ import { findUploadProblem, readableFormats } from './upload'
 
 const menu = 'knowledge'
 
+interface SentFile {
+  name: string
+  size: number
+  /** The ids of the files that were there already. */
+  before?: string[]
+}
+
 /**
  * The files of a knowledge base as they are looked for, and the one on its way there. They outlive their tab: who reads
  * the wiki meanwhile finds all as it was.
@@ -61,21 +68,35 @@ export function useFiles(baseId: string, search: Ref<string>) {
   /** The name of the file that is sent. */
   const uploading = ref('')
   const uploadError = ref('')
+  let sent: SentFile | undefined
+  // One whose answer was lost may have arrived all the same.
+  watch(
+    () => list.list,
+    (files) => {
+      const { name, size, before } = sent ?? {}
+      const isSent = (file: KnowledgeDocument) => file.fileName === name && file.size === size
+      if (before && files.some((file) => isSent(file) && !before.includes(file.id))) uploadError.value = ''
+    },
+  )
   // Whoever leaves the page gives the upload up.
   const task = useTask(
     async (signal) => {
       const chosenCategory = category.value
+      sent = undefined
       const file = await pickFile({ extensions: readableFormats, signal })
       if (!file) return true
       const problem = findUploadProblem(file)
       if (problem) throw new Error(problem)
       const { name, size } = file
       uploading.value = name
+      const own: SentFile = { name, size }
+      sent = own
       const create = createOnce(
         () => documentApi.uploadKnowledgeFile(baseId, file, chosenCategory, signal),
         async () => {
           const newest = { page: 1, page_size: 100, source: 'file' }
           const { list: files } = await listDocuments(baseId, newest)
+          own.before ??= files.map(({ id }) => id)
           return files.map((one) => ({ id: one.id, name: one.fileName, size: one.size }))
         },
       )
