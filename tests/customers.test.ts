@@ -11,7 +11,8 @@ const openCustomers = async (page: Page) => {
 }
 const choose = async (page: Page, ...names: string[]) => {
   await press(page, 'Bulk actions')
-  for (const name of names) await row(page, name).getByRole('checkbox').click()
+  // The whole row takes the finger, also where the address stands.
+  for (const name of names) await row(page, name).click({ position: { x: 100, y: 88 } })
 }
 
 test('rows wait for no score, and each tab has rows of its own', async ({ page, sandbox }) => {
