@@ -1,0 +1,29 @@
+import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
+import { formatDateTime } from '@/domain/calendar/dateTime'
+
+/** What the platform has written about one subject from the files of a knowledge base. */
+export interface WikiPage {
+  id: string
+  title: string
+  summary: string
+  /** Lists lack it and give the summary. */
+  content: string
+  updatedAt: string
+}
+
+export const readWikiPage = (raw: UnknownRecord): WikiPage => ({
+  id: firstText(raw.slug),
+  title: firstText(raw.title, raw.slug),
+  summary: firstText(raw.summary),
+  content: firstText(raw.content, raw.summary, '—'),
+  updatedAt: formatDateTime(raw.updated_at),
+})
+
+/** The pages, and the titles of each two that are linked. */
+export function readWikiGraph({ nodes, edges }: UnknownRecord) {
+  if (!Array.isArray(nodes) || !Array.isArray(edges)) throw new Error('mobile.emptyResponse')
+  const pages = recordsOf(nodes).map(readWikiPage)
+  const titleOf = (id: unknown) => pages.find((page) => page.id === firstText(id))?.title ?? firstText(id)
+  const links = recordsOf(edges).map((edge) => [titleOf(edge.source), titleOf(edge.target)] as const)
+  return { pages, links }
+}
