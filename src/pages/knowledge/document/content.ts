@@ -1,4 +1,7 @@
-import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+
+/** One of the pieces that the bots search. */
+export const readChunk = (raw: UnknownRecord) => ({ id: firstText(raw.id), content: firstText(raw.content) })
 
 const longestOverlap = 220
 const shortestOverlap = 24
@@ -56,3 +59,9 @@ export function flattenPipeline(trace: unknown): Stage[] {
   if (isRecord(trace)) add(trace, 0)
   return stages
 }
+
+/** How a document was processed, and why that failed. */
+export const readPipeline = ({ trace, last_error: error }: UnknownRecord) => ({
+  stages: flattenPipeline(trace),
+  error: firstText(recordOf(error).message),
+})
