@@ -66,6 +66,15 @@ export function readSkill(answer: unknown): SkillItem {
   }
 }
 
+/** What a skill said when it was published. */
+export const readSkillVersion = (record: UnknownRecord) => ({
+  id: number(record.id),
+  version: number(record.version),
+  isStable: record.status === 'stable',
+  publishedAt: firstText(record.publishedAt),
+  content: firstText(record.content),
+})
+
 /** Fails when the answer lacks the skills or what the user may do with them. */
 export function readSkillList(answer: unknown): SkillList {
   const { items, counts, permissions } = recordOf(answer)
