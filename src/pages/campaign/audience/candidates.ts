@@ -2,7 +2,7 @@ import { customerApi } from '@/api/customers'
 import { marketingApi } from '@/api/marketing'
 import type { PageAnswer, PageRequest } from '@/components/usePagedList'
 import { rowsOf } from '@/core/answers'
-import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { allCountries, type AudienceCriteria, buildAudienceRule } from '../model/audienceRule'
 import type { Sender } from '@/domain/campaigns/record'
 import { regionName } from './regions'
@@ -36,13 +36,8 @@ export async function readCandidates(
   sender: Sender,
 ): Promise<PageAnswer<Candidate>> {
   const { kind } = filter
-  const answer = await (kind === 'group' ? askForGroups : askForCustomers)(
-    page,
-    query,
-    filter,
-    sender,
-    signal,
-  )
+  const ask = kind === 'group' ? askForGroups : askForCustomers
+  const answer = await ask(page, query, filter, sender, signal)
   const { list, customers, groups, total } = recordOf(answer)
   const rows = rowsOf(firstGiven(list, customers, groups), total)
   if (!rows) throw new Error('mobile.emptyResponse')
@@ -118,6 +113,13 @@ function toGroup(row: UnknownRecord): Candidate {
     isSelectable,
   }
 }
+
+/** Who is in a group chat. Their ids may be missing, so that the place in the list stands for them. */
+export const readGroupMembers = (answer: unknown): { id: number; name: string }[] =>
+  recordsOf(recordOf(answer).members).map(({ displayName, groupNickname, remarkName, id }, index) => ({
+    id: index,
+    name: firstText(displayName, groupNickname, remarkName, id, '—'),
+  }))
 
 /** Somebody of whom only the id is known. */
 export const toUnseen = (id: string): Candidate => ({
