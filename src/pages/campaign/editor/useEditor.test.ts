@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { readCampaign } from '@/domain/campaigns/record'
-import type { CampaignForm } from '../model/form'
+import { type CampaignForm, campaignToForm } from '../model/form'
 import { buildCampaignPayload } from '../model/payload'
 import { useEditor } from './useEditor'
 
@@ -76,4 +76,19 @@ test('what a try has stored whose answer was lost isn’t added to itself', () =
   editor.change({ messages: [...editor.form.messages, { type: 'text', content: 'Silk' }] })
   editor.follow(readCampaign({ id: 1, name: 'New', messages: [message(1, 'Linen'), message(2, 'Silk')] }))
   expect(editor.form.messages.map(({ content }) => content)).toEqual(['Linen', 'Silk'])
+})
+
+test('the text of a template’s variable stays with the choice of a text, whatever a colleague lets fill it', () => {
+  const withDay = (source: string, value: string) => {
+    const content = JSON.stringify({
+      templateCode: 'a',
+      language: 'en',
+      variables: { day: { source, value } },
+    })
+    return { id: 1, messages: [{ type: 'template', content }] }
+  }
+  const editor = useEditor(readCampaign(withDay('fixed', 'Friday')))
+  editor.change({ templateConfig: campaignToForm(withDay('fixed', 'Monday')).templateConfig })
+  editor.follow(readCampaign(withDay('customerName', '')))
+  expect(editor.form.templateConfig.variables.day).toEqual({ source: 'fixed', value: 'Monday' })
 })

@@ -7,6 +7,7 @@ const units = [
   ['audienceMode', 'customerIds', 'targetGroupIds', 'filterRule'],
   ['cityName', 'cityCode'],
   ['templateCode', 'language'],
+  ['source', 'value'],
   ['skillId', 'skillVersionId'],
   ['voiceId', 'voiceSource'],
 ]
