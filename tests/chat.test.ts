@@ -198,9 +198,13 @@ test('whoever types on while a reply is on its way keeps just that, and half a C
   await openChat(page, 801)
   const first = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
   await write(page, 'ok')
+  await composer(page).pressSequentially('thanks')
+  await composer(page).press('Enter')
   await composer(page).pressSequentially('How wide?')
   await first.release()
   await expect(composer(page)).toHaveValue('How wide?')
+  const posts = (await sandbox.calls(sendPath)).filter(({ method }) => method === 'POST')
+  expect(posts.map(({ body }) => (body as { content: string }).content)).toEqual(['ok', 'thanks'])
 
   const second = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
   await press(page, 'Send')

@@ -43,7 +43,7 @@ function open() {
       chat,
       isEnabled: () => true,
       draftKey: () => 'draft',
-      draft: () => ({ drop: dropDraft, mark: () => {}, sent: () => sent }),
+      draft: () => ({ drop: dropDraft, mark: () => {}, sent: () => sent, setApart: () => {} }),
       staffId: () => 42,
       about: () => '王芳',
     }),

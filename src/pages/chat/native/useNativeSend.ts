@@ -20,7 +20,7 @@ interface NativeSendOptions {
   /** The draft's own key in the phone's storage. */
   draftKey: () => string
   /** What stands in the composer. */
-  draft: () => Pick<OwnDraft, 'drop' | 'mark' | 'sent'>
+  draft: () => Pick<OwnDraft, 'drop' | 'mark' | 'sent' | 'setApart'>
   staffId: () => number
   /** Who gets the replies. */
   about: () => string
@@ -138,6 +138,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
     forget(operation)
     if (outcome === 'success') draft().drop(operation.body)
     else {
+      draft().setApart(operation.body)
       error.value = nativeKfText(errorKey)
       if (leftBy === getIdentityScope()) tellLate(error.value, about())
     }

@@ -150,14 +150,34 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     { about },
   )
 
-  /** Tells whether the text has gone out. */
+  const sending = computed(() => text.busy || draft.leaving.value || native.sending)
+  /** The words on their way, and the text for which Send was pressed meanwhile. */
+  let current = ''
+  let pressed = ''
+
+  async function sendThese(typed: string): Promise<boolean> {
+    current = typed
+    pressed = ''
+    if (conversation().isNative) await native.send(typed)
+    else if (!(await text.run(typed, quoted.value))) return false
+    const next = restAfter(typed, pressed, true)
+    const isNext = next && isOpen() && draft.text.value.trimStart().startsWith(next)
+    return isNext ? sendThese(next) : !conversation().isNative || !draft.text.value
+  }
+
+  /** Tells whether the text has gone out. What is typed while another is on its way follows it. */
   async function sendText(): Promise<boolean> {
     const typed = draft.text.value.trim()
-    if (!typed || draft.leaving.value || !isOpen()) return false
+    if (!typed || !isOpen()) return false
+    if (sending.value) {
+      if (!current || !restAfter(current, typed, true)) return false
+      pressed = typed
+      // Whatever is typed next must not run into it.
+      draft.text.value = `${typed}\n`
+      return false
+    }
     dropNotice()
-    if (!conversation().isNative) return Boolean(await text.run(typed, quoted.value))
-    await native.send(typed)
-    return !draft.text.value
+    return sendThese(typed)
   }
 
   return reactive({
@@ -166,7 +186,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     text,
     template,
     native,
-    sending: computed(() => text.busy || draft.leaving.value || native.sending),
+    sending,
     sendText,
     ...files,
   })

@@ -87,9 +87,8 @@ export class OwnDraft {
     removeStored(markOf(this.key))
   }
 
-  /** Keeps what was typed on right behind the words on their way from passing for the end of the last one. */
-  private setApart(): void {
-    const words = leaving.get(this.key) ?? ''
+  /** Keeps what was typed on right behind words on their way from passing for the end of the last one. */
+  setApart(words: string): void {
     const next = this.restAfter(words)
     if (next && restAfter(words, words + next) === undefined) write(this.key, `${words}\n${next}`)
   }
@@ -101,7 +100,7 @@ export class OwnDraft {
     try {
       return await sending()
     } catch (failure) {
-      this.setApart()
+      this.setApart(leaving.get(this.key) ?? '')
       throw failure
     } finally {
       leaving.delete(this.key)
