@@ -121,7 +121,7 @@ test('whoever changes a name after a first website was made unseen hears of that
   await field(page, 'Website name').fill('Curtains')
   await press(sheet(page), 'Confirm')
   await expect(sheet(page).getByRole('alert')).toContainText('what you sent before')
-  await sandbox.fault({ method: 'PUT', path: '/api/chatChannel/website/*', after: true, cut: true })
+  await sandbox.fault({ method: 'PUT', path: '/api/chatChannel/website/*', cut: true })
   await press(sheet(page), 'Confirm')
   await expect(sheet(page).getByText('Channel created')).toBeVisible()
 

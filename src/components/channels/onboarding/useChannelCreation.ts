@@ -86,8 +86,13 @@ export function useChannelCreation(
       const made = await make(form)
       if (people && people.mode !== 'unassigned') await saveAssignment(Number(made.id), people, quiet)
       people = undefined
-      // Where it fails, the website is there all the same, and its editor shows what it says.
-      if (type === 'web') await localizeNewWidget(made.id).catch(() => {})
+      if (type === 'web') {
+        const localize = () => localizeNewWidget(made.id)
+        // Where it fails twice, the website is there all the same, and its editor shows what it says.
+        await localize()
+          .catch(localize)
+          .catch(() => {})
+      }
       return made
     },
     { menu: 'channels', unconfirmedText: setupKey('unconfirmed') },
