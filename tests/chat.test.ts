@@ -100,6 +100,12 @@ test.describe('a lost line', () => {
     await expect(bubble(page, 'On Friday?')).toHaveCount(1)
     await expect(composer(page)).toHaveValue('')
 
+    await sandbox.fault({ method: 'POST', path: sendPath, hold: true, after: true })
+    await write(page, 'ok')
+    await composer(page).pressSequentially('How wide')
+    await page.reload()
+    await expect(composer(page)).toHaveValue('How wide')
+
     // Nobody has to wait for an answer when the receipt is there.
     await sandbox.fault({ method: 'POST', path: sendPath, hold: true, after: true })
     await write(page, 'At noon?')

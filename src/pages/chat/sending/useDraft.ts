@@ -109,6 +109,11 @@ export class OwnDraft {
   }
 }
 
+// After a reload nobody knows any more which words were on their way.
+globalThis.addEventListener?.('pagehide', () => {
+  for (const [key, words] of leaving) new OwnDraft(key, false).setApart(words)
+})
+
 /** What stands in the composer, which outlives the page, the app and a lost connection. */
 export function useDraft(conversationId: number) {
   const key = shallowRef('')
