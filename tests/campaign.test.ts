@@ -272,20 +272,24 @@ test('customers stay chosen while the same account does, and only the newest sea
   await sheet.getByRole('searchbox').fill('林')
   await expect(sheet.getByRole('button', { name: 'Select this list' })).toBeDisabled()
   await sheet.getByRole('searchbox').fill('苏文博')
-  await expect(sheet.getByRole('checkbox', { name: /^苏文博/ }).first()).toBeVisible()
+  const found = sheet.getByRole('checkbox', { name: /^苏文博/ })
+  await expect(sheet.getByRole('checkbox', { name: /^(?!苏文博)/ })).toHaveCount(0)
+  await expect(found.first()).toBeVisible()
   await slow.release()
   await expectNoViolations(page)
   await press(sheet, 'Select this list')
+  // Each day brings new customers, who may have that name.
+  const selected = new RegExp(`^Selected: ${await found.count()} customers? · 1 group$`)
   await sheet.getByRole('tab', { name: '0 groups' }).click()
   await expect(sheet.getByRole('checkbox', { name: /^老客户群/ })).toBeDisabled()
   await sheet.getByRole('checkbox', { name: /^装修交流群/ }).click()
   await press(sheet, 'Confirm')
-  await expect(page.getByText(/^Selected: 1 customer · 1 group$/)).toBeVisible()
+  await expect(page.getByText(selected)).toBeVisible()
 
   // Found by a search, they are among the chosen also when the sheet opens again.
   await press(page, 'Filter audience')
   await sheet.getByRole('radio', { name: 'Selected' }).click()
-  await expect(sheet.getByRole('checkbox', { name: /^苏文博/ }).first()).toBeChecked()
+  await expect(found.first()).toBeChecked()
   await press(sheet, 'Cancel')
 
   await press(page, 'Change')
@@ -293,7 +297,7 @@ test('customers stay chosen while the same account does, and only the newest sea
   await page.getByRole('button', { name: /^Instagram/ }).click()
   await expect(page.getByRole('radio', { name: 'Instagram' })).toBeChecked()
   await choose(page, /^WeChat \(International/, '凯思文窗饰')
-  await expect(page.getByText(/^Selected: 1 customer · 1 group$/)).toBeVisible()
+  await expect(page.getByText(selected)).toBeVisible()
 })
 
 test('an approved template is filled for each customer, and tells its price before it goes out', async ({

@@ -280,7 +280,7 @@ const rows = (now: number): Row[] => [
       // Monday at nine in Shanghai is Sunday in New York.
       ...weekly('2026-03-02T09:00:30+08:00', '1', {
         endConditionType: 'by_date',
-        endConditionDate: '2027-04-30T16:00:00Z',
+        endConditionDate: at(hourOf(now + 120 * day, 24)),
       }),
     },
   ],
@@ -311,7 +311,7 @@ const rows = (now: number): Row[] => [
     direct(text('凯思文老店的朋友，我们搬到静安了。', 5501)),
     only(902, { filterKey: 'customer_birthday', operator: 'eq', value: '05-20' }),
   ],
-  ['老店朋友圈互动', 990, 'running', 64, 64, engage({ endAt: '2027-06-30T15:59:00.000Z' })],
+  ['老店朋友圈互动', 990, 'running', 64, 64, engage({ endAt: at(hourOf(now + 180 * day, 24) - 60_000) })],
   ['Linen week in Moments', 902, 'pending', 0, 0, publish(bySkill), once(at(hourOf(now + 2 * day, 11)))],
   ['静安展厅朋友圈', 910, 'completed', 1, 1, publish(byHand)],
   [
