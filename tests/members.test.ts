@@ -76,7 +76,7 @@ test('a role that this administrator may not give stays with whoever holds it', 
   await press(page, 'Save member')
   await expect(row(page, '周建平')).toContainText('Marketing / Role #58')
 
-  // Nor is one given back that was taken from him meanwhile.
+  // Nor is one given back that was taken away meanwhile.
   await row(page, '周建平').click()
   await page.getByRole('button', { name: /^Role / }).click()
   await page.getByRole('dialog').getByText('Service agent', { exact: true }).click()
@@ -179,7 +179,7 @@ test('an invitation is only told as sent when it was', async ({ page }) => {
   await choose('Bookkeeping')
   await choose('Service agent')
 
-  // He looks something up in another app, and finds all as he left it.
+  // After a look at another app all is as it was left.
   await page.evaluate(() => {
     Object.defineProperty(document, 'hidden', { value: true, configurable: true })
     document.dispatchEvent(new Event('visibilitychange'))

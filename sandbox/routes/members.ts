@@ -26,7 +26,7 @@ export const describeMember = ({ id: ID, name, email, type }: Member) => ({
   type,
 })
 
-/** Nobody gives others more than he holds. */
+/** Nobody gives others more rights than their own. */
 function assignableRoles(call: Call) {
   demand(call, menu)
   const roles = call.world.data(createRoles)

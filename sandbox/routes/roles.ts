@@ -22,7 +22,7 @@ function roleOf(call: Call, roleId: unknown): Role {
   return role
 }
 
-/** The built-in role can't be changed, and nobody passes on what he doesn't hold. */
+/** The built-in role can't be changed, and nobody passes on rights that they lack. */
 function changeable(call: Call, roleId: unknown, draft?: Role['draft']): Role {
   const role = roleOf(call, roleId)
   if (role.roleType === 'platform_admin')

@@ -6,11 +6,11 @@ type Texts = readonly [simplified: string, traditional: string, english: string]
 interface Expert {
   key: string
   name: Texts
-  /** What he is asked about. */
+  /** What the expert is asked about. */
   topics: Texts
   more?: {
     isEvaluated?: true
-    /** He can be looked at, but not used. */
+    /** Such an expert can be looked at, but not used. */
     disabled_reason?: Texts
     cannotCopy?: true
     withoutKnowledge?: true

@@ -64,7 +64,7 @@ export interface Staff {
 export const createStaff = (): Staff => ({
   members: firstMembers.map((member, index) => ({
     ...member,
-    // The newest one hasn't told his name yet.
+    // The newest one hasn't given a name yet.
     name: index === firstMembers.length - 1 ? '' : member.name,
     teamIds: [...member.teamIds, ...crews.filter(({ id }) => id % 13 === index - 20).map(({ id }) => id)],
   })),
@@ -75,7 +75,7 @@ export const createStaff = (): Staff => ({
   })),
 })
 
-/** As he is called now. Those who have left are remembered. */
+/** The name of now. Those who have left are remembered. */
 export function memberNamed(world: World, id: number | undefined): Member | undefined {
   const isMeant = (member: Member) => member.id === id
   const member = world.data(createStaff).members.find(isMeant)

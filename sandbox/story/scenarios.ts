@@ -87,7 +87,7 @@ export const scenarios: readonly Scenario[] = [
     name: 'Marcus Pereira',
     channel: 903,
     minutesAgo: 11,
-    about: 'the bot answers him',
+    about: 'the bot answers',
     lines: [
       ['c', 'Do you ship to Johor?'],
       ['b', 'We do! Delivery to Johor takes three working days and costs S$ 25.'],

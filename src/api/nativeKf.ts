@@ -4,7 +4,7 @@ import { changing } from './channelChanges'
 const root = '/api/chatChannel/wechat-kf-native'
 const address = (id: string, part = '') => `${root}/${encodeURIComponent(id)}${part}`
 
-/** Whoever changes a connection names the revision that he has seen. */
+/** Whoever changes a connection names the revision that was shown. */
 interface Revised {
   expectedRevision: string
 }

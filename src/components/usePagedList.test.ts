@@ -169,7 +169,7 @@ it('puts a reload off while the user waits for rows, and then makes up for it', 
   requests[1]?.answer('c')
   expect(await sent()).toMatchObject({ page: 1 })
 
-  // The user scrolls on while it runs: his page goes first.
+  // The user scrolls on while it runs: the page below goes first.
   void paged.load(false)
   expect(requests[2]?.signal.aborted).toBe(true)
   expect(await sent()).toMatchObject({ page: 3 })

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { onPageShow } from '@/platform/pages'
 import { sessionStore } from './session'
 
-/** For what the server writes in the user's language: read whenever the page is shown, and when he changes it there. */
+/** For what the server writes in the user's language: read whenever the page is shown, and when it is changed there. */
 export function onShowOrLanguage(load: () => unknown): void {
   onPageShow(load)
   watch(

@@ -17,7 +17,7 @@ const quality = 0.85
  * stays as it is, byte for byte, unless only iPhones could show it.
  *
  * A moving picture, one that this phone can't draw, and one that is heavy with few pixels come back unchanged. Whoever
- * asks checks what he gets, by its size and by `readImageInformation`.
+ * asks checks what comes back, by its size and by `readImageInformation`.
  */
 export async function shrinkPicture(
   file: File,
