@@ -158,8 +158,12 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   async function sendThese(typed: string): Promise<boolean> {
     current = typed
     pressed = ''
-    if (conversation().isNative) await native.send(typed)
-    else if (!(await text.run(typed, quoted.value))) return false
+    if (conversation().isNative) {
+      // While the reply before it is unsettled, this one may stay here, and whatever is typed next must not run into it.
+      const before = draft.own(true).sent()?.typed ?? typed
+      if (before !== typed && draft.text.value.trim() === typed) draft.text.value = `${typed}\n`
+      await native.send(typed)
+    } else if (!(await text.run(typed, quoted.value))) return false
     const next = restAfter(typed, pressed, true)
     const isNext = next && isOpen() && draft.text.value.trimStart().startsWith(next)
     return isNext ? sendThese(next) : !conversation().isNative || !draft.text.value
