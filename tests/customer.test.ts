@@ -119,7 +119,7 @@ test('what can not be saved is refused in view, before anything is sent', async 
   await noteField(page).fill('😀'.repeat(50))
   await field(page, 'Email').fill('hana@mail')
   await press(page, 'Save')
-  await expect(page.getByRole('alert')).toHaveText('Fill required fields')
+  await expect(page.getByRole('alert')).toHaveText('Enter a valid email')
   await expect(field(page, 'Email')).toBeFocused()
   await page.getByRole('tab', { name: 'Chats' }).click()
   await press(page, 'Save')

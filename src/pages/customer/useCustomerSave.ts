@@ -42,7 +42,7 @@ export function useCustomerSave(customerId: number, { info, stored, social, note
   return useWrite(
     async () => {
       const text = note.value.trim()
-      if (!isEmail(info.values.email, stored.value.email)) throw new Error('mobile.required')
+      if (!isEmail(info.values.email, stored.value.email)) throw new Error('mobile.resourceEmailInvalid')
       checkNote(text, data.notes)
       const scope = getIdentityScope()
       const steps: [name: string, run: () => Promise<void>][] = []
