@@ -77,6 +77,17 @@ test('what is added is read by the platform, and shown in its new state', async 
   await choose('visits.html', '<p>Measuring is free.</p>')
   await expect(row(page, 'visits.html')).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
+  // Another one can't be looked for either, so it is chosen again.
+  const unheard = await sandbox.fault({ method: 'POST', path: files, hold: true, cut: true, after: true })
+  const arrived = page.waitForRequest(`**${files}`)
+  await choose('prices.html', '<p>Measuring costs nothing.</p>')
+  await arrived
+  await sandbox.fault({ path: `${proxy}/knowledge-bases/kb-care/knowledge`, status: 503, times: 2 })
+  await unheard.release()
+  await expect(page.getByRole('alert').first()).toContainText('It may have been saved')
+  await choose('prices.html', '<p>Measuring costs nothing.</p>')
+  await expect(row(page, 'prices.html')).toHaveCount(1)
+  await expect(page.getByRole('alert')).toHaveCount(0)
 
   await add('Add link')
   await field(page, 'Web page URL').fill('http://kestwyn.example')

@@ -8,6 +8,9 @@ export interface DocumentQuery {
   page_size: number
   keyword?: string
   tag_ids?: string
+  file_type?: string
+  source?: string
+  parse_status?: string
 }
 
 /** A text that is written in the app. */
