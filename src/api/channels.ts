@@ -86,15 +86,18 @@ export const channelApi = {
   deleteChannel: ({ channelId }: { channelId: string | number }, options?: RequestOptions) =>
     changing(goHttp.delete(`${v1}/${channelId}`, {}, { showMsg: true, ...options })),
   /** Lets another bot answer, or with the id 0 none. */
-  updateChannel: (body: {
-    ID: number
-    name: string
-    type: string
-    exaTenantBotType: 'durivev'
-    exaTenantBotId: number
-  }) => changing(goHttp.post(`${root}/bindRobot`, body, { showMsg: true })),
-  saveWorkTimeConf: (body: WorkHours & { chatChannelId: number }) =>
-    changing(goHttp.post(`${root}/saveWorkTimeConf`, body, told)),
+  updateChannel: (
+    body: {
+      ID: number
+      name: string
+      type: string
+      exaTenantBotType: 'durivev'
+      exaTenantBotId: number
+    },
+    options?: RequestOptions,
+  ) => changing(goHttp.post(`${root}/bindRobot`, body, { showMsg: true, ...options })),
+  saveWorkTimeConf: (body: WorkHours & { chatChannelId: number }, options?: RequestOptions) =>
+    changing(goHttp.post(`${root}/saveWorkTimeConf`, body, { showMsg: true, ...options })),
 
   /** Who handles a channel: either teams or single people. */
   getTeamChannel: ({ ID }: { ID: number }, options?: RequestOptions) =>

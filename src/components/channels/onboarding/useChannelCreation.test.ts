@@ -7,12 +7,17 @@ import { useChannelCreation } from './useChannelCreation'
 vi.mock('@/core/access', () => ({ ensurePageAccess: () => Promise.resolve(true), canAccess: () => true }))
 vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
 
+const staffed = { id: 3001, tenantBotId: 7, chatChannelWorkTime: [{ id: 1, week: 1, isAllDay: true }] }
+
 /** The wizard of LINE, and what it has done to channels. `verdict` is what the provider says of the stored secret. */
 async function openWizard(verdict?: object, unfinished?: string) {
   holdSession('token')
   const calls = await serve(({ url, method }) => {
     if (url.endsWith('/validate')) return verdict ? { body: { code: 0, data: verdict } } : { status: 503 }
     if (url.endsWith('/listWithBotName')) return { body: { code: 0, data: { channels: null, total: 0 } } }
+    const [, id] = /chatChannel\/(\d+)$/.exec(url) ?? []
+    if (method === 'GET' && id)
+      return { body: { code: 0, data: { channel: id === '3001' ? staffed : { id } } } }
     if (/getTeamChannel|assignmentOptions/.test(url))
       return { body: { code: 0, data: { teams: [], members: [{ id: 4021 }] } } }
     return { body: { code: 0, data: method === 'POST' ? { channelId: 3002 } : {} } }
@@ -27,11 +32,15 @@ async function openWizard(verdict?: object, unfinished?: string) {
   const steps = () =>
     calls
       .map(({ method, url }) => `${method} ${url}`)
-      .filter((call) => /DELETE|PUT|v1.chatChannel$|addUserChannel/.test(call))
+      .filter((call) => /DELETE|PUT|v1.chatChannel$|addUserChannel|bindRobot|saveWorkTime/.test(call))
   return { run: creating.run, steps }
 }
 const made = 'POST /api/v1/chatChannel'
-const replaced = ['DELETE /api/v1/chatChannel/3001', made, 'POST /api/chatChannel/addUserChannel']
+const replaced = [
+  'DELETE /api/v1/chatChannel/3001',
+  made,
+  ...['addUserChannel', 'bindRobot', 'saveWorkTimeConf'].map((step) => `POST /api/chatChannel/${step}`),
+]
 
 it.each([
   ['is refused', { lineStatus: { connectionStatus: 'credential_error' } }, replaced],
@@ -40,7 +49,7 @@ it.each([
   ['says nothing', {}],
   ['can’t be asked', undefined],
 ])(
-  'with another secret, the channel of the first one stays unless it is refused, and then keeps its people: it %s',
+  'with another secret, the channel of the first one stays unless it is refused, and then keeps its people and its bot: it %s',
   async (...[, verdict, steps = [made]]) => {
     const wizard = await openWizard(verdict, '3001')
     expect(await wizard.run({ name: 'Shop', channelSecret: 'right' })).toMatchObject({ id: '3002' })

@@ -3,11 +3,11 @@ import { type Created, createOnce } from '@/core/createOnce'
 import { firstGiven, isRecord, isSame, recordOf, type UnknownRecord } from '@/core/records'
 import { incompleteAnswer } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
-import { type ChannelAssignment, loadAssignment, saveAssignment } from '@/domain/channels/assignment'
 import type { Channel } from '@/domain/channels/record'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
 import { localizeNewWidget } from '@/domain/channels/widget'
 import { profileOf } from './forms'
+import { giveStaffing, readStaffing, type Staffing } from './succession'
 import { setupKey } from './texts'
 import { isRefused } from './verification'
 
@@ -39,8 +39,8 @@ export function useChannelCreation(
     keys?: UnknownRecord
   }
   let last: Made | undefined = unfinished ? { id: unfinished, answer: true } : undefined
-  /** Who took care of a channel that was deleted, until the one in its place has them. */
-  let people: ChannelAssignment | undefined
+  /** That of a channel that was deleted, until the one in its place has it. */
+  let staffing: Staffing | undefined
 
   const create = createOnce(
     async (form: UnknownRecord) => {
@@ -73,7 +73,7 @@ export function useChannelCreation(
       }
     }
     if (last?.answer && (await isRefused(type, last.id))) {
-      people = (await loadAssignment(Number(last.id))).assigned
+      staffing = await readStaffing(last.id)
       await channelApi.deleteChannel({ channelId: last.id }, quiet)
     }
     last = undefined
@@ -84,8 +84,8 @@ export function useChannelCreation(
   return useWrite(
     async (form: UnknownRecord) => {
       const made = await make(form)
-      if (people && people.mode !== 'unassigned') await saveAssignment(Number(made.id), people, quiet)
-      people = undefined
+      if (staffing) await giveStaffing(made.id, staffing)
+      staffing = undefined
       if (type === 'web') {
         const localize = () => localizeNewWidget(made.id)
         // Where it fails twice, the website is there all the same, and its editor shows what it says.
