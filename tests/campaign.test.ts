@@ -65,7 +65,8 @@ test('a campaign is written between two customers, and nothing half-written is l
   await sending
   // Nobody is asked to discard what can't be called back.
   await press(page, 'Back')
-  await expect(question).toHaveCount(0)
+  await expect(question).toContainText('can’t be called back')
+  await press(question, 'Leave')
   await answer.release()
   await expect(card(page, 'Linen in December')).toContainText('Running')
 })
@@ -120,7 +121,7 @@ test('what a colleague has corrected meanwhile isn’t undone before the user kn
 
   await field(page, 'Campaign name').fill('Workshop')
   await press(page, 'Confirm')
-  await expect(page.getByText('Somebody else has just changed this. Check it and try again.')).toBeVisible()
+  await expect(page.getByText('Somebody else has just changed this campaign, too.')).toBeVisible()
   expect(await writes(sandbox)).toHaveLength(1)
   // What the colleague wrote stays, below the new name.
   await expect(field(page, 'Message')).toHaveValue('The workshop begins an hour later.')
@@ -198,6 +199,18 @@ test('a page that was left asks nothing, and sends nothing', async ({ page, sand
   await card(page, 'Spring linen preview').click()
   await expect(page.getByText('Delivery log')).toBeVisible()
   await expect(page.getByRole('alertdialog')).toHaveCount(0)
+
+  // Back to the campaign, the page stays.
+  await openCampaign(page, 394)
+  await press(page, 'Edit')
+  await field(page, 'Campaign name').fill('Never mind')
+  const again = await sandbox.fault({ path: '/api/v1/marketing/campaigns/name-check', hold: true })
+  await press(page, 'Confirm')
+  await press(page, 'Back')
+  await press(page, 'Discard changes')
+  await again.release()
+  await press(page, 'Edit')
+  await expect(field(page, 'Campaign name')).toHaveValue(/Workshop/)
   expect(await writes(sandbox)).toEqual([])
 })
 

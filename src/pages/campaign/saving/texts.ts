@@ -1,6 +1,11 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
 registerTexts({
+  'camp.changedMeanwhile': [
+    '其他人刚刚也修改了此活动。双方都修改过的内容将以你的为准。请核对后再次确认。',
+    '其他人剛剛也修改了此活動。雙方都修改過的內容將以你的為準。請核對後再次確認。',
+    'Somebody else has just changed this campaign, too. Where you both changed the same, yours replaces theirs. Check it and confirm again.',
+  ],
   'camp.duplicateName': ['该活动名称已被使用', '該活動名稱已被使用', 'This campaign name is already in use'],
   'camp.immediateConfirm': [
     '保存后将立即向所选受众发送消息，是否继续？',
@@ -17,4 +22,11 @@ registerTexts({
     '活動現在是「{status}」，無法編輯。',
     'This campaign is “{status}” by now and can’t be edited.',
   ],
+  'camp.leaveSending': [
+    '活动正在保存，无法撤回。离开后可在列表中查看结果，如保存失败，你的更改将丢失。',
+    '活動正在儲存，無法撤回。離開後可在清單中查看結果，如儲存失敗，你的變更將遺失。',
+    'The campaign is being saved and can’t be called back. If you leave, the list shows what came of it, but should it fail, your changes are lost.',
+  ],
+  'camp.leave': ['离开', '離開', 'Leave'],
+  'camp.wait': ['继续等待', '繼續等待', 'Wait'],
 } satisfies TextTable)

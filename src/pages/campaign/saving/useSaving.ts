@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { marketingApi } from '@/api/marketing'
 import { isRecord, isSame, type UnknownRecord } from '@/core/records'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
@@ -30,6 +30,11 @@ const isAlike = (one: UnknownRecord, other: UnknownRecord) => isSame(contentOf(o
  */
 export function useSaving(editor: CampaignEditor) {
   const isInFront = useInFront()
+  let isGone = false
+  onScopeDispose(() => (isGone = true))
+  /** Nothing is asked, or sent, for a user who has left the editor meanwhile. */
+  const isOpen = () => !isGone && isInFront()
+
   /** The campaign that is written; none until a new one is known to exist. */
   let id = editor.campaign?.id ?? ''
   /** What went out without a clear answer. The server may take longer over it than anybody waits. */
@@ -45,8 +50,7 @@ export function useSaving(editor: CampaignEditor) {
       for (const check of editor.checks) await check()
       // While the question stood there, a colleague may have stopped the campaign, or the try before have arrived.
       if ((id || unanswered) && isStored(await readNewest(), body)) return true
-      // Nothing is sent for a user who has left the page meanwhile.
-      if (!isInFront()) throw new DismissedError()
+      if (!isOpen()) throw new DismissedError()
       const before = unanswered
       unanswered = body
       isSending.value = true
@@ -62,7 +66,7 @@ export function useSaving(editor: CampaignEditor) {
       }
       return true
     },
-    { menu: 'marketing', unconfirmedText: 'mobile.writeUnconfirmed' },
+    { menu: 'marketing', unconfirmedText: 'mobile.writeUnconfirmed', about: () => editor.form.name },
   )
 
   const isTaken = async (name: unknown) => {
@@ -79,7 +83,7 @@ export function useSaving(editor: CampaignEditor) {
 
   async function askToSend() {
     const isAgreed =
-      isInFront() &&
+      isOpen() &&
       (await confirm({
         title: translate('mobile.confirm'),
         content: translate('mobile.camp.immediateConfirm'),
@@ -88,6 +92,14 @@ export function useSaving(editor: CampaignEditor) {
       }))
     if (!isAgreed) throw new DismissedError()
   }
+
+  /** On a bad line nobody has to wait for the answer. */
+  const askToLeave = () =>
+    confirm({
+      content: translate('mobile.camp.leaveSending'),
+      confirmText: translate('mobile.camp.leave'),
+      cancelText: translate('mobile.camp.wait'),
+    })
 
   /** The campaign as it is stored. A new one is known by its name. */
   async function readNewest(): Promise<Campaign | undefined> {
@@ -120,7 +132,7 @@ export function useSaving(editor: CampaignEditor) {
     if (isEditable && (isUntouched || isOwn)) return false
     unanswered = undefined
     editor.follow(now)
-    if (isEditable && isSameStatus) throw new Error('mobile.changedMeanwhile')
+    if (isEditable && isSameStatus) throw new Error('mobile.camp.changedMeanwhile')
     const text = isEditable ? 'mobile.camp.statusChanged' : 'mobile.camp.notEditable'
     throw new Error(translate(text, { status: campaignStatusLabel(now) }))
   }
@@ -147,5 +159,5 @@ export function useSaving(editor: CampaignEditor) {
       return undefined
     }
   }
-  return { saving, isSending, save }
+  return { saving, isSending, askToLeave, save }
 }
