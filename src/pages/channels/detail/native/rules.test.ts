@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { parseNativeConnection } from '@/domain/channels/native'
-import { canLoadAccounts, canSaveAccount, canSaveCompany, nextStep } from './rules'
+import { canLoadAccounts, canSaveAccount, canSaveCompany, isSameCompany, nextStep } from './rules'
 
 const form = { name: 'Support', description: '', corpId: '', secret: '' }
 const account = { openKfid: 'wk-1', name: 'Kestwyn' }
@@ -43,4 +43,13 @@ it.each([
   const connection = connectionWith(state)
   expect(canLoadAccounts(connection, { ...form, secret })).toBe(loads)
   expect(canSaveAccount(connection, { ...form, secret }, account.openKfid)).toBe(saves)
+})
+
+it.each([
+  ['ww5f****90c1', 'ww5f7c1d2e3b4a90c1', true],
+  ['ww5f****90c1', 'ww1a7c1d2e3b4a90c1', false],
+  // Some servers show nothing of it.
+  ['****', 'ww5f7c1d2e3b4a90c1', true],
+])('the company %s can be %s: %s', (masked, corpId, expected) => {
+  expect(isSameCompany(masked, corpId)).toBe(expected)
 })

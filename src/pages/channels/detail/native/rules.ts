@@ -17,6 +17,12 @@ export interface SetupForm {
 export const nextStep = ({ maskedCorpId, secretConfigured }: NativeKfConnection): 0 | 1 | 2 =>
   maskedCorpId ? (secretConfigured ? 2 : 1) : 0
 
+/** Whether a company's ID, of which the server shows only both ends, can be the typed one. */
+export function isSameCompany(masked: string, corpId: string): boolean {
+  const [start = '', end = ''] = masked.split(/\*+/)
+  return corpId.startsWith(start) && corpId.endsWith(end)
+}
+
 export const stateOf = (connection: NativeKfConnection | undefined): NativeState =>
   connection ? resolveNativeState({ ...connection }) : 'DRAFT'
 

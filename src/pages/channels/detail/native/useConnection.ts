@@ -3,7 +3,9 @@ import { nativeKfApi } from '@/api/nativeKf'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { useWrite } from '@/core/useWrite'
 import { type NativeKfConnection, parseNativeConnection } from '@/domain/channels/native'
-import { type SetupForm, stateOf } from './rules'
+import { translate } from '@/i18n/translate'
+import { showToast } from '@/platform/prompts'
+import { isSameCompany, type SetupForm, stateOf } from './rules'
 
 /** The connection as the server knows it, what is typed for it, and the one thing at a time that is done to it. */
 export function useConnection() {
@@ -21,8 +23,12 @@ export function useConnection() {
     // A colleague may have renamed it. What was typed here stays.
     for (const field of ['name', 'description'] as const)
       if (form[field] === connection.value?.[field]) form[field] = known[field]
-    // Also when the answer to its write was lost.
-    if (known.maskedCorpId) form.corpId = ''
+    // Also when the answer to its write was lost. A colleague may have been quicker with another company.
+    if (known.maskedCorpId) {
+      if (form.corpId && !isSameCompany(known.maskedCorpId, form.corpId.trim()))
+        showToast(translate('mobile.changedMeanwhile'), 5000)
+      form.corpId = ''
+    }
     return (connection.value = known)
   }
 
