@@ -113,9 +113,12 @@ export function localizeWidgetDefaults(config: WebsiteWidgetConfig, locale: Loca
  */
 export async function localizeNewWidget(id: string): Promise<void> {
   // The wizard waits for it, and can do without.
-  const timeout = 8000
-  const config = readWidgetConfig(await channelApi.getWebsiteWidgetConfig(id, { timeout }))
-  const localized = localizeWidgetDefaults(config, sessionStore.locale)
-  if (!isSame(config, localized))
-    await channelApi.updateWebsiteWidgetConfig(id, localized, { timeout, showMsg: false })
+  const signal = AbortSignal.timeout(10_000)
+  const localize = async () => {
+    const config = readWidgetConfig(await channelApi.getWebsiteWidgetConfig(id, { signal }))
+    const localized = localizeWidgetDefaults(config, sessionStore.locale)
+    if (!isSame(config, localized))
+      await channelApi.updateWebsiteWidgetConfig(id, localized, { signal, showMsg: false })
+  }
+  await localize().catch(localize)
 }

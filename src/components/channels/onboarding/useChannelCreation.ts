@@ -86,13 +86,8 @@ export function useChannelCreation(
       const made = await make(form)
       if (staffing) await giveStaffing(made.id, staffing)
       staffing = undefined
-      if (type === 'web') {
-        const localize = () => localizeNewWidget(made.id)
-        // Where it fails twice, the website is there all the same, and its editor shows what it says.
-        await localize()
-          .catch(localize)
-          .catch(() => {})
-      }
+      // Where it fails, the website is there all the same, and its editor shows what it says.
+      if (type === 'web') await localizeNewWidget(made.id).catch(() => {})
       return made
     },
     { menu: 'channels', unconfirmedText: setupKey('unconfirmed') },
