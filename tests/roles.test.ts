@@ -73,6 +73,8 @@ test('a draft that somebody else changed goes live only after a look at it', asy
   await expect(menu(page, 'Roles & access')).toBeChecked()
   await expect(menu(page, 'Channels')).toBeChecked()
   expect((await sandbox.calls(rolePath)).some(({ path }) => path.endsWith('publish'))).toBe(false)
+  // It is published, and only the answer is lost.
+  await sandbox.fault({ path: `${rolePath}/publish`, after: true, cut: true })
   await press(page, 'Publish')
   await expect(page.getByRole('contentinfo').getByRole('status')).toHaveText('Published')
 })

@@ -50,7 +50,16 @@ export function useRole(id: number) {
       await role.load()
       return true
     },
-    { menu: 'roles' },
+    {
+      menu: 'roles',
+      findLost: async (publish) => {
+        if (!publish || edit.isChanged) return undefined
+        const { draft, published } = await readRole(id)
+        if (permissionDraftFingerprint(draft) !== permissionDraftFingerprint(published)) return undefined
+        await role.load()
+        return true
+      },
+    },
   )
   /** What the last save came to. */
   const outcome = shallowRef<'published' | 'saved'>()
