@@ -174,8 +174,6 @@ test("tags are corrected group by group, unless somebody else's correction came 
   await expect(sheet).toContainText('Out of order')
   await expect(sheet.getByRole('button', { name: 'Save tags' })).toBeDisabled()
   await sheet.getByRole('button', { name: 'Retry' }).click()
-  await sheet.getByRole('searchbox').fill('hotel')
-  await sheet.getByRole('checkbox', { name: /^Hotel/ }).click()
   await sheet.getByRole('button', { name: 'Save tags' }).click()
   await expect(sheet).toBeHidden()
   const [correction] = (await sandbox.calls(`${tagging}/corrections`)).slice(-1)

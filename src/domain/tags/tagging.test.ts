@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { sessionStore } from '@/core/session'
 import { tagDisplayName } from './names'
 import {
+  applyCorrections,
   clearDraftGroup,
   diffTagCorrections,
   listSelectedTagLabels,
@@ -45,6 +46,20 @@ describe('corrections', () => {
     const edited = toggleDraftTag(toggleDraftTag(base, many!, 'b'), one!, 'y')
     expect(edited).toEqual({ many: ['a', 'b'], one: ['y'] })
     expect(toggleDraftTag(toggleDraftTag(edited, many!, 'a'), one!, 'y')).toEqual({ many: ['b'], one: [] })
+  })
+
+  it('are kept when a colleague has changed the tags, as far as they are still offered', () => {
+    const groups = read(
+      group('many', [tag('a'), tag('b'), tag('c')]),
+      group('one', [tag('y'), tag('z')], { selectionMode: 'single' }),
+    )
+    const [before, after] = [
+      { many: ['a'], one: ['x'] },
+      { many: ['b', 'gone'], one: ['y'] },
+    ]
+    const corrections = diffTagCorrections(before, after, groups)
+    const newest = { many: ['a', 'b', 'c'], one: ['z'] }
+    expect(applyCorrections(newest, corrections, groups)).toEqual({ many: ['b', 'c'], one: ['y'] })
   })
 })
 

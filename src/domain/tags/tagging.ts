@@ -132,6 +132,22 @@ export function diffTagCorrections(
   })
 }
 
+/** What was chosen stays chosen when the tags were read anew, as far as it is still offered. */
+export function applyCorrections(
+  base: TagSelections,
+  corrections: readonly TagCorrection[],
+  groups: readonly TaggingGroup[],
+): TagSelections {
+  return corrections.reduce((edited, { operation, groupCode, tagCode }) => {
+    const group = groups.find((one) => one.groupCode === groupCode)
+    const isChosen = edited[groupCode]?.includes(tagCode) ?? false
+    const isDone = isChosen === (operation !== 'remove')
+    return isDone || !group?.tags.some((tag) => tag.tagCode === tagCode)
+      ? edited
+      : toggleDraftTag(edited, group, tagCode)
+  }, base)
+}
+
 // ---- What is shown ----
 
 /** The groups in the user's language, with only those tags that match what was typed or whose group does. */

@@ -3,6 +3,7 @@ import { tagApi } from '@/api/tags'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 import {
+  applyCorrections,
   clearDraftGroup,
   diffTagCorrections,
   localizeCustomerTagGroups,
@@ -32,7 +33,10 @@ export function useTagEditor(customerId: number) {
   })
   watch(
     () => tagging.answer,
-    (answer) => (edited.value = answer?.base ?? {}),
+    (answer, before) => {
+      const corrections = before ? diffTagCorrections(before.base, edited.value, before.groups) : []
+      edited.value = answer ? applyCorrections(answer.base, corrections, answer.groups) : {}
+    },
     { flush: 'sync' },
   )
 
