@@ -94,6 +94,23 @@ test('a question that is missing is shown, also where questions are switched off
   await expect(page).toHaveURL(/pages\/more/)
 })
 
+test('questions that a colleague has written meanwhile are replaced only knowingly', async ({ page }) => {
+  const other = await page.context().newPage()
+  for (const one of [page, other]) {
+    await openWidget(one)
+    await openTab(one, 'Smart opening')
+  }
+  await press(other, 'Add question')
+  await field(other, 'Question 4').fill('Where is my order?')
+  await press(other, 'Save & publish')
+  await expect(other).toHaveURL(/pages\/more/)
+  await field(page, 'Question 1').fill('Which fabrics do you have?')
+  await press(page, 'Save & publish')
+  await expect(page.getByRole('alert')).toContainText('Somebody else has just changed this, too.')
+  await press(page, 'Save & publish')
+  await expect(page).toHaveURL(/pages\/more/)
+})
+
 test('the picture of the button is one that websites can show', async ({ page }) => {
   await openWidget(page)
   const choose = async (name: string, content: string) => {
