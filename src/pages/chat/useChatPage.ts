@@ -123,8 +123,8 @@ function createPage(conversationId: number) {
 
   // ---- What is open over the chat ----
 
-  /** The message whose menu is open, and where its bubble stands. */
-  const selected = shallowRef<{ message: ChatMessage; bubble: DOMRect }>()
+  /** The message whose menu is open. */
+  const selected = shallowRef<{ message: ChatMessage; bubble: HTMLElement }>()
   const sheet = ref<'summary' | 'template'>()
   // It doesn't come back by itself when templates may be sent again, unless it has to tell what became of one.
   watch(templateAllowed, (isAllowed) => {
