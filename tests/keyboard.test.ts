@@ -71,3 +71,27 @@ test('the tabs make way for the keyboard', async ({ page }) => {
   await page.setViewportSize({ width: 390, height: 844 })
   await expect(tab).toBeVisible()
 })
+
+test('a conversation fills what the keyboard leaves, and a menu stays with its message', async ({ page }) => {
+  await openSignedIn(page, '/pages/chat/index?id=801')
+  const composer = page.getByRole('textbox', { name: 'Message' })
+  await composer.tap()
+  await page.setViewportSize({ width: 390, height: 500 })
+  const message = page.locator('.bubble').last()
+  const menu = page.getByRole('group').filter({ has: page.getByRole('button', { name: 'Quote' }) })
+  await message.tap()
+  const gap = async () => (await message.boundingBox())!.y - (await menu.boundingBox())!.y
+  const before = await gap()
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect.poll(() => message.boundingBox().then((box) => box?.y)).toBeGreaterThan(500)
+  await expect.poll(gap).toBe(before)
+  await page.keyboard.press('Escape')
+
+  // iPhones push the page up until the field stands above the keyboard.
+  await composer.tap()
+  await page.evaluate(() => Object.defineProperty(visualViewport, 'offsetTop', { value: 344 }))
+  await openKeyboard(page)
+  const back = page.getByRole('button', { name: 'Back', exact: true })
+  await expect.poll(() => back.boundingBox().then((box) => box?.y)).toBeGreaterThanOrEqual(344)
+  await expect.poll(() => bottom(page, '.foot')).toBe(844)
+})

@@ -11,8 +11,8 @@ let isWatched = false
 
 /**
  * What an open keyboard leaves of the screen. Some browsers make the page smaller, others lay the keyboard over it. For
- * these, `style` and the whole document have the height that is left (`--visible`) and what is covered below it
- * (`--covered`).
+ * these, `style` and the whole document have the height that is left (`--visible`), what is covered below it
+ * (`--covered`), and what iPhones have pushed out at the top to show the field (`--pushed`).
  */
 export function useVisibleArea() {
   if (!isWatched && window.visualViewport) watchViewport(window.visualViewport)
@@ -44,8 +44,10 @@ function watchViewport(viewport: VisualViewport) {
 
     const isCovered = scale < 1.01 && height < window.innerHeight - 1
     const covered = Math.max(0, window.innerHeight - height - offsetTop)
-    style.value = isCovered ? { '--visible': `${height}px`, '--covered': `${covered}px` } : undefined
-    for (const name of ['--visible', '--covered'] as const)
+    style.value = isCovered
+      ? { '--visible': `${height}px`, '--covered': `${covered}px`, '--pushed': `${offsetTop}px` }
+      : undefined
+    for (const name of ['--visible', '--covered', '--pushed'] as const)
       root.style.setProperty(name, style.value?.[name] ?? '')
   }
 
