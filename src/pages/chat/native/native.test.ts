@@ -43,7 +43,8 @@ function open() {
       chat,
       isEnabled: () => true,
       draftKey: () => 'draft',
-      draft: () => ({ drop: dropDraft, mark: () => {}, sent: () => sent, setApart: () => {} }),
+      draft: () => ({ drop: dropDraft, mark: () => {}, sent: () => sent, unmark: () => {} }),
+      onArrival: () => {},
       staffId: () => 42,
       about: () => '王芳',
     }),
@@ -162,7 +163,7 @@ it('tells of a refusal that comes after the chat was left', async () => {
   stop()
   const [{ operationId } = { operationId: '' }] = pending()
   ask.mockResolvedValue({ operationId, status: 'failed' })
-  await vi.advanceTimersByTimeAsync(2000)
+  await vi.advanceTimersByTimeAsync(6000)
   expect(toasts.at(-1)?.text).toMatch(/^王芳: Not sent/)
 })
 

@@ -7,7 +7,7 @@ import { nativeKfText } from '@/domain/channels/nativeTexts'
 import { translate } from '@/i18n/translate'
 import { onPageHide, onPageShow } from '@/platform/pages'
 import { randomUuid } from '@/platform/randomUuid'
-import { newestId } from '../sending/useDelivery'
+import { lateness, newestId } from '../sending/useDelivery'
 import type { OwnDraft } from '../sending/useDraft'
 import { type Chat, everything } from '../useChat'
 import { isTooLong, type NativeSendOperation, readOperations, writeOperations } from './operations'
@@ -20,7 +20,9 @@ interface NativeSendOptions {
   /** The draft's own key in the phone's storage. */
   draftKey: () => string
   /** What stands in the composer. */
-  draft: () => Pick<OwnDraft, 'drop' | 'mark' | 'sent' | 'setApart'>
+  draft: () => Pick<OwnDraft, 'drop' | 'mark' | 'sent' | 'unmark'>
+  /** Called when a reply has arrived, and the next may go. */
+  onArrival: () => void
   staffId: () => number
   /** Who gets the replies. */
   about: () => string
@@ -30,7 +32,7 @@ interface NativeSendOptions {
 const pollDelay = 2000
 const mostPolls = 15
 
-/** Operations whose own request is unanswered, on all pages. The server calls them not sent until it has them. */
+/** Operations that the server may not have yet, on all pages. Until then it calls them not sent. */
 const onTheirWay = new Set<string>()
 
 /**
@@ -38,7 +40,15 @@ const onTheirWay = new Set<string>()
  * our own, stored before it leaves, until its outcome is certain: by the answer, by a later look at the result, or by the
  * message itself. Until then the same text is not sent again, but asked about.
  */
-export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about }: NativeSendOptions) {
+export function useNativeSend({
+  chat,
+  isEnabled,
+  draftKey,
+  draft,
+  onArrival,
+  staffId,
+  about,
+}: NativeSendOptions) {
   const operations = shallowRef<readonly NativeSendOperation[]>([])
   /** The stored operations can't be read: whatever is sent now might be one of them. */
   const blocked = ref(false)
@@ -136,9 +146,11 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
         : undefined,
     )
     forget(operation)
-    if (outcome === 'success') draft().drop(operation.body)
-    else {
-      draft().setApart(operation.body)
+    if (outcome === 'success') {
+      draft().drop(operation.body)
+      onArrival()
+    } else {
+      draft().unmark(operation.body)
       error.value = nativeKfText(errorKey)
       if (leftBy === getIdentityScope()) tellLate(error.value, about())
     }
@@ -149,7 +161,8 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
     const { operationId } = operation
     if (asking.has(operationId)) return
     asking.add(operationId)
-    const mayStillArrive = onTheirWay.has(operationId)
+    // So may what was on its way when the app was reloaded.
+    const mayStillArrive = onTheirWay.has(operationId) || performance.now() < lateness
     const query = { conversationId: chat.id, operationId }
     const answer = await inboxApi.getNativeKfSendResult(query).catch((failure: unknown) => failure)
     asking.delete(operationId)
@@ -210,7 +223,7 @@ export function useNativeSend({ chat, isEnabled, draftKey, draft, staffId, about
     } as const
     onTheirWay.add(operation.operationId)
     const answer = await inboxApi.sendMessage(request).catch((failure: unknown) => failure)
-    onTheirWay.delete(operation.operationId)
+    setTimeout(() => onTheirWay.delete(operation.operationId), answer instanceof Error ? lateness : 0)
     if (awaited.value === operation.operationId) awaited.value = ''
     settle(readNativeResult(answer), operation, true)
     poll()

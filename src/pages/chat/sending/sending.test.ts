@@ -108,13 +108,13 @@ it('sends the rest alone of a text whose beginning has arrived', async () => {
   isOnline = false
   vi.spyOn(inboxApi, 'getMessageList').mockRejectedValue(lost)
   post.mockRejectedValueOnce(lost).mockResolvedValue({ code: 0, data: {} })
-  composer.draft = 'They can be washed.'
+  composer.draft = 'ok'
   await composer.sendText()
-  composer.draft += ' At 30 degrees.'
+  composer.draft += 'thanks'
   isOnline = true
-  late = [{ ID: 11, content: 'They can be washed.' }]
+  late = [{ ID: 11, content: 'ok' }]
   await composer.sendText()
-  expect(post.mock.lastCall?.[0]).toMatchObject({ content: 'At 30 degrees.' })
+  expect(post.mock.lastCall?.[0]).toMatchObject({ content: 'thanks' })
   expect(composer.draft).toBe('')
 })
 

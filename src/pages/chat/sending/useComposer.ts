@@ -38,7 +38,8 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     chat,
     isEnabled: () => conversation().isNative,
     draftKey: () => draftKeyOf(chat.id),
-    draft: () => draft.own(true),
+    draft: draft.own,
+    onArrival: () => void sendNative(),
     staffId: () => staff().id,
     about,
   })
@@ -110,7 +111,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     } catch (failure) {
       if (isFirstTry && !(failure instanceof UnconfirmedDelivery)) {
         // Nothing was sent for certain, so there is nothing to look for before the next try.
-        own.unmark()
+        own.unmark(typed)
         replies.forget(typed)
       }
       throw explain(failure)
@@ -118,14 +119,18 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   }
 
   const text = useWrite(
-    async (typed: string, target: ChatMessage | undefined) => {
+    async (typed: string) => {
       const own = draft.own()
-      await own.leave(typed, async () => {
-        const unsent = await findUnsent(own, typed)
-        if (unsent) await sendWords(own, unsent, target)
-      })
-      // The message stands in the chat once the server lists it. Whether that works says nothing about the sending.
-      void chat.catchUp(afterSending())
+      // What was entered while others were on their way follows them, also once the chat was left.
+      for (let words = typed; words && isOpen(); words = own.entered()) {
+        const target = quoted.value
+        await own.leave(async () => {
+          const unsent = await findUnsent(own, words)
+          if (unsent) await sendWords(own, unsent, target)
+        })
+        // The message stands in the chat once the server lists it. Whether that works says nothing about the sending.
+        void chat.catchUp(afterSending())
+      }
       return true
     },
     { about },
@@ -151,37 +156,22 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   )
 
   const sending = computed(() => text.busy || draft.leaving.value || native.sending)
-  /** The words on their way, and the text for which Send was pressed meanwhile. */
-  let current = ''
-  let pressed = ''
 
-  async function sendThese(typed: string): Promise<boolean> {
-    current = typed
-    pressed = ''
-    if (conversation().isNative) {
-      // While the reply before it is unsettled, this one may stay here, and whatever is typed next must not run into it.
-      const before = draft.own(true).sent()?.typed ?? typed
-      if (before !== typed && draft.text.value.trim() === typed) draft.text.value = `${typed}\n`
-      await native.send(typed)
-    } else if (!(await text.run(typed, quoted.value))) return false
-    const next = restAfter(typed, pressed, true)
-    const isNext = next && isOpen() && draft.text.value.trimStart().startsWith(next)
-    return isNext ? sendThese(next) : !conversation().isNative || !draft.text.value
+  /** The native customer service takes one reply after the other, and seconds for each. */
+  async function sendNative(): Promise<boolean> {
+    const next = draft.own().entered()
+    if (next && isOpen()) await native.send(next)
+    return !draft.text.value
   }
 
-  /** Tells whether the text has gone out. What is typed while another is on its way follows it. */
+  /** Tells whether the text has gone out. */
   async function sendText(): Promise<boolean> {
     const typed = draft.text.value.trim()
     if (!typed || !isOpen()) return false
-    if (sending.value) {
-      if (!current || !restAfter(current, typed, true)) return false
-      pressed = typed
-      // Whatever is typed next must not run into it.
-      draft.text.value = `${typed}\n`
-      return false
-    }
+    draft.own().enter(typed)
+    if (sending.value) return false
     dropNotice()
-    return sendThese(typed)
+    return conversation().isNative ? sendNative() : Boolean(await text.run(typed))
   }
 
   return reactive({

@@ -16,8 +16,13 @@ interface OpenMessage {
   shown: string
   /** The newest message of before. */
   since: number
+  /** When nobody could tell any more what became of it. */
+  lostAt?: number
   onArrival: () => void
 }
+
+/** How long the server may take with a message after its answer was lost, in milliseconds. */
+export const lateness = 5000
 
 const arrived = Symbol('shown as sent')
 
@@ -69,8 +74,13 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
   async function wasSent(key: string): Promise<boolean> {
     const before = open.get(key)
     if (!before) return false
-    if (!(await chat.catchUp(everything))) throw unconfirmed()
-    const copy = findCopy(before)
+    const look = async () => {
+      if (!(await chat.catchUp(everything))) throw unconfirmed()
+      return findCopy(before)
+    }
+    let copy = await look()
+    for (const until = (before.lostAt ?? 0) + lateness; !copy && Date.now() < until; copy = await look())
+      await new Promise((resolve) => setTimeout(resolve, 1000))
     open.delete(key)
     return copy !== undefined && getDeliveryStatus(copy) !== 'fail'
   }
@@ -126,13 +136,13 @@ export function useDelivery(chat: Chat, staffId: () => number, isWords = false) 
     const copy = findCopy(message)
     // On a page that was left nobody waits for the receipt.
     if (hasArrived(copy) || (isLeft && copy && getDeliveryStatus(copy) !== 'fail')) return
-    open.set(key, message)
+    open.set(key, { ...message, lostAt: Date.now() })
     throw doubt
   }
 
   /** Takes up a message that was sent in another way, or from a page that was left, before its outcome was certain. */
   function resume(shown: string, since: number, onArrival: () => void): void {
-    if (!open.has(shown)) open.set(shown, { shown, since, onArrival })
+    if (!open.has(shown)) open.set(shown, { shown, since, lostAt: Date.now(), onArrival })
   }
 
   /** Nobody wants to know any more: whoever sends the same words later means another message. */

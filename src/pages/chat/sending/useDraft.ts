@@ -18,27 +18,28 @@ export function draftKeyOf(conversationId: number): string {
 
 /** One for all pages of a conversation: a reply may be on its way from one that was left while the next shows it. */
 const drafts = shallowReactive(new Map<string, string>())
-/** The words that wait for their answer, by draft. */
-const leaving = shallowReactive(new Map<string, string>())
+/** Those whose words wait for their answer. */
+const leaving = shallowReactive(new Set<string>())
+/** The text for which Send was last pressed, by draft, without what of it the server has. */
+const entered = new Map<string, string>()
 
 const markOf = (key: string) => `${key}:sent-after`
 
 function write(key: string, typed: string): void {
   if (drafts.get(key) === typed) return
   drafts.set(key, typed)
+  if (restAfter(entered.get(key) ?? '', typed) === undefined) entered.delete(key)
   // At once: the app may be closed in the next moment.
   if (typed) return writeStored(key, typed)
   removeStored(key)
   removeStored(markOf(key))
 }
 
-/**
- * What follows the sent words in a text; undefined for one that was changed. Whoever types on while they are on their way
- * begins anew, also without a space. Afterwards "can" may have become "cannot".
- */
-export function restAfter(sent: string, typed: string, isOnItsWay = false): string | undefined {
-  const isLongerWord = !isOnItsWay && /^\w\w/.test(typed.slice(sent.length - 1))
-  return typed.startsWith(sent) && !isLongerWord ? typed.slice(sent.length).trimStart() : undefined
+/** What follows these words in a text, which begins a line or a word of its own; undefined when they were changed. */
+export function restAfter(words: string, typed: string): string | undefined {
+  const text = typed.trimStart()
+  const rest = text.slice(words.length)
+  return text.startsWith(words) && !/^\S/.test(rest) ? rest.trimStart() : undefined
 }
 
 /** Words that may have gone out. */
@@ -53,26 +54,39 @@ const patience = 30_000
 
 /** The draft of one user, who may have signed out before the reply is answered. */
 export class OwnDraft {
-  /** `isSlow`: replies are on their way for seconds after their answer. */
-  constructor(
-    private readonly key: string,
-    private readonly isSlow: boolean,
-  ) {}
+  constructor(private readonly key: string) {}
 
   /** What follows these words in it; undefined when it doesn't begin with them. */
   restAfter(words: string): string | undefined {
-    const isOnItsWay = this.isSlow || leaving.get(this.key) === words
-    return restAfter(words, String(readStored(this.key) ?? '').trimStart(), isOnItsWay)
+    return restAfter(words, String(readStored(this.key) ?? ''))
+  }
+
+  /**
+   * What is typed on behind words that may have gone out begins a new line. Were "ok" to become "okthanks", nobody could
+   * tell that the first half has arrived.
+   */
+  type(typed: string): void {
+    const words = entered.get(this.key) ?? this.sent()?.typed
+    const isRunOn = words && typed.startsWith(words) && restAfter(words, typed) === undefined
+    write(this.key, isRunOn ? `${words}\n${typed.slice(words.length)}` : typed)
+  }
+
+  /** Send was pressed for this text. While other words are on their way, it follows them. */
+  enter(typed: string): void {
+    entered.set(this.key, typed)
+  }
+  /** What was entered and hasn't gone out. */
+  entered(): string {
+    return entered.get(this.key) ?? ''
   }
 
   /** Drops a text that the server has. What was typed after it stays, and so does a text that was changed. */
   drop(sent: string): void {
+    if (this.sent()?.typed === sent) removeStored(markOf(this.key))
+    const next = restAfter(sent, this.entered())
+    if (next !== undefined) entered.set(this.key, next)
     const rest = this.restAfter(sent)
-    if (this.sent()?.typed === sent) this.unmark()
     if (rest !== undefined) write(this.key, rest)
-    // Had the beginning arrived before, only the rest is on its way.
-    const next = restAfter(sent, leaving.get(this.key) ?? '')
-    if (next) leaving.set(this.key, next)
   }
 
   /** With these the draft begins. Missing when none of it can have gone out. */
@@ -83,36 +97,24 @@ export class OwnDraft {
   mark(words: SentWords): void {
     writeStored(markOf(this.key), words)
   }
-  unmark(): void {
+  /** These words haven't gone out, and are corrected like any other text. */
+  unmark(words: string): void {
     removeStored(markOf(this.key))
+    if (this.entered() === words) entered.delete(this.key)
   }
 
-  /** Keeps what was typed on right behind words on their way from passing for the end of the last one. */
-  setApart(words: string): void {
-    const next = this.restAfter(words)
-    if (next && restAfter(words, words + next) === undefined) write(this.key, `${words}\n${next}`)
-  }
-
-  /** Shows its words as being sent, on all pages of the conversation. Other tabs wait for it. */
-  async leave<Result>(words: string, sending: () => Promise<Result>): Promise<Result> {
-    leaving.set(this.key, words)
+  /** Shows it as being sent, on all pages of the conversation. Other tabs wait for it. */
+  async leave<Result>(sending: () => Promise<Result>): Promise<Result> {
+    leaving.add(this.key)
     const endTurn = await takeTurn(this.key, patience)
     try {
       return await sending()
-    } catch (failure) {
-      this.setApart(leaving.get(this.key) ?? '')
-      throw failure
     } finally {
       leaving.delete(this.key)
       endTurn?.()
     }
   }
 }
-
-// After a reload nobody knows any more which words were on their way.
-globalThis.addEventListener?.('pagehide', () => {
-  for (const [key, words] of leaving) new OwnDraft(key, false).setApart(words)
-})
 
 /** What stands in the composer, which outlives the page, the app and a lost connection. */
 export function useDraft(conversationId: number) {
@@ -132,9 +134,9 @@ export function useDraft(conversationId: number) {
   return {
     text: computed({
       get: () => drafts.get(key.value) ?? '',
-      set: (typed) => write(key.value, typed),
+      set: (typed) => new OwnDraft(key.value).type(typed),
     }),
     leaving: computed(() => leaving.has(key.value)),
-    own: (isSlow = false) => new OwnDraft(key.value, isSlow),
+    own: () => new OwnDraft(key.value),
   }
 }
