@@ -69,7 +69,15 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
       await skill.load()
       return true
     },
-    { menu },
+    {
+      menu,
+      findLost: async (action) => {
+        await skill.load()
+        const isDone =
+          action === 'disable' ? skill.answer?.status === 'disabled' : skill.answer?.syncStatus !== 'failed'
+        return isDone || undefined
+      },
+    },
   )
 
   return { skill, edit, saving, acting }
