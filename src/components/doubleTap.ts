@@ -47,9 +47,8 @@ const isSamePlace = (first: MouseEvent | undefined, second: MouseEvent): boolean
   second.detail > 0 &&
   Math.hypot(second.clientX - first.clientX, second.clientY - first.clientY) < 24
 
-/** Whether a finger tapped twice. */
-export const isDoubleTap = (first: MouseEvent | undefined, second: MouseEvent): boolean =>
-  isSamePlace(first, second) && second.timeStamp - (first?.timeStamp ?? 0) < patience
-
 /** For a button that takes another one's place under the finger: the second half of a double tap was meant for that. */
-export const isSecondTap = (click: MouseEvent): boolean => isDoubleTap(clicks[1], click)
+export function isSecondTap(click: MouseEvent): boolean {
+  const [, last] = clicks
+  return isSamePlace(last, click) && click.timeStamp - (last?.timeStamp ?? 0) < patience
+}

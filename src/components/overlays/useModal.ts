@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
 import { onPageCover, onPageShow, openLayer, useInFront } from '@/platform/pages'
-import { isDoubleTap, lastClick, noteTurn } from '../doubleTap'
+import { dropEarlyTap, lastClick, noteTurn } from '../doubleTap'
 
 /**
  * Makes a dialog element modal while its component is there: the page behind is out of reach and keeps still, the
@@ -16,19 +16,11 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
   }
 
   onMounted(() => {
-    const opening = lastClick()
+    const shown = performance.now()
     open()
     release = openLayer(back)
-    // The second half of a double tap is meant for the button that opened the dialog, not for what covers it now.
-    dialog.value?.addEventListener(
-      'click',
-      (event) => {
-        if (!isDoubleTap(opening, event)) return
-        event.stopImmediatePropagation()
-        event.preventDefault()
-      },
-      true,
-    )
+    // A thumb that taps on means the button that opened the dialog, not what covers it now.
+    dialog.value?.addEventListener('click', (event) => dropEarlyTap(event, shown), true)
     dialog.value?.addEventListener('cancel', (event) => {
       // Whoever owns the dialog decides whether it closes.
       event.preventDefault()
