@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { press } from './signIn'
-import { putFinger, swipe } from './touch'
+import { putFinger, setClock, swipe } from './touch'
 
 const listPath = '/api/conversation/conversationList'
 const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name })
@@ -132,6 +132,21 @@ test('no chat moves from under a finger that chooses one after another', async (
   await expect(row(page, 'Osterby Hotels').getByRole('checkbox')).toBeChecked()
   expect(await next.boundingBox()).toEqual(place)
   await expect(row(page, 'Are you there?')).toBeVisible()
+})
+
+test('a finger on its way to a chat opens that one, also when another has just taken its place', async ({
+  page,
+  sandbox,
+}) => {
+  await openInbox(page)
+  const meant = row(page, 'Osterby Hotels')
+  const { x = 0, y = 0 } = (await meant.boundingBox()) ?? {}
+  await sandbox.hearFrom(813, 'Are you there?')
+  await expect(row(page, 'Are you there?')).toBeVisible()
+  expect((await meant.boundingBox())?.y).toBeGreaterThan(y)
+  await setClock(page, 0)
+  await page.touchscreen.tap(x + 200, y + 20)
+  await expect(page.getByRole('heading', { name: 'Osterby Hotels' })).toBeVisible()
 })
 
 test('a burst of news costs one reload, and the counts follow', async ({ page, sandbox }) => {
