@@ -178,6 +178,18 @@ it('puts a reload off while the user waits for rows, and then makes up for it', 
   void next
 })
 
+it('waits for no reload whose answer may be lost, unless news come one after another', async () => {
+  await finish(paged.load(), 'a')
+  void paged.reload()
+  const { signal } = await sent()
+  void paged.reload(undefined, true)
+  expect(signal.aborted).toBe(false)
+  const reload = paged.reload()
+  expect(signal.aborted).toBe(true)
+  await finish(reload, 'b')
+  expect(names()).toBe('b')
+})
+
 it('forgets everything but the query when somebody else signs in', async () => {
   paged.query = 'linen'
   await finish(paged.load(), 'a')

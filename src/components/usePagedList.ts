@@ -56,10 +56,12 @@ export interface PagedList<Row> {
   load: (reset?: boolean) => Promise<void>
   /**
    * Reads the loaded pages again and swaps their rows at once, for when the page comes back or something has changed.
-   * While another load runs it waits for its turn; it ends once the rows have come. With `lastSeen`, the rows far below the one that it gives are dropped,
-   * and come again when the reader gets there: after a long way down each reload would cost a hundred requests.
+   * It waits while the user does for rows, and takes the place of another reload, whose answer may never come. One after
+   * the other would do so for ever on a slow line: those that news call for are `patient`, and wait for it as well.
+   * With `lastSeen`, the rows far below the one that it gives are dropped, and come again when the reader gets there:
+   * after a long way down each reload would cost a hundred requests.
    */
-  reload: (lastSeen?: () => Row | undefined) => Promise<void>
+  reload: (lastSeen?: () => Row | undefined, patient?: boolean) => Promise<void>
   /** Repeats what failed. */
   retry: () => Promise<void>
 }
@@ -188,9 +190,9 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
     await run(reset ? 'first' : 'next')
   }
 
-  async function reload(seen?: () => Row | undefined): Promise<void> {
+  async function reload(seen?: () => Row | undefined, patient = false): Promise<void> {
     lastSeen = seen
-    isStale = running !== undefined
+    isStale = running === 'again' ? patient : running !== undefined
     // Rows of another search are no rows to swap: the user waits for new ones.
     await (isStale ? underWay : run(paged.page && question() === found ? 'again' : 'first'))
   }

@@ -20,7 +20,6 @@ import {
 
 /** Frames after which rows may look otherwise. */
 const changes = new Set([
-  'auth_success',
   'new_message',
   'conversation_refresh',
   'conversation_read',
@@ -67,14 +66,17 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
 
   const socket = useLiveSocket((frame) => {
     unread.hear(frame)
-    if (changes.has(frame.type)) scheduleReload()
+    // The line is back. What was asked before may never be answered.
+    if (frame.type === 'auth_success') look()
+    else if (changes.has(frame.type)) scheduleReload()
   })
 
+  function look(patient = false) {
+    void list.reload(lastSeen, patient)
+    if (query.value.channel) unread.ask()
+  }
   const scheduleReload = useGathered(
-    () => {
-      void list.reload(lastSeen)
-      if (query.value.channel) unread.ask()
-    },
+    () => look(true),
     () => {
       // Each page costs a request. Far down they are many, and so reloads come more rarely.
       const seen = lastSeen()
