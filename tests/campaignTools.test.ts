@@ -39,7 +39,7 @@ test('a corrected tier keeps its words, and whoever was taken out stays out', as
   await field(page, 'Tier name 1').fill('Resting')
   await field(page, 'Start day 2').fill('20')
   await press(page, 'Save')
-  await expect(page.getByRole('alert')).toHaveText('Fill required fields')
+  await expect(page.getByRole('alert')).toContainText('Each tier starts later')
   await field(page, 'Start day 2').fill('75')
   await expectNoViolations(page)
   await press(page, 'Save')

@@ -4,6 +4,11 @@ registerTexts({
   'camp.schemeCreate': ['新建分层方案', '新增分層方案', 'New tier scheme'],
   'camp.schemeEdit': ['编辑分层方案', '編輯分層方案', 'Edit tier scheme'],
   'camp.schemeTime': ['每日重新计算时间', '每日重新計算時間', 'Recalculate daily at'],
+  'camp.schemeInvalid': [
+    '请填写方案及每个分层的名称，且每个分层的起始天数须大于上一个分层。',
+    '請填寫方案及每個分層的名稱，且每個分層的起始天數須大於上一個分層。',
+    'Name the scheme and each of its tiers. Each tier starts later than the one before.',
+  ],
   'camp.tierDays': ['{start}–{end} 天未互动', '{start}–{end} 天未互動', 'Inactive {start}–{end} days'],
   'camp.tierFrom': ['起始天数', '起始天數', 'Start day'],
   'camp.tierName': ['分层名称', '分層名稱', 'Tier name'],
