@@ -10,3 +10,6 @@ export function pauseOthers(playing?: EventTarget | null): void {
 }
 globalThis.document?.addEventListener('play', ({ target }) => pauseOthers(target), true)
 onTopPageChange(() => pauseOthers())
+
+/** A film's address. iPhones draw a picture of one that isn't played yet only if it begins after its start. */
+export const withPicture = (film: string): string => `${film}#t=0.001`
