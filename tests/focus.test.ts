@@ -33,6 +33,16 @@ test('the focus goes on where its control has gone, and back where it came from'
   await expect(page.getByRole('listitem').getByRole('button').first()).toBeFocused()
 })
 
+test('a list that is read by keys to its end loads more of it, but not all', async ({ page }) => {
+  await openSignedIn(page, '/pages/inbox/index')
+  const end = button(page, /^(Load more|Loading…)$/)
+  await end.focus()
+  // In view again for its focus, it would load part after part.
+  await expect(end).not.toBeInViewport()
+  await expect(end).toBeFocused()
+  expect(await page.evaluate(() => document.body.scrollHeight)).toBeLessThan(20_000)
+})
+
 test('a chat says what comes, and each message has its menu for keys, too', async ({ page, sandbox }) => {
   await openSignedIn(page, '/pages/chat/index?id=801')
   const composer = page.getByRole('textbox', { name: 'Message' })
