@@ -1,4 +1,5 @@
 import type { ManagedTag, TagGroup } from '@/domain/tags/record'
+import { translate } from '@/i18n/translate'
 import { tagWorkspaceText } from './texts'
 
 /** Only the staff's own tags may be changed by them. */
@@ -16,11 +17,9 @@ export interface CatalogTexts {
 
 /** What is wrong with typed texts; empty when nothing is. */
 export function findTextProblem({ name, alias = '', description = '' }: CatalogTexts): string {
+  if (!name.trim()) return translate('mobile.required')
   const isFine =
-    name.trim() &&
-    name.trim().length <= maxName &&
-    alias.length <= maxName &&
-    description.length <= maxDescription
+    name.trim().length <= maxName && alias.length <= maxName && description.length <= maxDescription
   return isFine ? '' : tagWorkspaceText('required')
 }
 
