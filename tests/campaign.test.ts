@@ -102,7 +102,7 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   await expect(page.getByText('No confirmation arrived')).toBeVisible()
   await press(page, 'Confirm')
   await expect(
-    page.getByText(/^This campaign is “(Running|Completed)” by now and can’t be edited/),
+    page.getByText(/^This campaign is now “(Running|Completed)” and can’t be edited/),
   ).toBeVisible()
   // Only the refused one: that whose answer was cut off isn't in the log.
   expect(await writes(sandbox)).toHaveLength(1)
@@ -145,7 +145,7 @@ test('what a colleague has stopped doesn’t start again before the user knows o
     await expect(other.getByRole('button', { name: 'Resume' })).toBeVisible()
   }
   const saves = async () => (await writes(sandbox)).filter(({ method }) => method === 'PUT').length
-  const warning = page.getByRole('alert').filter({ hasText: 'This campaign is “Stopped” by now.' })
+  const warning = page.getByRole('alert').filter({ hasText: 'This campaign is now “Stopped”.' })
 
   // While it is asked whether to go on with it.
   await openCampaign(page, 398)

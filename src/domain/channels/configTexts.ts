@@ -16,8 +16,8 @@ const texts = {
   rule: ['分配规则', '分配規則', 'Assignment rule'],
   auto: ['AI 接待', 'AI 接待', 'AI reception'],
   autoHint: ['人工接手后 AI 暂停', '人工接手後 AI 暫停', 'AI pauses when a person takes over'],
-  group: ['群聊回复', '群聊回覆', 'Group replies'],
-  groupHint: ['适用于支持群聊的渠道', '適用於支援群聊的渠道', 'For channels that support groups'],
+  group: ['群聊回复', '群組回覆', 'Group replies'],
+  groupHint: ['适用于支持群聊的渠道', '適用於支援群組的渠道', 'For channels that support groups'],
   voice: ['语音回复', '語音回覆', 'Voice replies'],
   voiceHint: ['取决于渠道能力', '取決於渠道能力', 'Subject to channel capabilities'],
   unsupported: [

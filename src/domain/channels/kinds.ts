@@ -9,7 +9,7 @@ import './texts'
 registerTexts({
   desktopChannelHint: [
     '受官方限制，请在电脑端关联账号。',
-    '受官方限制，請在電腦端關聯帳號。',
+    '受官方限制，請在電腦版關聯帳號。',
     'Due to official restrictions, link accounts on desktop.',
   ],
   'nativeKf.list.unverifiedAccount': ['未验证', '未驗證', 'Not verified'],

@@ -28,7 +28,7 @@ const texts = {
   callbackPending: ['待验证', '待驗證', 'Pending'],
   callbackVerified: ['已验证', '已驗證', 'Verified'],
   callbackFailed: ['验证失败', '驗證失敗', 'Failed'],
-  seat_offline: ['席位已离线', '席位已離線', 'Seat offline'],
+  seat_offline: ['坐席已离线', '坐席已離線', 'Seat offline'],
   plan_expired: ['套餐已到期', '方案已到期', 'Plan expired'],
 } satisfies TextTable
 registerTexts(texts, prefix)

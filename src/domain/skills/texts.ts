@@ -57,7 +57,7 @@ const skillTexts = {
   system_prompt_placeholder: ['用日常语言说明：何时执行、做什么、如何回复、避免什么。', '用日常語言說明：何時執行、做什麼、如何回覆、避免什麼。', 'Use plain language: when to run, what to do, how to reply, and what to avoid.'],
   'proactive_follow_up.prompt_description': ['说明何时跟进、何时不跟进，以及语气和限制。AI 将按这些规则执行。', '說明何時跟進、何時不跟進，以及語氣和限制。AI 將按這些規則執行。', 'Describe when to follow up, when to skip, and the tone and limits. The AI uses these rules.'],
   'quotation.policy_description': ['查询顺序、披露要求和回复边界由平台固定，企业不可编辑。', '查詢順序、揭露要求和回覆邊界由平台固定，企業不可編輯。', 'The platform fixes the lookup order, disclosure requirements, and response boundaries. Tenants cannot edit them.'],
-  'holiday_greeting.editor.prompt_description': ['说明称呼、语气和篇幅，以及哪些客户只收到简短祝福。节日、客户资料和意向由工具提供。', '說明稱呼、語氣和篇幅，以及哪些客戶只收到簡短祝福。節日、客戶資料和意向由工具提供。', 'Describe how to address customers, the tone and the length, and who gets only a short wish. The tools know the holiday, the profile and the intent.'],
+  'holiday_greeting.editor.prompt_description': ['说明称呼、语气和篇幅，以及哪些客户只收到简短祝福。节日、客户资料和意向由工具提供。', '說明稱呼、語氣和篇幅，以及哪些客戶只收到簡短祝福。節日、客戶資料和意向由工具提供。', 'Describe how to address customers, the tone and the length, and who gets only a short greeting. The tools supply the holiday, the profile and the intent.'],
   'voice_message.editor.guide_call_title': ['1  调用时机', '1  呼叫時機', '1  Invocation'],
   'voice_message.editor.guide_call_description': ['仅在 AI 托管且会话已开启语音回复时调用。', '僅在 AI 託管且會話已開啟語音回覆時呼叫。', 'Invoke only during AI hosting when voice replies are enabled for the conversation.'],
   'voice_message.editor.guide_spoken_title': ['2  口语表达', '2  口語表達', '2  Spoken form'],
@@ -68,15 +68,15 @@ const skillTexts = {
   'writing_guide_details.title': ['把触发条件、分配和摘要要求写在一起', '把觸發條件、分配和摘要要求寫在一起', 'Write triggers, routing, and summary requirements together'],
   'writing_guide_details.description': ['摘要中的事实来自会话。信息不全不会耽误转接。', '摘要中的事實來自會話。資訊不全不會耽誤轉接。', 'The summary takes its facts from the chat. Missing facts never hold up a handoff.'],
   'writing_guide_details.steps.trigger.title': ['何时转人工', '何時轉人工', 'When to hand off'],
-  'writing_guide_details.steps.trigger.description': ['写明哪些需求和风险需要人工处理。', '寫明哪些需求和風險需要人工處理。', 'Name the wishes and the risks that need a person.'],
+  'writing_guide_details.steps.trigger.description': ['写明哪些需求和风险需要人工处理。', '寫明哪些需求和風險需要人工處理。', 'List the requests and risks that need a person.'],
   'writing_guide_details.steps.team.title': ['转给哪个团队', '轉給哪個團隊', 'Which team to use'],
-  'writing_guide_details.steps.team.description': ['每个团队一行，写明负责的事项。', '每個團隊一行，寫明負責的事項。', 'One line for each team and its subjects.'],
+  'writing_guide_details.steps.team.description': ['每个团队一行，写明负责的事项。', '每個團隊一行，寫明負責的事項。', 'One line per team, with what it handles.'],
   'writing_guide_details.steps.process.title': ['转接前后', '轉接前後', 'Before and after handoff'],
-  'writing_guide_details.steps.process.description': ['告诉客户什么，团队必须读到什么。', '告訴客戶什麼，團隊必須讀到什麼。', 'What the customer is told, what the team must read.'],
+  'writing_guide_details.steps.process.description': ['告诉客户什么，团队必须读到什么。', '告訴客戶什麼，團隊必須讀到什麼。', 'What to tell the customer, and what the team must read.'],
   'writing_guide_details.recommended_title': ['示例', '範例', 'Example'],
-  'writing_guide_details.recommended_content': ['客户要求人工、投诉或同一问题问了两次时，立即转接。退换货转给售后，其他转给销售。转接前告知客户由谁回复、多久回复。摘要写明：需求、订单号、已答复的内容；没有电话时注明“未提供”。', '客戶要求人工、投訴或同一問題問了兩次時，立即轉接。退換貨轉給售後，其他轉給銷售。轉接前告知客戶由誰回覆、多久回覆。摘要寫明：需求、訂單號、已答覆的內容；沒有電話時註明「未提供」。', 'Hand off at once when the customer asks for a person, complains, or asks the same thing twice. Returns go to After-sales, everything else to Sales. First tell the customer who answers and when. Summarise the wish, the order number and what was answered; write “not provided” where there is no phone number.'],
+  'writing_guide_details.recommended_content': ['客户要求人工、投诉或同一问题问了两次时，立即转接。退换货转给售后，其他转给销售。转接前告知客户由谁回复、多久回复。摘要写明：需求、订单号、已答复的内容；没有电话时注明“未提供”。', '客戶要求人工、投訴或同一問題問了兩次時，立即轉接。退換貨轉給售後，其他轉給銷售。轉接前告知客戶由誰回覆、多久回覆。摘要寫明：需求、訂單號、已答覆的內容；沒有電話時註明「未提供」。', 'Hand off at once when the customer asks for a person, complains, or asks the same thing twice. Returns go to After-sales, everything else to Sales. First tell the customer who will reply and when. Summarize the request, the order number and what was answered; write “not provided” where there is no phone number.'],
   'writing_guide_details.avoid_title': ['避免', '避免', 'Avoid'],
-  'writing_guide_details.avoid_content': ['“有需要就转人工。”“先问到电话再转接。”', '「有需要就轉人工。」「先問到電話再轉接。」', '“Hand over when needed.” “Ask for a phone number first.”'],
+  'writing_guide_details.avoid_content': ['“有需要就转人工。”“先问到电话再转接。”', '「有需要就轉人工。」「先問到電話再轉接。」', '“Hand off when needed.” “Ask for a phone number first.”'],
   'writing_guide_details.templates.explicit_label': ['明确要求人工', '明確要求人工', 'Explicit human request'],
   'writing_guide_details.templates.explicit_rule': ['客户明确要求人工时立即转接，不要先索取电话号码。', '客戶明確要求人工時立即轉接，不要先索取電話號碼。', 'Hand off at once when the customer asks for a person. Don’t ask for a phone number first.'],
   'writing_guide_details.templates.risk_label': ['未解决或高风险', '未解決或高風險', 'Unresolved or high risk'],
@@ -84,7 +84,7 @@ const skillTexts = {
   'writing_guide_details.templates.team_label': ['团队选择规则', '團隊選擇規則', 'Team selection rule'],
   'writing_guide_details.templates.team_rule': ['只在候选团队中选择；没有合适的团队时，转给默认团队。', '只在候選團隊中選擇；沒有合適的團隊時，轉給預設團隊。', 'Choose only among the candidate teams. Where none fits, use the default team.'],
   'writing_guide_details.templates.result_label': ['转接结果与摘要', '轉接結果與摘要', 'Handoff result and summary'],
-  'writing_guide_details.templates.result_rule': ['转接成功后，AI 停止回复。摘要包含需求、进展和待办，用客户的语言，不超过 200 字；没有电话时注明“未提供”。', '轉接成功後，AI 停止回覆。摘要包含需求、進展和待辦，用客戶的語言，不超過 200 字；沒有電話時註明「未提供」。', 'After a successful handoff, the AI stops replying. The summary tells the wish, what was done and what is open, in the customer’s language and at most 100 words. Write “not provided” where there is no phone number.'],
+  'writing_guide_details.templates.result_rule': ['转接成功后，AI 停止回复。摘要包含需求、进展和待办，用客户的语言，不超过 200 字；没有电话时注明“未提供”。', '轉接成功後，AI 停止回覆。摘要包含需求、進展和待辦，用客戶的語言，不超過 200 字；沒有電話時註明「未提供」。', 'After a successful handoff, the AI stops replying. The summary covers the request, what was done and what is open, in the customer’s language and at most 100 words. Write “not provided” where there is no phone number.'],
 
   // Tools.
   editor_mcp_title: ['可用的 MCP 工具', '可用的 MCP 工具', 'Available MCP tools'],
@@ -168,7 +168,7 @@ const skillTexts = {
   'proactive_follow_up.status.completed': ['已完成', '已完成', 'Completed'],
   'proactive_follow_up.status.failed': ['失败', '失敗', 'Failed'],
   'proactive_follow_up.status.cancelled': ['已取消', '已取消', 'Cancelled'],
-  'proactive_follow_up.status.skipped': ['已跳过', '已跳過', 'Skipped'],
+  'proactive_follow_up.status.skipped': ['已跳过', '已略過', 'Skipped'],
 } satisfies TextTable
 
 export type SkillText = keyof typeof skillTexts

@@ -26,13 +26,13 @@ export const noticeTexts = {
   writeUnconfirmed: ['未收到确认，可能已保存。请先查看，再重试。', '未收到確認，可能已儲存。請先查看，再重試。', 'No confirmation arrived. It may have been saved: look before you retry.'],
   changedMeanwhile: ['其他人刚刚修改了内容，请核对后重试。', '其他人剛剛修改了內容，請核對後重試。', 'Somebody else has just changed this. Check it and try again.'],
   changedByBoth: ['其他人刚刚也修改了这里，再次保存会覆盖对方的内容。如需先查看，请复制自己的内容，再重新打开。', '其他人剛剛也修改了這裡，再次儲存會覆蓋對方的內容。如需先查看，請複製自己的內容，再重新開啟。', 'Somebody else has just changed this, too. Saving again replaces their version. To read it first, copy yours and reopen this.'],
-  savedBefore: ['已有一条与上次提交相同的记录。请先查看，再次保存会另建一条。', '已有一筆與上次提交相同的紀錄。請先查看，再次儲存會另建一筆。', 'There is one now with what you sent before. Look at it first: saving again makes another one.'],
+  savedBefore: ['已有一条与上次提交相同的记录。请先查看，再次保存会另建一条。', '已有一筆與上次提交相同的紀錄。請先查看，再次儲存會另建一筆。', 'There is already a record with what you sent before. Check it first: saving again creates another.'],
   cannotUpload: ['无法读取所选文件', '無法讀取所選檔案', 'Cannot read file'],
   'customerAvatar.invalid': ['头像更新失败，请重试', '頭像更新失敗，請重試', 'Photo could not be updated. Try again'],
   chatQuoteUnavailable: ['该消息无法引用，请移除引用后重试。', '此訊息無法引用，請移除引用後重試。', 'This message cannot be quoted. Remove the quote and try again.'],
 
   // Questions.
-  appUpdated: ['应用已更新，刷新后即可继续。未保存的内容不会保留。', '應用程式已更新，重新整理後即可繼續。未儲存的內容不會保留。', 'The app was updated. Refresh to go on. What you haven’t saved is lost.'],
-  appIncomplete: ['部分内容未能加载，刷新后即可继续。未保存的内容不会保留。', '部分內容未能載入，重新整理後即可繼續。未儲存的內容不會保留。', 'Part of the app could not be loaded. Refresh to go on. What you haven’t saved is lost.'],
+  appUpdated: ['应用已更新，刷新后即可继续。未保存的内容不会保留。', '應用程式已更新，重新整理後即可繼續。未儲存的內容不會保留。', 'The app was updated. Refresh to continue. Unsaved changes will be lost.'],
+  appIncomplete: ['部分内容未能加载，刷新后即可继续。未保存的内容不会保留。', '部分內容未能載入，重新整理後即可繼續。未儲存的內容不會保留。', 'Part of the app could not be loaded. Refresh to continue. Unsaved changes will be lost.'],
   deleteConfirm: ['确认删除？此操作无法撤销。', '確認刪除？此操作無法復原。', 'Delete this item? This cannot be undone.'],
 } satisfies TextTable

@@ -32,5 +32,5 @@ export const notificationText = textsOf('mobile.notificationWorkspace.', {
   'releases.read': ['已读', '已讀', 'Read'],
   'releases.partialFailure': ['部分通知加载失败，请稍后重试。', '部分通知載入失敗，請稍後再試。', 'Some notifications failed to load. Retry later.'],
   'extra.releaseEmpty': ['暂无完整的更新内容', '暫無完整的更新內容', 'Full update unavailable'],
-  'extra.releaseDescription': ['这里只有更新摘要，完整内容请在电脑端查看。', '這裡只有更新摘要，完整內容請在電腦端查看。', 'Only the release summary is available here. See the PC platform for the full update.'],
+  'extra.releaseDescription': ['这里只有更新摘要，完整内容请在电脑端查看。', '這裡只有更新摘要，完整內容請在電腦版查看。', 'Only the release summary is available here. See the PC platform for the full update.'],
 })

@@ -106,7 +106,7 @@ const texts = {
   // Accounts whose owner agrees on a page of the provider.
   authorize: ['开始授权', '開始授權', 'Start authorization'],
   providerIntro: ['完成授权后返回此处，账号状态会刷新', '完成授權後返回此處，帳號狀態會重新整理', 'Complete authorization, then return here to refresh the account status'],
-  openLink: ['浏览器未能打开新窗口，请点击此链接：', '瀏覽器未能開啟新視窗，請點擊此連結：', 'The browser opened no window. Tap this link:'],
+  openLink: ['浏览器未能打开新窗口，请点击此链接：', '瀏覽器未能開啟新視窗，請點擊此連結：', 'The browser could not open a new window. Tap this link:'],
 } satisfies TextTable
 registerTexts(texts, prefix)
 

@@ -57,7 +57,7 @@ export const botText = textsOf('mobile.botEditor.', {
   requirements: ['需求', '需求', 'Requirements'],
   requirementsPlaceholder: [
     '描述你的业务、机器人需要帮客户做什么，以及沟通方式。\n\n例如：我们销售家居用品。先了解客户的需求和预算，再推荐商品。语气友好，不要催促客户下单。',
-    '描述你的業務、機器人需要幫客戶做什麼，以及溝通方式。\n\n例如：我們銷售家居用品。先了解客戶的需求和預算，再推薦商品。語氣友好，不要催促客戶下單。',
+    '描述你的業務、機器人需要幫客戶做什麼，以及溝通方式。\n\n例如：我們銷售家居用品。先瞭解客戶的需求和預算，再推薦商品。語氣友好，不要催促客戶下單。',
     'Describe your business, what the bot should help customers with, and how it should communicate.\n\nFor example: We sell home goods. Ask about the customer’s needs and budget before recommending products. Be friendly and avoid pushing customers to place an order.',
   ],
   tone: ['语气', '語氣', 'Tone'],
@@ -108,7 +108,7 @@ export const botText = textsOf('mobile.botEditor.', {
   ask: ['输入测试问题', '輸入測試問題', 'Test question'],
   sample0: ['你能提供哪些服务？', '你能提供哪些服務？', 'What services can you help with?'],
   sample1: ['如何联系人工客服？', '如何聯絡人工客服？', 'How can I reach a human agent?'],
-  sample2: ['我想了解一下你们的产品。', '我想了解一下你們的產品。', 'I’d like to know more about your products.'],
+  sample2: ['我想了解一下你们的产品。', '我想瞭解一下你們的產品。', 'I’d like to know more about your products.'],
   published: ['AI 机器人配置已保存', 'AI 機器人設定已儲存', 'AI Bot configuration saved'],
 
   // What went wrong.

@@ -4,7 +4,7 @@ registerTexts({
   'resourceUnavailable': ['该记录已不可用', '此紀錄已無法使用', 'This record is no longer available'],
   'resourceUi.sender': ['发送方', '傳送方', 'Sender'],
   'resourceUi.sentAt': ['发送时间', '傳送時間', 'Send time'],
-  'resourceUi.viewPlan': ['查看计划', '查看計劃', 'View plan'],
+  'resourceUi.viewPlan': ['查看活动', '查看活動', 'View plan'],
   'camp.selectedCustomers': ['已选客户', '已選客戶', 'Selected customers'],
   'camp.allCustomers': ['账号全部客户', '帳號全部客戶', 'All account customers'],
   'camp.media': ['已保存的媒体消息', '已儲存的媒體訊息', 'Saved media message'],
@@ -18,7 +18,7 @@ registerTexts({
   'camp.recipientUnit': ['{count} 人', '{count} 人', '{count} recipients'],
   'camp.viewFailures': ['查看受众', '查看受眾', 'View audience'],
   'camp.failures': ['受众', '受眾', 'Audience'],
-  'camp.allReached': ['没有未触达的客户', '沒有未觸及的客戶', 'Nobody is left to be reached'],
-  'camp.openPc': ['复制电脑端活动链接', '複製電腦端活動連結', 'Copy desktop campaign link'],
+  'camp.allReached': ['没有未触达的客户', '沒有未觸及的客戶', 'No customers left to reach'],
+  'camp.openPc': ['复制电脑端活动链接', '複製電腦版活動連結', 'Copy desktop campaign link'],
   'camp.actionConfirm': ['对“{name}”执行此操作？', '對「{name}」執行此操作？', 'Apply this action to “{name}”?'],
 } satisfies TextTable)

@@ -23,7 +23,7 @@ registerTexts({
 
 export const dormantText = textsOf('mobile.camp.pc.marketing.config.dormant.', {
   'scheme.title': ['沉睡分层', '沉睡分層', 'Inactivity tiers'],
-  'scheme.description': ['选择本计划如何划分沉睡客户。', '選擇本計劃如何劃分沉睡客戶。', 'Choose how this plan groups inactive customers.'],
+  'scheme.description': ['选择本活动如何划分沉睡客户。', '選擇本活動如何劃分沉睡客戶。', 'Choose how this plan groups inactive customers.'],
   'scheme.system': ['默认分层', '預設分層', 'Default tiers'],
   'scheme.custom': ['自定义分层', '自訂分層', 'Custom tiers'],
   'scheme.placeholder': ['选择分层方案', '選擇分層方案', 'Select tier scheme'],

@@ -3,8 +3,8 @@ import { type TextTable, textsOf } from '@/i18n/translate'
 const texts = {
     'title': ['定时执行记录', '定時執行紀錄', 'Scheduled executions'],
     'description': ['查看每次定时执行的发送结果', '查看每次定時執行的傳送結果', 'View send results for each scheduled execution'],
-    'planEnabled': ['计划已启用', '計劃已啟用', 'Plan enabled'],
-    'planDisabled': ['计划已停用', '計劃已停用', 'Plan disabled'],
+    'planEnabled': ['活动已启用', '活動已啟用', 'Plan enabled'],
+    'planDisabled': ['活动已停用', '活動已停用', 'Plan disabled'],
     'nextDue': ['下次执行', '下次執行', 'Next execution'],
     'noNextDue': ['暂无下次执行时间', '暫無下次執行時間', 'No next execution time available'],
     'timezone': ['所有时间均为 UTC+8', '所有時間均為 UTC+8', 'All times are UTC+8'],
@@ -31,7 +31,7 @@ const texts = {
     'status.success': ['已发送', '已傳送', 'Sent'],
     'status.failed': ['失败', '失敗', 'Failed'],
     'status.excluded': ['已排除', '已排除', 'Excluded'],
-    'status.skipped': ['已跳过', '已跳過', 'Skipped'],
+    'status.skipped': ['已跳过', '已略過', 'Skipped'],
     'status.delivered': ['已送达', '已送達', 'Delivered'],
     'slot.morning': ['早上', '早上', 'Morning'],
     'slot.noon': ['中午', '中午', 'Noon'],
@@ -49,7 +49,7 @@ const texts = {
     'reason.audience_unavailable': ['无法加载收件客户', '無法載入收件客戶', 'Recipients could not be loaded'],
     'reason.manual_service_active': [
       '发送时检测到人工接待，已跳过本次自动问候。',
-      '傳送時偵測到人工接待，已跳過本次自動問候。',
+      '傳送時偵測到人工接待，已略過本次自動問候。',
       'Human handling was detected at send time; this automated greeting was skipped.',
     ],
     'reason.unsubscribed': ['客户已退订', '客戶已退訂', 'The customer has unsubscribed'],

@@ -124,7 +124,7 @@ const themes: Readonly<Record<string, readonly [name: TextTriple, ...lines: Line
     ...outside,
     ['🎙️ 主播提醒', '🎙️ 主播提醒', '🎙️ Your host says'],
     '{{reminder}}',
-    ['🎵 把今天过成喜欢的歌', '🎵 把今天過成喜歡的歌', '🎵 May today sound like your favourite song'],
+    ['🎵 把今天过成喜欢的歌', '🎵 把今天過成喜歡的歌', '🎵 May today sound like your favorite song'],
     ['主播：{{signature}}', '主播：{{signature}}', 'Your host: {{signature}}'],
     rule,
   ],

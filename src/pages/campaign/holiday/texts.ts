@@ -5,8 +5,8 @@ registerTexts({ 'camp.noVoices': ['暂无可用声音，请先配置声音。', 
 export const holidayText = textsOf('mobile.camp.pc.marketing.config.holiday.', {
   'title': ['节日问候', '節日問候', 'Holiday greetings'],
   'description': [
-    '按本计划的受众、排期、发送频率和重试设置，逐一发送节日问候。',
-    '依本計劃的受眾、排程、傳送頻率和重試設定，逐一傳送節日問候。',
+    '按本活动的受众、排期、发送频率和重试设置，逐一发送节日问候。',
+    '依本活動的受眾、排程、傳送頻率和重試設定，逐一傳送節日問候。',
     'Send individual holiday greetings using this plan’s audience, schedule, send frequency, and retry settings.',
   ],
   'code': ['节日', '節日', 'Holiday'],

@@ -31,8 +31,8 @@ registerTexts({
   ],
   'camp.slotRequired': ['请至少启用一个问候时间', '請至少啟用一個問候時間', 'Enable at least one greeting time'],
   'camp.advanced': [
-    '模板消息、群组筛选和高级自动化请在电脑端编辑，这里可以查看和控制活动。',
-    '範本訊息、群組篩選和進階自動化請在電腦端編輯，這裡可以查看和控制活動。',
+    '模板消息、群聊筛选和高级自动化请在电脑端编辑，这里可以查看和控制活动。',
+    '範本訊息、群組篩選和進階自動化請在電腦版編輯，這裡可以查看和控制活動。',
     'Edit template messages, group filters and advanced automation on desktop. You can view and control the campaign here.',
   ],
 } satisfies TextTable)

@@ -27,7 +27,7 @@ export const riskText = textsOf('mobile.camp.pc.marketing.add.risk_confirm.', {
   'recommendation.content': [
     '建议每天最多向同一用户发送一条营销消息。频繁打扰容易被投诉，账号可能因此被限制使用。',
     '建議每天最多向同一使用者傳送一則營銷訊息。頻繁打擾容易被投訴，帳號可能因此被限制使用。',
-    'Send at most one marketing message a day to the same user. Frequent messages lead to reports, and reports to limits on the account.',
+    'Send at most one marketing message a day to the same user. Frequent messages get reported, and the account may be restricted.',
   ],
   'guide.title': [
     '新设备登录提示（养号期：前 3 天）',
@@ -79,7 +79,7 @@ export const riskText = textsOf('mobile.camp.pc.marketing.add.risk_confirm.', {
   'behaviors.items.7': [
     '骚扰用户：对方拒绝后仍继续发送。',
     '騷擾使用者：對方拒絕後仍繼續傳送。',
-    'Harassment: writing on after somebody has said no.',
+    'Harassment: messaging people who have said no.',
   ],
   'behaviors.items.8': [
     '买卖账号：出租、出借或买卖微信账号。',

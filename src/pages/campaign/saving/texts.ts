@@ -15,12 +15,12 @@ registerTexts({
   'camp.statusChanged': [
     '活动现在是“{status}”。再次确认将保存活动，并可能重新开始发送。',
     '活動現在是「{status}」。再次確認將儲存活動，並可能重新開始傳送。',
-    'This campaign is “{status}” by now. If you confirm again, it is saved and may start anew.',
+    'This campaign is now “{status}”. If you confirm again, it is saved and may start sending again.',
   ],
   'camp.notEditable': [
     '活动现在是“{status}”，无法编辑。',
     '活動現在是「{status}」，無法編輯。',
-    'This campaign is “{status}” by now and can’t be edited.',
+    'This campaign is now “{status}” and can’t be edited.',
   ],
   'camp.leaveSending': [
     '活动正在保存，无法撤回。离开后可在列表中查看结果，如保存失败，你的更改将丢失。',

@@ -2,11 +2,11 @@ import { registerTexts, type TextTable } from '@/i18n/translate'
 
 registerTexts({
   chatTemplateSend: ['发送模板', '傳送範本', 'Send template'],
-  chatTemplateSearch: ['搜索已审核模板', '搜尋已審核範本', 'Search approved templates'],
+  chatTemplateSearch: ['搜索已通过的模板', '搜尋已通過的範本', 'Search approved templates'],
   chatTemplateChoose: ['选择模板', '選擇範本', 'Choose template'],
   chatTemplateEmpty: [
-    '该账号暂无已审核模板',
-    '此帳號暫無已審核範本',
+    '此账号暂无已通过的模板',
+    '此帳號暫無已通過的範本',
     'No approved templates for this account',
   ],
   chatTemplateAccount: ['模板账号不可用，请重试', '範本帳號無法使用，請重試', 'Template account unavailable. Try again'],
