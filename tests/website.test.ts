@@ -4,7 +4,7 @@ import { expect, openSignedIn, test } from './fixtures'
 import { field, press } from './signIn'
 
 /** Above another page, to which it leads back. */
-async function openWidget(page: Page, id = 904) {
+async function openWidget(page: Page, id: number | string = 904) {
   await openSignedIn(page, '/pages/more/index')
   await expect(page.getByRole('main')).toBeVisible()
   await page.evaluate((channel) => {
@@ -64,6 +64,18 @@ test('whoever goes on while the widget is saved isn’t led back', async ({ page
   await page.goBack()
   await press(page, 'Cancel')
   await expect(page).toHaveURL(/pages\/more/)
+})
+
+test('nobody is asked about changes that have been saved by now', async ({ page, sandbox }) => {
+  await openWidget(page, '904&panel=website')
+  await field(page, 'Button label').fill('Ask us')
+  const answer = await sandbox.fault({ method: 'PUT', path: widgetPath, hold: true })
+  await press(page, 'Save & publish')
+  await page.goBack()
+  await expect(page.getByRole('alertdialog')).toBeVisible()
+  await answer.release()
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  await expect(page.getByRole('tab', { name: 'Installation', selected: true })).toBeVisible()
 })
 
 test('a question that is missing is shown, also where questions are switched off', async ({ page }) => {

@@ -44,6 +44,8 @@ export function mayDiscard(changes: Changes | undefined): Promise<boolean> {
     confirmText: translate('mobile.discardChanges'),
     cancelText: translate('mobile.keepEditing'),
     danger: true,
+    // It may be saved while the question stands.
+    isOpen: () => hasUnsaved(changes),
   }).finally(() => (question = undefined))
   return question
 }

@@ -32,6 +32,8 @@ export interface ConfirmOptions {
   cancelText: string
   /** The action can't be undone. */
   danger?: boolean
+  /** Reactive. The question goes, unconfirmed, once there is nothing more to ask. */
+  isOpen?: () => boolean
 }
 
 export interface ActionSheetOptions {
