@@ -17,7 +17,9 @@ test('campaigns are found by kind, status and day, and a wrong range stays in it
   await expect(card(page, 'Quiet for 60 days')).toContainText('The sender account reached its daily limit.')
   await expectNoViolations(page)
 
-  await page.getByRole('radio', { name: 'Paused' }).click()
+  // The line has moved when a hasty finger taps again.
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.getByRole('radio', { name: 'Paused' }).dblclick({ delay: 50 })
   await expect(page.getByText('2 total')).toBeVisible()
   await press(page, 'Reset')
   await expect(page.getByText('45 total')).toBeVisible()
