@@ -8,6 +8,8 @@ interface Modules {
   app: string
   routes: string
   home: string
+  /** What the route table loads with every page behind the sign-in. */
+  besidePages: string[]
   signIn: string
   /** What has a host page of its own, and begins with the app's first file like all others. */
   bridge: string
@@ -54,6 +56,8 @@ function shareOut(graph: ModuleGraph, given: Modules): Map<string, string> {
   const home = modulesOf(graph, resolve(given.home))
   for (const [module, count] of readers)
     if (count >= (home.has(module) ? 2 : manyPages)) names.set(module, 'common')
+  for (const beside of given.besidePages)
+    for (const module of modulesOf(graph, resolve(beside))) names.set(module, 'common')
 
   const signIn = resolve(given.signIn)
   const isBesideSignIn = ({ page }: { page: string }) => dirname(page) === dirname(signIn)

@@ -9,19 +9,18 @@ import type { Plugin, Rollup } from 'vite'
  *
  * The second puts on the dark theme, so that nothing flashes.
  *
- * Each page is given by its module, followed by those that the route table loads with it; the first of each list is
- * shown where the address names none.
+ * Each page is given by its module; the first of each list is shown where the address names none.
  */
-export function firstScreen(pages: { signedIn: string[][]; signedOut: string[][] }): Plugin {
+export function firstScreen(pages: { signedIn: string[]; signedOut: string[] }): Plugin {
   return {
     name: 'first-screen',
     transformIndexHtml: {
       order: 'post',
       handler: (html, { path, bundle = {} }) => {
         if (path !== '/index.html') return []
-        const files = ([page = '', ...more]: string[]) => [
+        const files = (page: string) => [
           `#/${page.slice('src/'.length, -'.vue'.length)}`,
-          filesOf(bundle, [page, ...more]),
+          filesOf(bundle, page),
         ]
         const lists = JSON.stringify([pages.signedIn, pages.signedOut].map((given) => given.map(files)))
         return html
@@ -64,8 +63,8 @@ const prepare = `(function () {
   if (theme === 'dark' || (theme !== 'light' && matchMedia('(prefers-color-scheme: dark)').matches)) document.body.className = 'mobile-dark'
 })()`
 
-/** The modules' code and styles with all that they import, less what the host page names itself. */
-function filesOf(bundle: Rollup.OutputBundle, modules: string[]): string[] {
+/** A page's code and styles with all that they import, less what the host page names itself. */
+function filesOf(bundle: Rollup.OutputBundle, page: string): string[] {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
   const named = (name: string) => chunks.find((chunk) => chunk.fileName === name)
   const collect = (chunk: Rollup.OutputChunk | undefined, found = new Set<string>()): Set<string> => {
@@ -75,12 +74,8 @@ function filesOf(bundle: Rollup.OutputBundle, modules: string[]): string[] {
     for (const name of chunk.imports) collect(named(name), found)
     return found
   }
-  const entry = collect(chunks.find((chunk) => chunk.facadeModuleId?.endsWith('index.html')))
-  const page = new Set<string>()
-  for (const module of modules)
-    collect(
-      chunks.find((chunk) => chunk.facadeModuleId?.endsWith(module)),
-      page,
-    )
-  return [...page].filter((file) => !entry.has(file)).map((file) => `./${file}`)
+  const filesWith = (module: string) =>
+    collect(chunks.find((chunk) => chunk.facadeModuleId?.endsWith(module)))
+  const entry = filesWith('index.html')
+  return [...filesWith(page)].filter((file) => !entry.has(file)).map((file) => `./${file}`)
 }
