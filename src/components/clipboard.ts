@@ -4,6 +4,8 @@ import { showToast } from '@/platform/prompts'
 
 registerTexts({
   clipboardCopied: ['已复制', '已複製', 'Copied'],
+  clipboardRefused: ['无法复制', '無法複製', 'Copy failed'],
+  /** Where the text can be selected. */
   copyFailed: [
     '无法复制，请长按选择文字',
     '無法複製，請長按選取文字',
@@ -11,8 +13,10 @@ registerTexts({
   ],
 } satisfies TextTable)
 
-/** Copies the text and says so. Fails when the phone refuses. */
+/** Copies the text and says so. Fails with the key of a text when the phone refuses. */
 export async function copyToClipboard(text: string): Promise<void> {
-  await writeClipboard(text)
+  await writeClipboard(text).catch((cause: unknown) => {
+    throw new Error('mobile.clipboardRefused', { cause })
+  })
   showToast(translate('mobile.clipboardCopied'), 1500)
 }
