@@ -73,7 +73,8 @@ export function useUpload(
     try {
       await task.run()
     } catch (failure) {
-      error.value = errorText(failure)
+      // It stands above the list, which may be well.
+      error.value = [name.value, errorText(failure)].filter(Boolean).join(': ')
     }
     const wasSent = name.value !== ''
     name.value = ''
