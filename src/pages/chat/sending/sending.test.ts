@@ -108,7 +108,7 @@ it('sends the rest alone of a text whose beginning has arrived', async () => {
   isOnline = false
   vi.spyOn(inboxApi, 'getMessageList').mockRejectedValue(lost)
   post.mockRejectedValueOnce(lost).mockResolvedValue({ code: 0, data: {} })
-  composer.draft = 'ok'
+  composer.draft = ' ok'
   await composer.sendText()
   composer.draft += 'thanks'
   isOnline = true

@@ -67,8 +67,9 @@ export class OwnDraft {
    */
   type(typed: string): void {
     const words = entered.get(this.key) ?? this.sent()?.typed
-    const isRunOn = words && typed.startsWith(words) && restAfter(words, typed) === undefined
-    write(this.key, isRunOn ? `${words}\n${typed.slice(words.length)}` : typed)
+    const text = typed.trimStart()
+    const isRunOn = words && text.startsWith(words) && restAfter(words, text) === undefined
+    write(this.key, isRunOn ? `${words}\n${text.slice(words.length)}` : typed)
   }
 
   /** Send was pressed for this text. While other words are on their way, it follows them. */
