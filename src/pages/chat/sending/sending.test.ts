@@ -116,6 +116,19 @@ it('sends the rest alone of a text whose beginning has arrived', async () => {
   await composer.sendText()
   expect(post.mock.lastCall?.[0]).toMatchObject({ content: 'thanks' })
   expect(composer.draft).toBe('')
+
+  // What was entered before the first could be found follows it by itself.
+  late = []
+  post.mockRejectedValueOnce(lost)
+  composer.draft = 'See you'
+  const sending = composer.sendText()
+  composer.draft += 'tomorrow'
+  void composer.sendText()
+  await sending
+  expect(composer.text.error).toMatch(/^Delivery unconfirmed/)
+  await list({ ID: 12, content: 'See you' })
+  await vi.waitFor(() => expect(composer.draft).toBe(''))
+  expect(post.mock.lastCall?.[0]).toMatchObject({ content: 'tomorrow' })
 })
 
 it('answers the newest e-mail that came in', () => {

@@ -39,7 +39,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     isEnabled: () => conversation().isNative,
     draftKey: () => draftKeyOf(chat.id),
     draft: draft.own,
-    onArrival: () => void sendNative(),
+    onArrival: () => void sendEntered(),
     staffId: () => staff().id,
     about,
   })
@@ -58,11 +58,14 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   })
 
   /** Words that may have gone out, also from a page that was left or before the app was closed. */
-  function watchFor(own: OwnDraft, { typed, after }: SentWords) {
-    replies.resume(typed, after, () => {
-      own.drop(typed)
-      text.error = ''
-    })
+  const watchFor = (own: OwnDraft, { typed, after }: SentWords) =>
+    replies.resume(typed, after, () => settle(own, typed))
+  function settle(own: OwnDraft, typed: string) {
+    own.drop(typed)
+    // Others may be in doubt by now.
+    if (own.sent()) return
+    text.error = ''
+    void sendEntered()
   }
   onPageShow(async () => {
     const own = draft.own()
@@ -97,10 +100,9 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
       const quote = buildQuoteReference(target, messages, 'text', channelType, isGroup)
       const request = { ...buildReplyPayload(typed, conversation(), messages, chat.id), ...quote }
       const finish = () => {
-        own.drop(typed)
         quotedReplies.forget(request)
         if (quoted.value === target) quoted.value = undefined
-        text.error = ''
+        settle(own, typed)
       }
       if (isFirstTry) own.mark({ typed, after: newestId(messages) })
       const isNamed = quote.replyToMessageId && isPersonalWechatChannel(channelType)
@@ -157,10 +159,12 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
 
   const sending = computed(() => text.busy || draft.leaving.value || native.sending)
 
-  /** The native customer service takes one reply after the other, and seconds for each. */
-  async function sendNative(): Promise<boolean> {
+  /** Sends what was entered, unless other words are on their way: it follows them. Tells whether it has gone out. */
+  async function sendEntered(): Promise<boolean> {
     const next = draft.own().entered()
-    if (next && isOpen()) await native.send(next)
+    if (!next || sending.value || !isOpen()) return false
+    if (!conversation().isNative) return Boolean(await text.run(next))
+    await native.send(next)
     return !draft.text.value
   }
 
@@ -169,9 +173,8 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     const typed = draft.text.value.trim()
     if (!typed || !isOpen()) return false
     draft.own().enter(typed)
-    if (sending.value) return false
     dropNotice()
-    return conversation().isNative ? sendNative() : Boolean(await text.run(typed))
+    return sendEntered()
   }
 
   return reactive({

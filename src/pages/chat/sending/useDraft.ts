@@ -83,16 +83,17 @@ export class OwnDraft {
 
   /** Drops a text that the server has. What was typed after it stays, and so does a text that was changed. */
   drop(sent: string): void {
-    if (this.sent()?.typed === sent) removeStored(markOf(this.key))
+    if (this.marked()?.typed === sent) removeStored(markOf(this.key))
     const next = restAfter(sent, this.entered())
     if (next !== undefined) entered.set(this.key, next)
     const rest = this.restAfter(sent)
     if (rest !== undefined) write(this.key, rest)
   }
 
+  private marked = () => readStored(markOf(this.key)) as SentWords | undefined
   /** With these the draft begins. Missing when none of it can have gone out. */
   sent(): SentWords | undefined {
-    const mark = readStored(markOf(this.key)) as SentWords | undefined
+    const mark = this.marked()
     return mark && this.restAfter(mark.typed) !== undefined ? mark : undefined
   }
   mark(words: SentWords): void {
