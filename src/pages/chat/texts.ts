@@ -48,8 +48,8 @@ registerTexts({
     'The 24-hour reply window has closed. You cannot send messages.',
   ],
   chatWindowTemplate: [
-    '24 小时回复窗口已关闭，可发送已通过的模板。',
-    '24 小時回覆時段已關閉，可傳送已通過的範本。',
+    '24 小时回复窗口已关闭，可发送已通过审核的模板。',
+    '24 小時回覆時段已關閉，可傳送已通過審核的範本。',
     'The 24-hour reply window has closed. You can send an approved template.',
   ],
   chatHistoryReadonly: [
