@@ -10,6 +10,13 @@ registerTexts({
   discardQuestion: ['放弃未保存的更改？', '放棄未儲存的變更？', 'Discard unsaved changes?'],
   discardChanges: ['放弃更改', '放棄變更', 'Discard changes'],
   keepEditing: ['继续编辑', '繼續編輯', 'Keep editing'],
+  leaveSaving: [
+    '正在保存，无法撤回。你可以离开，但如保存失败，更改将丢失。',
+    '正在儲存，無法撤回。你可以離開，但如儲存失敗，變更將遺失。',
+    'This is being saved and can’t be called back. You can leave, but should it fail, your changes are lost.',
+  ],
+  leave: ['离开', '離開', 'Leave'],
+  wait: ['继续等待', '繼續等待', 'Wait'],
 } satisfies TextTable)
 
 const sheetKey: InjectionKey<Set<() => boolean>> = Symbol('changes in a sheet')
@@ -49,6 +56,14 @@ export function mayDiscard(changes: Changes | undefined): Promise<boolean> {
   }).finally(() => (question = undefined))
   return question
 }
+
+/** Asks whoever leaves while something is on its way. On a bad line nobody has to wait for the answer. */
+export const mayLeaveSaving = (): Promise<boolean> =>
+  confirm({
+    content: translate('mobile.leaveSaving'),
+    confirmText: translate('mobile.leave'),
+    cancelText: translate('mobile.wait'),
+  })
 
 const allChanges = (): Changes => new Set(pageStack().flatMap(({ unsaved }) => [...unsaved]))
 

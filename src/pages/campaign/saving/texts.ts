@@ -22,11 +22,4 @@ registerTexts({
     '活動現在是「{status}」，無法編輯。',
     'This campaign is now “{status}” and can’t be edited.',
   ],
-  'camp.leaveSending': [
-    '活动正在保存，无法撤回。离开后可在列表中查看结果，如保存失败，你的更改将丢失。',
-    '活動正在儲存，無法撤回。離開後可在清單中查看結果，如儲存失敗，你的變更將遺失。',
-    'The campaign is being saved and can’t be called back. If you leave, the list shows what came of it, but should it fail, your changes are lost.',
-  ],
-  'camp.leave': ['离开', '離開', 'Leave'],
-  'camp.wait': ['继续等待', '繼續等待', 'Wait'],
 } satisfies TextTable)

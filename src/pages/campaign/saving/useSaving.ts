@@ -93,14 +93,6 @@ export function useSaving(editor: CampaignEditor) {
     if (!isAgreed) throw new DismissedError()
   }
 
-  /** On a bad line nobody has to wait for the answer. */
-  const askToLeave = () =>
-    confirm({
-      content: translate('mobile.camp.leaveSending'),
-      confirmText: translate('mobile.camp.leave'),
-      cancelText: translate('mobile.camp.wait'),
-    })
-
   /** The campaign as it is stored. A new one is known by its name. */
   async function readNewest(): Promise<Campaign | undefined> {
     if (id) return loadCampaign(id)
@@ -159,5 +151,5 @@ export function useSaving(editor: CampaignEditor) {
       return undefined
     }
   }
-  return { saving, isSending, askToLeave, save }
+  return { saving, isSending, save }
 }
