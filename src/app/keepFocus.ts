@@ -6,7 +6,10 @@ const row = 'li, [role="listitem"], article'
 /** So many controls back one finds the one that led here. */
 const longestWay = 8
 
-const isShown = (element: Element) => element.checkVisibility?.({ visibilityProperty: true }) ?? true
+/** Older iPhones lack `checkVisibility`. What isn't displayed at all refuses the focus by itself. */
+const isShown = (element: Element) =>
+  element.checkVisibility?.({ visibilityProperty: true }) ??
+  getComputedStyle(element).visibility === 'visible'
 const controlsOf = (element: Element | null) => [...(element?.querySelectorAll<HTMLElement>(control) ?? [])]
 
 /** Tells a screen reader which page it is on, and the Tab key where to begin. */
