@@ -68,6 +68,8 @@ export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
   context: async ({ context }, use) => {
     await context.addInitScript(() => {
       let later = 0
+      const now = performance.now.bind(performance)
+      performance.now = () => now() + later
       const setApart = (click: MouseEvent) => {
         if (click.detail === 1) later += 1000
         Object.defineProperty(click, 'timeStamp', { value: click.timeStamp + later })
