@@ -192,6 +192,7 @@ test('two colleagues who change the same template keep each other’s work', asy
   )
   await press(sheetOf(page), 'Close')
   await press(page, 'Discard changes')
+  await expect(tile(page, 'Fabric of the day Theirs')).toBeVisible()
   await press(page, 'Edit')
   await expect(field(sheetOf(page), 'Morning')).toHaveValue('Theirs')
   await field(sheetOf(page), 'Morning').fill('Both')

@@ -122,8 +122,11 @@ for (const [what, path] of [
   ['the report', reports],
 ] as const) {
   test(`when ${what} can't be had, the page says so and tries again`, async ({ page, sandbox }) => {
-    await sandbox.fault({ path, status: 500 })
+    // The permissions are asked for before the page is there, which would just ask again.
+    const fault = await sandbox.fault({ path, status: 500, hold: true })
     await openSignedIn(page)
+    await expect(tab(page, 'Overview')).toBeVisible()
+    await fault.release()
     await expect(page.getByText('Request failed. Retry.')).toBeVisible()
     await expectNoViolations(page)
     await press(page, 'Retry')
