@@ -13,7 +13,8 @@ const tabs = ['home', 'inbox', 'customers', 'marketing', 'more'].map(pageModule)
 export default defineConfig(({ mode }) => ({
   base: './',
   plugins: [
-    vue(),
+    // Every component has a `script setup`: the browser needn't load Vue's other way to write them.
+    vue({ features: { optionsAPI: false } }),
     chunks({
       app: 'src/app/main.ts',
       routes: 'src/app/routes.ts',
