@@ -1,4 +1,4 @@
-import { dirname, resolve } from 'node:path'
+import { resolve } from 'node:path'
 import type { Plugin, Rollup } from 'vite'
 
 /** What this many pages import is loaded with the first of them. */
@@ -18,9 +18,9 @@ interface Modules {
 /**
  * Few files for what is shared: a slow phone spends more time on each of many small ones than on their content.
  *
- * - `start`: what the app itself, all of its first pages, or the sign-in page and pages behind it import
- * - `guest`: what the sign-in page shares only with the pages beside it
  * - `common`: what many pages import, or home and one more
+ * - `start`: what the app itself imports, and what the sign-in page would need `common` for
+ * - `guest`: what the sign-in page shares with few others
  *
  * All other code stays with the pages that need it.
  */
@@ -45,29 +45,19 @@ type ModuleGraph = Pick<Rollup.PluginContext, 'getModuleInfo'>
 
 function shareOut(graph: ModuleGraph, given: Modules): Map<string, string> {
   const names = new Map<string, string>()
-  const pages = (graph.getModuleInfo(resolve(given.routes))?.dynamicallyImportedIds ?? []).map((page) => ({
-    page,
-    modules: modulesOf(graph, page),
-  }))
-
   const readers = new Map<string, number>()
-  for (const { modules } of pages)
-    for (const module of modules) readers.set(module, (readers.get(module) ?? 0) + 1)
+  for (const page of graph.getModuleInfo(resolve(given.routes))?.dynamicallyImportedIds ?? [])
+    for (const module of modulesOf(graph, page)) readers.set(module, (readers.get(module) ?? 0) + 1)
   const home = modulesOf(graph, resolve(given.home))
   for (const [module, count] of readers)
     if (count >= (home.has(module) ? 2 : manyPages)) names.set(module, 'common')
   for (const beside of given.besidePages)
     for (const module of modulesOf(graph, resolve(beside))) names.set(module, 'common')
 
-  const signIn = resolve(given.signIn)
-  const isBesideSignIn = ({ page }: { page: string }) => dirname(page) === dirname(signIn)
-  const modulesIn = (some: typeof pages) => new Set(some.flatMap(({ modules }) => [...modules]))
-  const guests = modulesIn(pages.filter((one) => isBesideSignIn(one) && one.page !== signIn))
-  const elsewhere = modulesIn(pages.filter((one) => !isBesideSignIn(one)))
-  modulesOf(graph, resolve(given.bridge), elsewhere)
-  for (const module of modulesOf(graph, signIn))
-    if (elsewhere.has(module)) names.set(module, 'start')
-    else if (guests.has(module)) names.set(module, 'guest')
+  const bridge = modulesOf(graph, resolve(given.bridge))
+  for (const module of modulesOf(graph, resolve(given.signIn)))
+    if (names.has(module) || bridge.has(module)) names.set(module, 'start')
+    else if (readers.get(module) !== 1) names.set(module, 'guest')
   for (const module of modulesOf(graph, resolve(given.app))) names.set(module, 'start')
   return names
 }
