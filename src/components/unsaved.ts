@@ -57,12 +57,16 @@ export function mayDiscard(changes: Changes | undefined): Promise<boolean> {
   return question
 }
 
-/** Asks whoever leaves while something is on its way. On a bad line nobody has to wait for the answer. */
-export const mayLeaveSaving = (): Promise<boolean> =>
+/**
+ * Asks whoever leaves while something is on its way. On a bad line nobody has to wait for the answer. The question goes
+ * once `isSaving` says no.
+ */
+export const mayLeaveSaving = (isSaving = () => true): Promise<boolean> =>
   confirm({
     content: translate('mobile.leaveSaving'),
     confirmText: translate('mobile.leave'),
     cancelText: translate('mobile.wait'),
+    isOpen: isSaving,
   })
 
 const allChanges = (): Changes => new Set(pageStack().flatMap(({ unsaved }) => [...unsaved]))
