@@ -50,6 +50,12 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   await expect(chat).toContainText('Completed')
   await expect(chat.getByRole('button', { name: 'Reopen' })).toBeHidden()
   await expect(page.getByRole('alert')).toBeHidden()
+
+  // A thumb that taps twice opens no chat that takes the place of what it pressed.
+  const pinned = page.getByRole('button', { name: 'Pinned chats' })
+  await pinned.dblclick()
+  await expect(pinned).toHaveAttribute('aria-expanded', 'false')
+  await expect(page).toHaveURL(/inbox/)
 })
 
 test('of several chosen chats, those that fail stay chosen', async ({ page, sandbox }) => {

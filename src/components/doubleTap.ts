@@ -10,15 +10,28 @@ onTopPageChange(noteTurn)
 
 /** The last clicks anywhere, the newest first. */
 let clicks: readonly MouseEvent[] = []
+/** What the last one pressed. */
+let pressed: Element | null = null
 globalThis.addEventListener?.(
   'click',
   (event) => {
+    if (!(event.target instanceof Element)) return
     clicks = [event, ...clicks.slice(0, 1)]
     // Whoever waits for a page and taps on is only impatient.
-    if (!isBack(event)) dropEarlyTap(event, isPageComing() ? Infinity : turned)
+    const isEarly = isPageComing() || (isSecondTap(event) && hasMadeWay(event.target))
+    if (!isBack(event)) dropEarlyTap(event, isEarly ? Infinity : turned)
+    // A label clicks its input as well, which may lie anywhere.
+    pressed = event.target.closest('button, a, summary, label, [role]:not(input)')
   },
   true,
 )
+
+/** Whether something else was hit now because it has taken the place of what the last click pressed. */
+function hasMadeWay(hit: Element): boolean {
+  const [, last] = clicks
+  if (!last || !pressed || pressed.contains(hit)) return false
+  return !pressed.contains(document.elementFromPoint(last.clientX, last.clientY))
+}
 
 /** Back means the same on every page: two quick taps leave two. */
 const isBack = ({ target }: MouseEvent): boolean =>
