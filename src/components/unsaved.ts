@@ -3,8 +3,9 @@ import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 import { pageKey, pageStack, relaunch } from '@/platform/pages'
 import { confirm } from '@/platform/prompts'
 
-/** Each tells whether something was typed that nobody has saved. */
-type Changes = ReadonlySet<() => boolean>
+/** Whether something was typed that nobody has saved, or is being saved. */
+type IsChanged = () => boolean | 'saving'
+type Changes = ReadonlySet<IsChanged>
 
 registerTexts({
   discardQuestion: ['放弃未保存的更改？', '放棄未儲存的變更？', 'Discard unsaved changes?'],
@@ -19,13 +20,13 @@ registerTexts({
   wait: ['继续等待', '繼續等待', 'Wait'],
 } satisfies TextTable)
 
-const sheetKey: InjectionKey<Set<() => boolean>> = Symbol('changes in a sheet')
+const sheetKey: InjectionKey<Set<IsChanged>> = Symbol('changes in a sheet')
 
 /**
  * Keeps what was typed from being thrown away: whoever closes the sheet or leaves the page around the component, by
  * whatever way, is asked first while `isChanged` says so. It must read reactive state.
  */
-export function useUnsaved(isChanged: () => boolean): void {
+export function useUnsaved(isChanged: IsChanged): void {
   for (const changes of [inject(pageKey, undefined)?.unsaved, inject(sheetKey, undefined)]) {
     changes?.add(isChanged)
     onScopeDispose(() => changes?.delete(isChanged))
@@ -34,40 +35,33 @@ export function useUnsaved(isChanged: () => boolean): void {
 
 /** For sheets: what was typed inside. */
 export function provideSheetChanges(): Changes {
-  const changes = shallowReactive(new Set<() => boolean>())
+  const changes = shallowReactive(new Set<IsChanged>())
   provide(sheetKey, changes)
   return changes
 }
 
 export const hasUnsaved = (changes: Changes): boolean => [...changes].some((isChanged) => isChanged())
+const isSaving = (changes: Changes): boolean => [...changes].some((isChanged) => isChanged() === 'saving')
 
 let question: Promise<boolean> | undefined
 
-/** Asks where something would be lost. Two who ask at once share the question, and its answer. */
+/**
+ * Asks where something would be lost. What is being saved can't be called back, but on a bad line nobody has to wait for
+ * the answer. Two who ask at once share the question, and its answer.
+ */
 export function mayDiscard(changes: Changes | undefined): Promise<boolean> {
   if (!changes || !hasUnsaved(changes)) return Promise.resolve(true)
+  const wasSaving = isSaving(changes)
   question ??= confirm({
-    content: translate('mobile.discardQuestion'),
-    confirmText: translate('mobile.discardChanges'),
-    cancelText: translate('mobile.keepEditing'),
+    content: translate(wasSaving ? 'mobile.leaveSaving' : 'mobile.discardQuestion'),
+    confirmText: translate(wasSaving ? 'mobile.leave' : 'mobile.discardChanges'),
+    cancelText: translate(wasSaving ? 'mobile.wait' : 'mobile.keepEditing'),
     danger: true,
-    // It may be saved while the question stands.
-    isOpen: () => hasUnsaved(changes),
+    // It may be saved while the question stands, or fail.
+    isOpen: () => hasUnsaved(changes) && isSaving(changes) === wasSaving,
   }).finally(() => (question = undefined))
   return question
 }
-
-/**
- * Asks whoever leaves while something is on its way. On a bad line nobody has to wait for the answer. The question goes
- * once `isSaving` says no.
- */
-export const mayLeaveSaving = (isSaving = () => true): Promise<boolean> =>
-  confirm({
-    content: translate('mobile.leaveSaving'),
-    confirmText: translate('mobile.leave'),
-    cancelText: translate('mobile.wait'),
-    isOpen: isSaving,
-  })
 
 const allChanges = (): Changes => new Set(pageStack().flatMap(({ unsaved }) => [...unsaved]))
 

@@ -32,7 +32,7 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
       write: (edited) => kind.update!(id, edited),
     },
   )
-  useUnsaved(() => form.isChanged)
+  useUnsaved(() => (saving.busy ? 'saving' : form.isChanged))
   const saving = id ? useWrite(() => form.save(), { menu }) : useRecordCreation(kind, parent)
   const turning = useWrite(
     async () => {

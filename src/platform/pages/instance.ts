@@ -30,8 +30,8 @@ export interface PageInstance {
   focused: Element | null
   /** What the phone's or the browser's Back does in place of closing the page. */
   ownBack: (() => Promise<void>) | undefined
-  /** Each tells whether something was typed that closing the page would throw away. Reactive. */
-  readonly unsaved: Set<() => boolean>
+  /** Each tells whether something was typed that closing the page would throw away, or is being saved. Reactive. */
+  readonly unsaved: Set<() => boolean | 'saving'>
 }
 
 export interface PageHooks {
@@ -90,7 +90,7 @@ export function createPage(address: string, id?: string): PageInstance {
     scrollTop: 0,
     focused: null,
     ownBack: undefined,
-    unsaved: shallowReactive(new Set<() => boolean>()),
+    unsaved: shallowReactive(new Set<() => boolean | 'saving'>()),
   })
 }
 

@@ -33,7 +33,7 @@ function createEditor(bot: Bot, startStep: number) {
   const { models, replies } = sources
   const edit = useBotSaving(bot, id, step, sources)
   const { form, last, saving, isChanged } = edit
-  useUnsaved(() => isChanged.value)
+  useUnsaved(() => (saving.busy ? 'saving' : isChanged.value))
 
   /** Also of a model that is no longer offered. Before the names are there, its id would only flash up. */
   const modelName = computed(() =>
