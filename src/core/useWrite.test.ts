@@ -124,7 +124,7 @@ test('lets whoever closes its sheet to look find the newest data', async () => {
   }
 })
 
-test('whose page has gone is never aborted, and its failure is still told', async () => {
+test('whose page has gone is never aborted: the page in front shows what came of it, and a failure is told', async () => {
   const cases: [Error, WriteOptions<[string], { id: string }>, string[]][] = [
     [refused, {}, ['Name taken']],
     [refused, { lateFailure: 'drop' }, []],
@@ -132,12 +132,14 @@ test('whose page has gone is never aborted, and its failure is still told', asyn
   ]
   for (const [failure, options, told] of cases) {
     toasts.splice(0)
+    vi.mocked(readPageAnew).mockClear()
     const { write, answers, close } = openPage(options)
     const run = write.run('a')
     close()
     answers[0]?.(failure)
     expect(await run).toBeUndefined()
     expect(toasts.map(({ text }) => text)).toEqual(told)
+    expect(readPageAnew).toHaveBeenCalledOnce()
   }
 })
 

@@ -137,6 +137,8 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       return undefined
     } finally {
       if (running.value === own) running.value = undefined
+      // Whoever didn't wait for it sees on the page in front what came of it.
+      if (gone && isSame()) readPageAnew()
     }
   }
 
