@@ -13,7 +13,7 @@ const texts = {
   assignment: ['负责成员', '負責成員', 'Assigned members'],
   save: ['保存设置', '儲存設定', 'Save settings'],
   readOnly: ['你的账号无法更改此设置', '你的帳號無法變更此設定', 'Your account cannot change this setting'],
-  rule: ['分配规则', '分配規則', 'Assignment rule'],
+  rule: ['分配规则', '指派規則', 'Assignment rule'],
   auto: ['AI 接待', 'AI 接待', 'AI reception'],
   autoHint: ['人工接手后 AI 暂停', '人工接手後 AI 暫停', 'AI pauses when a person takes over'],
   group: ['群聊回复', '群組回覆', 'Group replies'],

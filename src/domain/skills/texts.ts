@@ -65,7 +65,7 @@ const skillTexts = {
   'voice_message.editor.guide_fallback_title': ['3  失败处理', '3  失敗處理', '3  Failure fallback'],
   'voice_message.editor.guide_fallback_description': ['不得声称已发送成功，按运行时的备用策略处理。', '不得聲稱已傳送成功，按執行時的備用策略處理。', 'Never claim a send succeeded; follow the runtime fallback policy.'],
 
-  'writing_guide_details.title': ['把触发条件、分配和摘要要求写在一起', '把觸發條件、分配和摘要要求寫在一起', 'Write triggers, routing, and summary requirements together'],
+  'writing_guide_details.title': ['把触发条件、分配和摘要要求写在一起', '把觸發條件、指派和摘要要求寫在一起', 'Write triggers, routing, and summary requirements together'],
   'writing_guide_details.description': ['摘要中的事实来自会话。信息不全不会耽误转接。', '摘要中的事實來自會話。資訊不全不會耽誤轉接。', 'The summary takes its facts from the chat. Missing facts never hold up a handoff.'],
   'writing_guide_details.steps.trigger.title': ['何时转人工', '何時轉人工', 'When to hand off'],
   'writing_guide_details.steps.trigger.description': ['写明哪些需求和风险需要人工处理。', '寫明哪些需求和風險需要人工處理。', 'List the requests and risks that need a person.'],
