@@ -15,8 +15,11 @@ const write = async (page: Page, text: string) => {
 }
 const countRows = async (page: Page) =>
   Number(await page.locator('.windowed-row').first().getAttribute('aria-setsize'))
-const countSent = async (sandbox: Sandbox) =>
-  (await sandbox.calls(sendPath)).filter(({ method }) => method === 'POST').length
+const listSent = async (sandbox: Sandbox) =>
+  (await sandbox.calls(sendPath))
+    .filter(({ method }) => method === 'POST')
+    .map(({ body }) => (body as { content: string }).content)
+const countSent = async (sandbox: Sandbox) => (await listSent(sandbox)).length
 /** Where an element stands on the screen. */
 const top = async (page: Page, text: string) => Math.round((await bubble(page, text).boundingBox())?.y ?? -1)
 
@@ -191,10 +194,13 @@ test('what is sent from another tab is sent nowhere else', async ({ page, sandbo
   const { release } = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
   await press(other, 'Send')
   await press(page, 'Send')
+  // What follows there goes out from there.
+  await composer(page).pressSequentially('Shall I send samples?')
+  await composer(page).press('Enter')
   await release()
   await expect(composer(other)).toHaveValue('')
   await expect(composer(page)).toHaveValue('')
-  expect(await countSent(sandbox)).toBe(1)
+  expect(await listSent(sandbox)).toEqual(['They can be washed at 30 degrees', 'Shall I send samples?'])
 })
 
 test('whoever types on while a reply is on its way keeps just that, and half a Chinese word', async ({
@@ -209,8 +215,7 @@ test('whoever types on while a reply is on its way keeps just that, and half a C
   await composer(page).pressSequentially('How wide?')
   await first.release()
   await expect(composer(page)).toHaveValue('How wide?')
-  const posts = (await sandbox.calls(sendPath)).filter(({ method }) => method === 'POST')
-  expect(posts.map(({ body }) => (body as { content: string }).content)).toEqual(['ok', 'thanks'])
+  expect(await listSent(sandbox)).toEqual(['ok', 'thanks'])
 
   const second = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
   await press(page, 'Send')

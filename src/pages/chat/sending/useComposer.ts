@@ -57,9 +57,12 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     about,
   })
 
-  /** Words that may have gone out, also from a page that was left or before the app was closed. */
-  const watchFor = (own: OwnDraft, { typed, after }: SentWords) =>
-    replies.resume(typed, after, () => settle(own, typed))
+  /** Gives the words that may have gone out, also from another tab, a page that was left, or before the app was closed. */
+  function watchForSent(own: OwnDraft): SentWords | undefined {
+    const sent = own.sent()
+    if (sent) replies.resume(sent.typed, sent.after, () => settle(own, sent.typed))
+    return sent
+  }
   function settle(own: OwnDraft, typed: string) {
     own.drop(typed)
     // Others may be in doubt by now.
@@ -69,9 +72,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   }
   onPageShow(async () => {
     const own = draft.own()
-    const sent = own.sent()
-    if (!sent) return
-    watchFor(own, sent)
+    if (!watchForSent(own)) return
     await chat.catchUp()
     const isInDoubt = own.sent() && !draft.leaving.value && !conversation().isNative
     if (isInDoubt) text.error ||= unconfirmed().message
@@ -82,11 +83,13 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     text.error = ''
   })
 
-  /** What of the words is still to be sent. Another tab may have sent them, or this one their beginning. */
-  async function findUnsent(own: OwnDraft, typed: string): Promise<string> {
-    if (own.restAfter(typed) === undefined) return ''
-    const sent = own.sent()
-    if (sent) watchFor(own, sent)
+  /** What of the words is still to be sent. `before` is what another tab may have sent of them meanwhile. */
+  async function findUnsent(own: OwnDraft, typed: string, before = typed): Promise<string> {
+    if (own.restAfter(typed) === undefined) {
+      own.skip(before)
+      return ''
+    }
+    const sent = watchForSent(own)
     if (!sent || sent.typed === typed || !(await replies.wasSent(sent.typed))) return typed
     own.drop(sent.typed)
     return restAfter(sent.typed, typed) ?? typed
@@ -126,8 +129,10 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
       // What was entered while others were on their way follows them, also once the chat was left.
       for (let words = typed; words && isOpen(); words = own.entered()) {
         const target = quoted.value
+        // Another tab may be at them, and leaves no trace once they have arrived.
+        const before = watchForSent(own)?.typed
         await own.leave(async () => {
-          const unsent = await findUnsent(own, words)
+          const unsent = await findUnsent(own, words, before)
           if (unsent) await sendWords(own, unsent, target)
         })
         // The message stands in the chat once the server lists it. Whether that works says nothing about the sending.

@@ -56,10 +56,11 @@ const patience = 30_000
 export class OwnDraft {
   constructor(private readonly key: string) {}
 
+  /** As it is stored, which another tab may have changed a moment ago. */
+  private stored = () => String(readStored(this.key) ?? '')
+
   /** What follows these words in it; undefined when it doesn't begin with them. */
-  restAfter(words: string): string | undefined {
-    return restAfter(words, String(readStored(this.key) ?? ''))
-  }
+  restAfter = (words: string) => restAfter(words, this.stored())
 
   /**
    * What is typed on behind words that may have gone out begins a new line. Were "ok" to become "okthanks", nobody could
@@ -76,18 +77,23 @@ export class OwnDraft {
   enter(typed: string): void {
     entered.set(this.key, typed)
   }
-  /** What was entered and hasn't gone out. */
+  /** What was entered and hasn't gone out, unless it was changed since. */
   entered(): string {
-    return entered.get(this.key) ?? ''
+    const words = entered.get(this.key) ?? ''
+    return this.restAfter(words) === undefined ? '' : words
+  }
+  /** Of what was entered, these words need no sending. */
+  skip(sent: string): void {
+    const rest = restAfter(sent, entered.get(this.key) ?? '')
+    if (rest !== undefined) entered.set(this.key, rest)
   }
 
   /** Drops a text that the server has. What was typed after it stays, and so does a text that was changed. */
   drop(sent: string): void {
+    this.skip(sent)
+    write(this.key, this.restAfter(sent) ?? this.stored())
+    // Last: a tab that still reads the old draft learns by it that the words may have gone out.
     if (this.marked()?.typed === sent) removeStored(markOf(this.key))
-    const next = restAfter(sent, this.entered())
-    if (next !== undefined) entered.set(this.key, next)
-    const rest = this.restAfter(sent)
-    if (rest !== undefined) write(this.key, rest)
   }
 
   private marked = () => readStored(markOf(this.key)) as SentWords | undefined
