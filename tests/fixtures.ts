@@ -71,8 +71,7 @@ export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
       const now = performance.now.bind(performance)
       performance.now = () => now() + later
       const setApart = (click: MouseEvent) => {
-        if (click.detail !== 1) return
-        later += 1000
+        if (click.detail === 1) later += 1000
         Object.defineProperty(click, 'timeStamp', { value: click.timeStamp + later })
       }
       addEventListener('click', setApart, true)

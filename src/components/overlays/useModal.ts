@@ -16,11 +16,11 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
   }
 
   onMounted(() => {
-    const opened = lastClick()?.timeStamp ?? 0
+    const shown = performance.now()
     open()
     release = openLayer(back)
     // A thumb that taps on means the button that opened the dialog, not what covers it now.
-    dialog.value?.addEventListener('click', (event) => dropEarlyTap(event, opened), true)
+    dialog.value?.addEventListener('click', (event) => dropEarlyTap(event, shown), true)
     dialog.value?.addEventListener('cancel', (event) => {
       // Whoever owns the dialog decides whether it closes.
       event.preventDefault()
