@@ -14,6 +14,7 @@ test('a failed save keeps the choice, and nothing can be changed while it is sav
   sandbox,
 }) => {
   await openSignedIn(page, '/pages/resource/index?resource=roles')
+  await expect(card(page, 'Service agent')).toBeVisible()
   await expectNoViolations(page)
   await card(page, 'Service agent').getByRole('button').first().click()
   await expect(page.getByText('2/11 enabled')).toBeVisible()
