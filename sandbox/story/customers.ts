@@ -24,13 +24,12 @@ const olderCount = 5000
 const firstOlder = 10_000
 const day = 86_400_000
 
-let known:
-  { customers: readonly Customer[]; byId: ReadonlyMap<number, Customer>; madeFor: number } | undefined
+let known: { customers: readonly Customer[]; byId: ReadonlyMap<number, Customer> } | undefined
 
 /** The same for everyone, and the same people that the reports count. The newest come first. */
 export function allCustomers() {
+  if (known) return known
   const { lastDay, customers } = statistics()
-  if (known?.madeFor === lastDay) return known
   const all = [
     ...scenarios.map(({ id, name, channel, minutesAgo }): Customer => {
       const lastAt = Date.now() - minutesAgo * 60_000
@@ -78,7 +77,7 @@ export function allCustomers() {
       }
     }),
   ].sort((one, other) => other.lastAt - one.lastAt)
-  known = { customers: all, byId: new Map(all.map((one) => [one.id, one])), madeFor: lastDay }
+  known = { customers: all, byId: new Map(all.map((one) => [one.id, one])) }
   return known
 }
 

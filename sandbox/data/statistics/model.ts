@@ -49,11 +49,8 @@ export interface Statistics {
 
 let made: Statistics | undefined
 
-/** The same for everyone, since nobody can change it. A new day brings a new chapter. */
-export function statistics(): Statistics {
-  if (made?.lastDay !== lastWholeDay()) made = tellStory(lastWholeDay())
-  return made
-}
+/** The same for everyone, since nobody can change it, and for as long as the sandbox runs, also past midnight. */
+export const statistics = (): Statistics => (made ??= tellStory(lastWholeDay()))
 
 /** Numbers from 0 to 1 that look random and are the same every time. */
 export function seededRandom(seed: number): () => number {
