@@ -31,6 +31,8 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   const about = () => conversation().title
   const draft = useDraft(chat.id)
   const quoted = shallowRef<ChatMessage>()
+  /** With what Send was last pressed. A quote that is chosen while those words wait belongs to the next. */
+  let enteredQuote: ChatMessage | undefined
   const replies = useDelivery(chat, () => staff().id, true)
   const others = useDelivery(chat, () => staff().id)
   const quotedReplies = useQuotedReplies()
@@ -128,7 +130,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
       const own = draft.own()
       // What was entered while others were on their way follows them, also once the chat was left.
       for (let words = typed; words && isOpen(); words = own.entered()) {
-        const target = quoted.value
+        const target = quoted.value === enteredQuote ? enteredQuote : undefined
         // Another tab may be at them, and leaves no trace once they have arrived.
         const before = watchForSent(own)?.typed
         await own.leave(async () => {
@@ -178,6 +180,7 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
     const typed = draft.text.value.trim()
     if (!typed || !isOpen()) return false
     draft.own().enter(typed)
+    enteredQuote = quoted.value
     dropNotice()
     return sendEntered()
   }
