@@ -134,6 +134,16 @@ for (const [what, path] of [
   })
 }
 
+test('what was out of reach comes by itself once the phone is online', async ({ page }) => {
+  await openSignedIn(page)
+  await expectWhole(page)
+  await page.context().setOffline(true)
+  await page.getByRole('radio', { name: '90d' }).click()
+  await expect(page.getByText(/^Connection failed/)).toBeVisible()
+  await page.context().setOffline(false)
+  await expectWhole(page)
+})
+
 test('nobody asks for figures that their role may not see', async ({ page, sandbox }) => {
   await openSignedIn(page, undefined, 'xu.jing@kestwyn.example')
   await expect(page.getByText('Workspace reports are unavailable for this account')).toBeVisible()
