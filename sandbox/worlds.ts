@@ -39,7 +39,7 @@ export interface SentCode {
   used: boolean
 }
 
-export interface LoggedCall {
+interface LoggedCall {
   method: string
   path: string
   query: string
@@ -49,7 +49,7 @@ export interface LoggedCall {
 }
 
 /** What waits for somebody outside the app: a code for a phone that scans it, an order for a buyer who pays. */
-export interface Errand {
+interface Errand {
   title: string
   /** By the name of its button on `/sandbox/`. */
   steps: Record<string, () => void>

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 
 /** A finger on the screen. The browser makes scrolls, taps and clicks of it as it would of a real one. */
-export interface Finger {
+interface Finger {
   /** In small steps, one a frame. */
   moveBy: (x: number, y: number) => Promise<void>
   /** Puts down a second finger, which stays until this one is lifted. */

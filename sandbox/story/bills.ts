@@ -4,7 +4,7 @@ import { Chance } from './chance.ts'
 import { orderNameOf, packs } from './packs.ts'
 import { createPoints, office } from './points.ts'
 
-export interface BoughtResource {
+interface BoughtResource {
   resourceType: string
   purchasedQuota: string
   resourceName?: string

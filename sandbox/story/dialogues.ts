@@ -1,6 +1,6 @@
 /** What customers and the business say to each other. "c" is the customer, "b" whoever answers. */
 export type Line = readonly ['c' | 'b', string]
-export type Topic = readonly Line[]
+type Topic = readonly Line[]
 
 const read = (text: string): Topic[] =>
   text

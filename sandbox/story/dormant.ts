@@ -79,7 +79,7 @@ export const createSchemes = (): Scheme[] =>
     }
   })
 
-export interface SilentCustomer {
+interface SilentCustomer {
   person: Person
   tier: Tier
   dormantDays: number

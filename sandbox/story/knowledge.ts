@@ -9,7 +9,7 @@ export interface KnowledgeBase {
   updated_at: string
 }
 
-export interface KnowledgeTag {
+interface KnowledgeTag {
   id: string
   baseId: string
   name: string

@@ -4,7 +4,7 @@ import { type Channel, firstChannels } from './channels.ts'
 import { drawName } from './names.ts'
 
 /** An account of the chat apps for phones, with whoever is in its contact list. */
-export interface PhoneAccount extends Channel {
+interface PhoneAccount extends Channel {
   online: boolean
   contactCount: number
   groups: readonly string[]

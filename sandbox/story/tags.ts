@@ -132,7 +132,7 @@ export const createCatalog = (world?: World): Catalog => {
 }
 
 /** What staff or platform have put on a customer. */
-export interface Tagging {
+interface Tagging {
   version: number
   tagIds: readonly number[]
 }

@@ -1,6 +1,6 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 
-export interface PasswordLogin {
+interface PasswordLogin {
   phone: string
   regionCode?: string
   password?: string
@@ -8,21 +8,21 @@ export interface PasswordLogin {
   captchaId?: string
 }
 
-export interface SmsLogin {
+interface SmsLogin {
   phone: string
   regionCode?: string
   code?: string
   codeId?: string
 }
 
-export interface EmailRegistration {
+interface EmailRegistration {
   email: string
   password: string
   code: string
   codeId: string
 }
 
-export interface SmsRegistration {
+interface SmsRegistration {
   phone: string
   regionCode: string
   password: string

@@ -1,6 +1,6 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 
-export interface PointLedgerQuery {
+interface PointLedgerQuery {
   page: number
   pageSize: number
   operatorKeyword: string
@@ -10,7 +10,7 @@ export interface PointLedgerQuery {
   transactionType?: string
 }
 
-export interface TemplateQuoteRequest {
+interface TemplateQuoteRequest {
   conversationId: string | number
   channelId: string | number
   customerId: string | number
@@ -19,7 +19,7 @@ export interface TemplateQuoteRequest {
   clientRequestId: string
 }
 
-export interface ResourceOrder {
+interface ResourceOrder {
   orderItemType: 'STANDALONE_ENTITLEMENT'
   resourceType: string
   targetId: string | number

@@ -11,7 +11,7 @@ export interface ReplySettings {
   enableWebSearch: 0 | 1
 }
 
-export interface PersonaRequest {
+interface PersonaRequest {
   name: string
   description: string
   requirements: string

@@ -1,7 +1,7 @@
 import { goHttp } from '@/core/request'
 import type { CodeType } from './sms'
 
-export interface CaptchaProofCheck {
+interface CaptchaProofCheck {
   sceneId: string
   /** What the captcha widget gave for the solved puzzle. */
   captchaVerifyParam: string

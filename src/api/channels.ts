@@ -51,7 +51,7 @@ export interface NewChannel {
   third_party_service?: 'juhe_smart'
 }
 
-export interface TemplateListQuery {
+interface TemplateListQuery {
   custSpaceId?: string
   name?: string
   page: number

@@ -43,14 +43,14 @@ export const socialKeys = [
 ] as const
 export type SocialInfo = Record<(typeof socialKeys)[number], string>
 
-export interface ContactPreviewQuery {
+interface ContactPreviewQuery {
   accountIds: readonly Id[]
   page: number
   pageSize: number
   cursor: string
 }
 
-export interface ChatHistoryQuery {
+interface ChatHistoryQuery {
   customerId: number
   page: number
   keyword?: string

@@ -1,6 +1,6 @@
 import { goHttp } from '@/core/request'
 
-export interface LeadsQuery {
+interface LeadsQuery {
   statDate: string
   periodDays: number
   keyword: string

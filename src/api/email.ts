@@ -1,7 +1,7 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 import { type CodeType, readCodeId } from './sms'
 
-export interface EmailCodeRequest {
+interface EmailCodeRequest {
   email: string
   type: CodeType
   captchaTicket?: string

@@ -23,7 +23,7 @@ export interface ConversationQuery {
   adReferralSourceIds?: number[] | undefined
 }
 
-export interface NameSearch {
+interface NameSearch {
   keyword: string
   type: Ownership
   channelType: string
@@ -37,7 +37,7 @@ export interface AssignmentTargetChoice {
   targetManagerId?: number
 }
 
-export interface MessageQuery {
+interface MessageQuery {
   conversationId: number
   /** 0 for the newest page. */
   lastMessageId: number

@@ -25,7 +25,7 @@ export interface AudienceQuery {
   maxScore?: number
 }
 
-export interface DormantPreviewQuery {
+interface DormantPreviewQuery {
   schemeId: number
   channelId: number
   keyword: string

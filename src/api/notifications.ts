@@ -1,6 +1,6 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 
-export interface NotificationQuery {
+interface NotificationQuery {
   type?: string
   unreadOnly?: boolean
   pageSize?: number

@@ -1,7 +1,7 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 
 /** What is left out doesn't narrow the list. */
-export interface BillQuery {
+interface BillQuery {
   /** From 1. */
   page: number
   pageSize: number

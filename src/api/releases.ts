@@ -2,7 +2,7 @@ import { downloadFile } from '@/core/download'
 import { goHttp, type RequestOptions } from '@/core/request'
 import type { Locale } from '@/core/session'
 
-export interface ReleaseQuery {
+interface ReleaseQuery {
   q: string
   page: number
   pageSize: number

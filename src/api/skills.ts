@@ -14,7 +14,7 @@ export interface SkillQuery {
   keyword?: string
 }
 
-export interface BlankSkill {
+interface BlankSkill {
   name: string
   description: string
   category: string
@@ -22,7 +22,7 @@ export interface BlankSkill {
   mcpServices: readonly string[]
 }
 
-export interface SkillFromTemplate {
+interface SkillFromTemplate {
   templateCode: string
   name: string
   description: string

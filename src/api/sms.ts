@@ -5,7 +5,7 @@ import { goHttp, type RequestOptions } from '@/core/request'
 /** What a code is for: signing in, registering, a lost password, and the account page's own changes. */
 export type CodeType = 'login' | 'register' | 'reset_pwd' | 'update_phone' | 'update_email' | 'reset_pwd2'
 
-export interface SmsCodeRequest {
+interface SmsCodeRequest {
   phone: string
   regionCode: string
   type: CodeType

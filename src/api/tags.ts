@@ -1,6 +1,6 @@
 import { goHttp } from '@/core/request'
 
-export interface TagPageQuery {
+interface TagPageQuery {
   page: number
   pageSize: number
   keyword?: string
@@ -18,7 +18,7 @@ export interface TagCorrection {
   tagCode: string
 }
 
-export interface TagCorrections {
+interface TagCorrections {
   customerId: number
   expectedTagVersion: number
   corrections: readonly TagCorrection[]

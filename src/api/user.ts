@@ -3,7 +3,7 @@ import { goHttp, type RequestOptions } from '@/core/request'
 /** Ids travel as they came: as a number, or as the digits of one that a number can't hold. */
 export type Id = string | number
 
-export interface UserListQuery {
+interface UserListQuery {
   page: number
   pageSize: number
   name?: string

@@ -2,7 +2,7 @@ import { goHttp, type RequestOptions } from '@/core/request'
 import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
 
 /** A voice in which the platform speaks: one of its own, or a copy of somebody's. */
-export interface ReplyVoice {
+interface ReplyVoice {
   id: string
   name: string
   /** Only one that is "ready" or "available" can speak. */

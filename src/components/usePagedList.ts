@@ -24,7 +24,7 @@ export interface PageAnswer<Row> {
   next?: string
 }
 
-export interface PagedListOptions<Row, Filter> {
+interface PagedListOptions<Row, Filter> {
   /** The menu that the user needs for the list. */
   menu: string
   /** What the rows depend on besides the search. */

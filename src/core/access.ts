@@ -5,7 +5,7 @@ import { type DataScope, type PermissionMode, restoreSession, sessionStore } fro
 import { openLoginPage } from './sessionEnd'
 import { ensureUserIdentity } from './userIdentity'
 
-export interface MenuPermissions {
+interface MenuPermissions {
   permissionMode: PermissionMode
   menuKeys: string[]
   dataScope: DataScope

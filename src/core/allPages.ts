@@ -4,7 +4,7 @@ import { firstGiven, isRecord, recordOf, type UnknownRecord } from './records'
 /** Rows on a full page. All lists are asked for as many. */
 const pageSize = 100
 
-export interface PagesOptions {
+interface PagesOptions {
   /** A list that goes on after them has no end. */
   mostPages?: number
   /** What is said of an answer without a list, and of a list without an end. */

@@ -11,7 +11,7 @@ export interface ProxyStreamEvent {
   data: string
 }
 
-export interface EventStreamOptions {
+interface EventStreamOptions {
   method?: string
   headers?: HeadersInit
   body?: BodyInit

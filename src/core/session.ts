@@ -65,7 +65,7 @@ export const sessionStore = reactive<SessionStore>({
   dataScope: 'self',
 })
 
-export interface PreferencesPatch {
+interface PreferencesPatch {
   apiBase?: string
   wsBase?: string
   knowledgeBase?: string

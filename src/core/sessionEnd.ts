@@ -5,7 +5,7 @@ import { clearSession, forgetSession, readSavedSession, sessionStore } from './s
 export const openLoginPage = (): Promise<void> => relaunch('/pages/login/index')
 
 /** Takes over a session that another tab has renewed or begun. Tells whether there was one. */
-export function followSavedSession(): boolean {
+function followSavedSession(): boolean {
   const saved = readSavedSession()
   const { token, user } = sessionStore
   if (!saved || saved.token === token) return false
@@ -25,7 +25,7 @@ export function followOtherTabs(): void {
 }
 
 /** Ends a session that the server no longer accepts. */
-export function expireSession(): void {
+function expireSession(): void {
   const signedIn = sessionStore.token !== ''
   clearSession()
   // Whoever can't reach the login page was told so; the next page to open asks for it again.

@@ -4,7 +4,7 @@ import type { ReplyOptions } from './envelope'
 import { goHttp, knowledgeHttp, type RequestTarget } from './request'
 import { cancellation } from './requestError'
 
-export interface UploadOptions extends Pick<ReplyOptions, 'bareAnswer' | 'check'> {
+interface UploadOptions extends Pick<ReplyOptions, 'bareAnswer' | 'check'> {
   method?: 'POST' | 'PUT'
   /** Texts beside the file. */
   fields?: Readonly<Record<string, string>>

@@ -18,7 +18,7 @@ export interface Load<Arguments extends unknown[], Result extends Answer> {
   retry: () => Promise<void>
 }
 
-export interface LoadOptions extends TaskOptions {
+interface LoadOptions extends TaskOptions {
   /** Also the answer for other values stays until the next one has come: for the pages of one list. */
   keepsOthers?: boolean
 }

@@ -31,7 +31,7 @@ export async function readLocalFile(path: string): Promise<File> {
   return new File([content], path.slice(path.lastIndexOf('/') + 1) || 'upload', { type: content.type })
 }
 
-export interface FileChoice {
+interface FileChoice {
   /** As the `accept` attribute of a file input: "image/*", ".pdf,.docx". */
   accept?: string
   /** Opens the camera where the phone has one. */

@@ -1,7 +1,7 @@
 import { readJson } from './json'
 import { isOffline } from './system'
 
-export interface HttpRequest {
+interface HttpRequest {
   url: string
   method?: string
   headers?: HeadersInit
@@ -48,7 +48,7 @@ export async function sendHttp(request: HttpRequest): Promise<HttpReply> {
   })
 }
 
-export interface HttpDownload {
+interface HttpDownload {
   status: number
   headers: Headers
   file: File

@@ -7,7 +7,7 @@
 import { shallowReactive } from 'vue'
 import { onTopPageChange } from './pages'
 
-export interface Toast {
+interface Toast {
   id: number
   text: string
 }
@@ -73,7 +73,7 @@ interface Questions {
   preview: { options: PreviewOptions; answer: undefined }
 }
 
-export type PromptKind = keyof Questions
+type PromptKind = keyof Questions
 
 export type Prompt = {
   [Kind in PromptKind]: {

@@ -28,7 +28,7 @@ export async function openOutside(url: string): Promise<void> {
   }
 }
 
-export interface SharedLink {
+interface SharedLink {
   title: string
   url: string
   /** Heading of the share sheet, where the phone shows one. */

@@ -1,6 +1,6 @@
 import { readFileType } from './fileType'
 
-export interface PictureLimits {
+interface PictureLimits {
   /** Pixels on the longer side. */
   side?: number
   bytes?: number

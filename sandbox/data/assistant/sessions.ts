@@ -16,7 +16,7 @@ export interface StoredSession {
   messages: StoredMessage[]
 }
 
-export interface AssistantRecords {
+interface AssistantRecords {
   sessions: StoredSession[]
   /** Approvals that wait, with what to do once they are given or refused. */
   approvals: Map<string, (approved: boolean) => void>

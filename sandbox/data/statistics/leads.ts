@@ -44,7 +44,7 @@ function describeLead({ id, channel, firstAt }: Customer) {
   }
 }
 
-export interface LeadSearch {
+interface LeadSearch {
   words: string
   page: number
   pageSize: number

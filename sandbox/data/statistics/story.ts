@@ -25,7 +25,7 @@ const betterBotStart = 41
 /** The statistics of one day were lost. */
 export const lostDay = 17
 
-export type Habit = 'office' | 'evening' | 'allDay'
+type Habit = 'office' | 'evening' | 'allDay'
 
 /** In the order of their size, which is also the order of every answer. */
 export const channels: readonly { type: string; chats: number; habit: Habit; newcomers: number }[] = [

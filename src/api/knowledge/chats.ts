@@ -2,7 +2,7 @@ import type { UnknownRecord } from '@/core/records'
 import { proxyPath, proxyRequest, readRecord } from './proxy'
 import { proxyEventStream } from './stream'
 
-export interface AgentQuestion {
+interface AgentQuestion {
   query: string
   agent_enabled: true
   agent_id: string

@@ -18,7 +18,7 @@ export function proxyPath(...pieces: string[]): string {
   return root + pieces.map(encodeURIComponent).join('/')
 }
 
-export interface ProxyOptions extends Pick<RequestOptions, 'method' | 'body' | 'signal'> {
+interface ProxyOptions extends Pick<RequestOptions, 'method' | 'body' | 'signal'> {
   /** Empty values are left out, and a list is joined by commas. */
   query?: object
 }

@@ -7,7 +7,7 @@ import { buildRequestHeaders, endpoint } from '@/core/request'
 import { sessionStore } from '@/core/session'
 import { assertSession, proxyFailureText } from './proxy'
 
-export interface ProxyStreamOptions {
+interface ProxyStreamOptions {
   signal: AbortSignal
   onEvent: (event: UnknownRecord, name: string) => void
   /** Refuse a reply that isn't declared as a stream of events. */

@@ -4,7 +4,7 @@ import { formatCalendarValue } from '@/domain/calendar/calendarValues'
 import type { AssistantMessage, AssistantSession } from './records'
 
 /** Past conversations, the latest first. */
-export interface SessionPage {
+interface SessionPage {
   sessions: AssistantSession[]
   /** How many there are on the server. */
   total: number

@@ -10,7 +10,7 @@ import type { AssistantStreamEvent } from './records'
 const root = '/api/platform-assistant'
 const sessionPath = (sessionId: string) => `${root}/sessions/${encodeURIComponent(sessionId)}`
 
-export interface AssistantQuestion {
+interface AssistantQuestion {
   query: string
   /** Where in the app the question was asked. */
   pageContext: { route: 'mobile'; title?: string | undefined }

@@ -8,7 +8,7 @@ export const round = (value: number) => Number(value.toFixed(3))
 /** The values at the five gridlines, from the bottom. The largest value is at the top as it is. */
 export const gridValues = (maximum: number) => [0, 1, 2, 3, 4].map((step) => (maximum * step) / 4)
 
-export interface DateLabel {
+interface DateLabel {
   text: string
   x: number
   /** How wide it may get before it gives way; 0 for the last one, which always stays. */

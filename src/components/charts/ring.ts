@@ -8,7 +8,7 @@ export interface RingSegment {
   endColor?: string
 }
 
-export interface RingLayout {
+interface RingLayout {
   /** Of the band, in percent of the ring's width. */
   thickness: number
   /** The outline of all arcs with their round ends, in a box of size 1. */

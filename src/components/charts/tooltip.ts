@@ -22,7 +22,7 @@ export interface TooltipRow {
   color?: string
 }
 
-export interface TooltipSelection {
+interface TooltipSelection {
   /** Names what was tapped; unique in the page. */
   key: string
   title: string
@@ -31,7 +31,7 @@ export interface TooltipSelection {
   anchor: Point
 }
 
-export interface ReportTooltipController {
+interface ReportTooltipController {
   id: string
   selection: Readonly<ShallowRef<TooltipSelection | undefined>>
   /** Opens the tooltip in place of the one before. Showing the same key again closes it. */

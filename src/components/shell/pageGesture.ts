@@ -12,13 +12,13 @@ export interface GesturePoint {
   count?: number
 }
 
-export interface GestureOptions {
+interface GestureOptions {
   /** The touch belongs to what it began on. */
   blocked: boolean
   refreshEnabled: boolean
 }
 
-export interface GestureState {
+interface GestureState {
   direction: 'none' | 'horizontal' | 'vertical'
   pullDistance: number
   active: boolean

@@ -1,7 +1,7 @@
 import { goBack as closePage, currentPage, pageStack } from '@/platform/pages'
 import { leaveFor, mayDiscard } from '../unsaved'
 
-export interface BackHandlers {
+interface BackHandlers {
   /** Asked first; the page stays when the answer isn't true. */
   beforeBack?: () => boolean | Promise<boolean>
   /** The page's own way back. Only the result false lets the frame go back as usual. */

@@ -11,7 +11,7 @@ export interface TrialMessage {
 }
 
 /** Gives the answer piece by piece, and ends when it is complete. Every other end is a failure. */
-export type Answering = (
+type Answering = (
   question: string,
   signal: AbortSignal,
   onAnswer: (piece: string) => void,

@@ -6,7 +6,7 @@ export interface CaptchaWidget {
   destroy?: () => void
 }
 
-export interface CaptchaWidgetOptions {
+interface CaptchaWidgetOptions {
   SceneId: string
   mode: 'popup'
   /** Selectors of the element that hosts the widget, and of the button that it puts its trigger on. */

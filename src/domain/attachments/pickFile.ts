@@ -1,7 +1,7 @@
 import { translate } from '@/i18n/translate'
 import { pickFiles } from '@/platform/files'
 
-export interface PickOptions {
+interface PickOptions {
   /** What the chooser offers, as the `accept` attribute of a file input. */
   accept?: string
   /** Used without `accept`; with or without their dots. */

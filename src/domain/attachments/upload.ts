@@ -16,7 +16,7 @@ registerTexts({
   ],
 } satisfies TextTable)
 
-export interface UploadedMedia {
+interface UploadedMedia {
   type: AttachmentKind
   /** The file's address. */
   content: string

@@ -83,7 +83,7 @@ const retrievalKeys = [
   'rerank_threshold',
 ]
 
-export interface BotFoundation {
+interface BotFoundation {
   models: readonly Model[]
   presets: readonly UnknownRecord[]
   retrieval: UnknownRecord

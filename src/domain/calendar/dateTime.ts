@@ -10,7 +10,7 @@ const dayOf = (date: Date): string =>
 const clockOf = (date: Date): string => formatCalendarValue('time', [date.getHours(), date.getMinutes()])
 
 /** Servers count the time in seconds or in milliseconds. */
-export const toMilliseconds = (time: number): number => (time < 1e12 ? time * 1000 : time)
+const toMilliseconds = (time: number): number => (time < 1e12 ? time * 1000 : time)
 
 /** A moment as servers write it. Some write the beginning of the calendar for what has never happened: that is none. */
 export function readMoment(value: unknown): Date | undefined {

@@ -1,6 +1,6 @@
 /** Days ("2024-03-05") and times of day ("09:07") as the clocks of a time zone show them. */
 
-export interface WallTime {
+interface WallTime {
   day: string
   clock: string
 }

@@ -22,7 +22,7 @@ export const campaignKinds = [
   'wechat_moments_publish',
   'wechat_moments_engagement',
 ] as const
-export type CampaignKind = (typeof campaignKinds)[number]
+type CampaignKind = (typeof campaignKinds)[number]
 
 export const isCampaignKind = (kind: unknown): kind is CampaignKind =>
   campaignKinds.some((known) => known === kind)

@@ -5,7 +5,7 @@ import { type Campaign, readCampaign } from './record'
 
 const campaignPageSize = 20
 
-export interface CampaignPage {
+interface CampaignPage {
   list: Campaign[]
   total: number
 }

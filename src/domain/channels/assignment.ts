@@ -15,7 +15,7 @@ export interface ChannelAssignment {
 }
 
 /** A team or a member. */
-export interface AssignmentOption {
+interface AssignmentOption {
   id: number
   name: string
   detail: string
@@ -28,7 +28,7 @@ export interface Assigned {
 }
 
 /** Those who can be chosen, and the choice that holds now. */
-export interface AssignmentOptions extends Assigned {
+interface AssignmentOptions extends Assigned {
   assigned: ChannelAssignment
 }
 

@@ -5,7 +5,7 @@ import { resolveBotAvatar } from '../bots/avatars'
 import { loadBots } from '../bots/record'
 
 /** A bot that can answer on a channel. */
-export interface BotOption {
+interface BotOption {
   id: number
   name: string
   description: string

@@ -1,5 +1,5 @@
 /** A kind of chat channel. Records of all sorts name it by a type text: its key, or an alias of older records. */
-export interface ChannelKind {
+interface ChannelKind {
   key: string
   /** Where the kind's name stands in the text table of whoever shows it: see `channelNames`. */
   i18nKey: string

@@ -81,7 +81,7 @@ const texts = {
 } satisfies TextTable
 registerTexts(texts, prefix)
 
-export type ChannelConfigText = keyof typeof texts
+type ChannelConfigText = keyof typeof texts
 
 export const channelConfigText = (key: ChannelConfigText): string => translate(prefix + key)
 

@@ -12,7 +12,7 @@ export interface AutoFriendRules {
   verificationGroups: readonly VerificationGroup[]
 }
 
-export interface VerificationGroup {
+interface VerificationGroup {
   channelIds: readonly number[]
   sourceChannelTypes: readonly string[]
   /** The greeting that goes with a request. */
@@ -60,7 +60,7 @@ export function sharedGreeting({ verificationGroups }: AutoFriendRules): string 
   return greetings.size === 1 ? [...greetings][0] : undefined
 }
 
-export interface FriendRulesEdit {
+interface FriendRulesEdit {
   enabled: boolean
   dailyLimit: number
   /** For all groups; missing, each keeps its own. */

@@ -8,7 +8,7 @@ import { noReconnectHint, reconnectWay } from './reconnect'
 export type RepairPlace = 'setup' | 'connection' | 'callback' | 'website' | 'native'
 
 /** What is to be done about a channel that doesn't work, and where. */
-export interface Repair {
+interface Repair {
   /** Empty where the channel's state says it all. */
   hint: string
   /** Missing where nothing can be done here. */

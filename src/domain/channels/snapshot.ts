@@ -132,7 +132,7 @@ export async function withHealth(channel: Channel): Promise<Channel> {
 const compareChannelRows = (one: Channel, other: Channel): number =>
   other.time - one.time || Number(other.id) - Number(one.id)
 
-export interface ChannelFilter {
+interface ChannelFilter {
   /** A kind; empty for all. */
   type: string
   status: string

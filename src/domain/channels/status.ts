@@ -5,10 +5,9 @@ import { type NativeState, nativeStateText, nativeType, resolveNativeState } fro
 import type { Channel } from './record'
 import { channelStatusText, type ChannelStatusText } from './statusTexts'
 
-export type ChannelStatusKey =
-  'active' | 'inactive' | 'activating' | 'disabled' | 'offline' | 'error' | 'unknown'
+type ChannelStatusKey = 'active' | 'inactive' | 'activating' | 'disabled' | 'offline' | 'error' | 'unknown'
 
-export type ChannelTone = 'success' | 'warning' | 'danger' | 'muted'
+type ChannelTone = 'success' | 'warning' | 'danger' | 'muted'
 
 /** How a channel does, and which words its kind has for it. */
 export interface ChannelState {
@@ -17,7 +16,7 @@ export interface ChannelState {
   text: { native: NativeState } | { common: ChannelStatusText }
 }
 
-export interface ChannelStatus {
+interface ChannelStatus {
   key: ChannelStatusKey
   label: string
   tone: ChannelTone
@@ -197,7 +196,7 @@ export const channelQuotaBadge = ({ limit }: Channel) =>
     tone: limit === 'plan_expired' ? ('warning' as const) : ('muted' as const),
   }
 
-export interface StatusOption {
+interface StatusOption {
   value: string
   label: string
 }

@@ -2,7 +2,7 @@ import { channelApi } from '@/api/channels'
 import { firstText, isRecord, isSame, recordsOf } from '@/core/records'
 import { type Locale, sessionStore } from '@/core/session'
 
-export interface FallbackQuestion {
+interface FallbackQuestion {
   id: string
   text: string
   /** Once told what a tap does. Now it always asks the question, and the field stays empty. */

@@ -2,7 +2,7 @@ import { firstGiven, recordsOf, type UnknownRecord } from '@/core/records'
 import type { Channel } from './record'
 
 /** A stretch of a day, as "09:30". */
-export interface HourRange {
+interface HourRange {
   start: string
   end: string
 }

@@ -46,7 +46,7 @@ export function checkWorkHours({ active, days }: EditedHours): void {
 }
 
 /** Hours whose days are changed one by one, since a colleague may change others meanwhile. */
-export interface SplitHours {
+interface SplitHours {
   active: boolean
   /** By which the server knows the days, Monday to Sunday. */
   ids: readonly unknown[]

@@ -143,7 +143,7 @@ export function formatListTime(value: unknown, withDate = false): string {
   return withDate && !isToday ? `${pad(date.getMonth() + 1)}/${pad(date.getDate())} ${time}` : time
 }
 
-export interface SearchHit {
+interface SearchHit {
   text: string
   hit: boolean
 }

@@ -2,7 +2,7 @@ import { firstGiven, isRecord, recordOf } from '@/core/records'
 import { isCustomerId } from './id'
 
 /** How a customer can be reached, as the chat shows it. */
-export interface CustomerContactSnapshot {
+interface CustomerContactSnapshot {
   customerId: number
   /** Rises with every change, so that a late answer can't bring old contacts back. */
   profileVersion: number

@@ -3,7 +3,7 @@ import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import type { UnknownRecord } from '@/core/records'
 import { answeringModelId, defaultModelId, loadModels } from './models'
 
-export interface KnowledgeBaseInput {
+interface KnowledgeBaseInput {
   name: string
   description?: string
   type: 'document' | 'qa'

@@ -24,7 +24,7 @@ export interface Delivery {
   rawData?: string | undefined
 }
 
-export interface DeliveryState {
+interface DeliveryState {
   status: DeliveryStatus
   /** No receipt has come: the message may have arrived all the same. */
   unconfirmed: boolean

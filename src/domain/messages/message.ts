@@ -67,7 +67,7 @@ const messageTypes = [
   'wechat_material',
 ] as const
 
-export type MessageType = (typeof messageTypes)[number]
+type MessageType = (typeof messageTypes)[number]
 
 /** What the chat can't show in a way of its own is shown as text. */
 export function normalizeMessageType(type: unknown): MessageType {

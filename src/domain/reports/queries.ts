@@ -1,5 +1,5 @@
 /** One question of the statistics report. The answer carries its result under the same `id`. */
-export interface ReportQuery {
+interface ReportQuery {
   id: string
   metric: string
   groupBy: string

@@ -1,5 +1,5 @@
 /** A stretch of a message template's text in one look. A flag that is not set is off. */
-export interface FormattedSegment {
+interface FormattedSegment {
   /** For a variable its name. */
   text: string
   isVariable?: boolean

@@ -79,7 +79,7 @@ export function splitTableRow(line: string): string[] {
     .map((cell) => cell.replaceAll('\0', '|').trim())
 }
 
-export interface ListItem {
+interface ListItem {
   /** How far the line is indented, in steps of two blanks. */
   depth: number
   marker: string

@@ -39,7 +39,7 @@ export const richTextTags = [
 ] as const
 export type RichTextTag = (typeof richTextTags)[number]
 
-export interface RichTextAttributes {
+interface RichTextAttributes {
   id?: string
   start?: string
   src?: string
@@ -55,7 +55,7 @@ export interface RichTextElement {
   action?: LinkAction
 }
 
-export interface RichTextLeaf {
+interface RichTextLeaf {
   type: 'text'
   text: string
 }

@@ -30,7 +30,7 @@ const text = textsOf('mobile.resourceRole.', {
   ],
 })
 
-export interface RoleDisplay {
+interface RoleDisplay {
   name: string
   description: string
 }

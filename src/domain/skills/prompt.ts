@@ -4,7 +4,7 @@ import type { SkillItem } from './skill'
 import { type SkillText, skillText } from './texts'
 
 /** What a skill tells the bot, as people read and write it. */
-export interface SkillPrompt {
+interface SkillPrompt {
   prompt: string
   editable: boolean
   /** Most contents are a JSON object that holds the prompt beside settings of the platform's: its name there. */

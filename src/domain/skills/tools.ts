@@ -1,7 +1,7 @@
 import type { SkillTool } from '@/api/skills'
 import { type SkillText, skillText } from './texts'
 
-export interface SkillToolInfo {
+interface SkillToolInfo {
   name: string
   description: string
   /** Where it comes from, and who decides on it. */

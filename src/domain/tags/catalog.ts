@@ -4,7 +4,7 @@ import { matchesTagKeyword, systemGroupText, tagDisplayName } from './names'
 import { type ManagedTag, readManagedTag, readTagGroup, type TagGroup } from './record'
 
 /** Either of the two API objects that read the catalogue. */
-export interface TagCatalogApi {
+interface TagCatalogApi {
   getManagedTagGroups: (query: { page: number; pageSize: number }) => Promise<unknown>
   getManagedTags: (
     groupCode: string,
@@ -13,7 +13,7 @@ export interface TagCatalogApi {
 }
 
 /** A tag that can be picked. The codes are there for system tags only. */
-export interface LabelOption {
+interface LabelOption {
   id: number
   name: string
   alias: string
@@ -23,7 +23,7 @@ export interface LabelOption {
   tagCode?: string
 }
 
-export interface LabelSection {
+interface LabelSection {
   key: string
   name: string
   labels: readonly LabelOption[]

@@ -1,7 +1,7 @@
 import { inCurrentLocale } from '@/i18n/translate'
 import { systemTagGroups, systemTags, type SystemTagEntry } from './systemTags'
 
-export interface TagWords {
+interface TagWords {
   name: string
   description: string
 }
@@ -26,7 +26,7 @@ function inWords(entry: SystemTagEntry | undefined): TagWords | undefined {
 }
 
 /** A tag as pickers and records of customers hold it. */
-export interface NamedTag {
+interface NamedTag {
   groupCode?: unknown
   tagCode?: unknown
   alias?: unknown

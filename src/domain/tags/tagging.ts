@@ -26,7 +26,7 @@ export interface TaggingGroup {
   tags: readonly CustomerTag[]
 }
 
-export interface CustomerTagging {
+interface CustomerTagging {
   /** Rises with every change, so that the server can refuse one that was made from an older state. */
   tagVersion: number
   groups: readonly TaggingGroup[]

@@ -31,7 +31,7 @@ export interface TemplateGlobalVariable {
   extraJson: unknown
 }
 
-export interface TemplateVariable {
+interface TemplateVariable {
   variableCode: string
   variableName: string
   variableType: 'string'

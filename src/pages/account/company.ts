@@ -4,7 +4,7 @@ import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/reco
 import type { ResourceField } from '@/domain/resources/fields'
 import { inCurrentLocale, type TextTriple } from '@/i18n/translate'
 
-export interface CompanyForm {
+interface CompanyForm {
   companyName: string
   contactName: string
   phoneCode: string
@@ -19,7 +19,7 @@ export interface CompanyForm {
   channelOtherText: string
 }
 
-export interface CompanyOption {
+interface CompanyOption {
   id: number
   label: TextTriple
 }

@@ -1,7 +1,7 @@
 import { isProofNonce } from '@/core/captcha/proof'
 
 /** What the opener of the bridge page tells it in the address. */
-export interface BridgeQuery {
+interface BridgeQuery {
   nonce: string
   sceneId: string
   prefix: string

@@ -129,7 +129,7 @@ const closedTexts: Readonly<Record<ClosedReason, string>> = {
   serviceAccount_unknown: 'mobile.chatReplyUnavailable',
 }
 
-export interface ComposerState {
+interface ComposerState {
   conversation: Conversation
   /** The answers are on their way, or the conversation is being handed over. */
   busy: boolean

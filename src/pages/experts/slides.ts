@@ -13,7 +13,7 @@ export interface DeckState {
   scale: number
 }
 
-export interface SlideLook {
+interface SlideLook {
   transform: string
   opacity: number
   zIndex: number

@@ -1,7 +1,7 @@
 import type { Conversation } from '@/domain/conversations/record'
 import { type InboxQuery, isPinnedTab, tabOf } from './query'
 
-export interface ShownRow extends Conversation {
+interface ShownRow extends Conversation {
   /** How many conversations are pinned, on the last of them: a line parts them from the others. */
   pinnedAbove?: number
 }

@@ -43,7 +43,7 @@ export const tabGroups = {
   ],
 } as const
 
-export type TabGroup = keyof typeof tabGroups
+type TabGroup = keyof typeof tabGroups
 export type InboxTab = (typeof tabGroups)[TabGroup][number]['key']
 
 /** Which conversations the inbox shows. */

@@ -31,7 +31,7 @@ export interface Bill {
 }
 
 /** What an order gave the tenant. */
-export interface Snapshot {
+interface Snapshot {
   /** The order is still being checked, and these are the resources that were saved. */
   isFallback: boolean
   resources: readonly { type: string; name: string; quantity: string }[]

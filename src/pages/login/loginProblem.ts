@@ -1,6 +1,6 @@
 export type LoginMethod = 'password' | 'sms'
 
-export interface CodeEntries {
+interface CodeEntries {
   consent: boolean
   smsAvailable: boolean
   account: string
@@ -8,7 +8,7 @@ export interface CodeEntries {
   region: string
 }
 
-export interface LoginEntries extends CodeEntries {
+interface LoginEntries extends CodeEntries {
   method: LoginMethod
   password: string
   /** Whether the server asks for the answer to a picture. */

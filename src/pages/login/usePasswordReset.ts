@@ -8,7 +8,7 @@ import { sessionStore } from '@/core/session'
 import { useWrite } from '@/core/useWrite'
 import { findPasswordProblem } from './newPassword'
 
-export type ResetMethod = 'phone' | 'email'
+type ResetMethod = 'phone' | 'email'
 
 interface PasswordReset {
   /** What was typed on the login page. */

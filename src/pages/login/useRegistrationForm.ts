@@ -9,7 +9,7 @@ import { sessionStore } from '@/core/session'
 import { useWrite } from '@/core/useWrite'
 import { findPasswordProblem } from './newPassword'
 
-export type RegistrationMode = 'email' | 'phone'
+type RegistrationMode = 'email' | 'phone'
 
 /** Milliseconds after which the server no longer takes a code. */
 const codeLife = 300_000

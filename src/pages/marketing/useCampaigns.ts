@@ -6,7 +6,7 @@ import { listCampaigns } from '@/domain/campaigns/list'
 import type { Campaign } from '@/domain/campaigns/record'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
-export interface CampaignFilter {
+interface CampaignFilter {
   kind: string
   status: string
   /** Days on which the campaigns were made; either may be empty. */

@@ -1,7 +1,7 @@
 import type { PaymentOptions } from './order'
 import { purchaseText } from './texts'
 
-export interface PaymentMethodEntry {
+interface PaymentMethodEntry {
   key: string
   label: string
 }

@@ -4,7 +4,7 @@ import { readStored, writeStored } from '@/platform/storage'
 
 const alertsRecord = 'qorvik.mobile.notification-preferences'
 
-export interface Alerts {
+interface Alerts {
   notify: boolean
   sound: boolean
 }

@@ -1,13 +1,13 @@
 import { firstText, recordOf, recordsOf } from '@/core/records'
 import { htmlToPlainText } from '@/domain/richText/htmlSyntax'
 
-export interface HelpCategory {
+interface HelpCategory {
   id: string
   name: string
   icon: string
 }
 
-export interface HelpArticle {
+interface HelpArticle {
   id: string
   categoryId: string
   /** The article that this one goes deeper into; empty for most. */

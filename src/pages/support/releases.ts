@@ -1,7 +1,7 @@
 import { firstText, recordOf, recordsOf } from '@/core/records'
 import { formatDateTime } from '@/domain/calendar/dateTime'
 
-export interface ReleaseRow {
+interface ReleaseRow {
   id: string
   version: string
   title: string

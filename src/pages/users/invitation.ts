@@ -4,7 +4,7 @@ import type { PermissionMode } from '@/core/session'
 import { type PermissionRole, readPermissionRoles } from '@/domain/roles/record'
 
 /** What somebody who is invited can be given. */
-export interface InvitationOptions {
+interface InvitationOptions {
   permissionMode: PermissionMode
   roles: readonly PermissionRole[]
   teams: readonly { id: number; name: string }[]

@@ -13,7 +13,7 @@ import type { ResourceField } from '@/domain/resources/fields'
 import { descriptionField, typedText } from '@/domain/resources/kinds/kind'
 import { setupKey, type SetupText } from './texts'
 
-export interface SetupStep {
+interface SetupStep {
   title: SetupText
   /** Which fields there are may depend on what was chosen. */
   fields: (form: UnknownRecord) => readonly ResourceField[]

@@ -11,7 +11,7 @@ const verifiers: typeof connectionChecks = {
 }
 
 /** Whether the provider lets a channel in. Every kind says it in its own way; undefined for an answer that says neither. */
-export function readVerdict(answer: unknown): boolean | undefined {
+function readVerdict(answer: unknown): boolean | undefined {
   const { data, valid, receiveValid, sendValid, callbackStatus, emailStatus, lineStatus, telegramStatus } =
     recordOf(answer)
   const states = [emailStatus, lineStatus, telegramStatus].map((status) => recordOf(status).connectionStatus)

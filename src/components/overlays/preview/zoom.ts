@@ -1,5 +1,5 @@
 /** How large a picture is drawn and how far it is moved, measured from the middle of the screen. */
-export interface Zoom {
+interface Zoom {
   scale: number
   x: number
   y: number

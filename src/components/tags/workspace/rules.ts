@@ -9,7 +9,7 @@ export const isEditable = ({ source, manualEditable }: ManagedTag): boolean =>
 const maxName = 50
 const maxDescription = 200
 
-export interface CatalogTexts {
+interface CatalogTexts {
   name: string
   alias?: string
   description?: string

@@ -27,12 +27,12 @@ export interface ResourceRecord extends ResourceRow {
   isOn?: boolean
 }
 
-export interface ResourceFact {
+interface ResourceFact {
   label: string
   value: string
 }
 
-export interface ResourceRequest {
+interface ResourceRequest {
   /** The first is 1. */
   page: number
   query: string

@@ -14,7 +14,7 @@ export interface OfferedSkill extends SkillReference {
   syncStatus: string
 }
 
-export interface BotSkills {
+interface BotSkills {
   /** The bot's id where skills and channels name it; 0 while the two servers don't agree on it yet. */
   tenantBotId: number
   offered: readonly OfferedSkill[]

@@ -49,7 +49,7 @@ export async function nameSenderType(campaign: Campaign, signal: AbortSignal): P
   return named(areAbroad.get(key) ? old.abroad : old.mainland)
 }
 
-export interface SenderGroup {
+interface SenderGroup {
   type: string
   senders: OfferedSender[]
   online: number

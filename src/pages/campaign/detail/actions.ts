@@ -1,7 +1,7 @@
 import type { Campaign } from '@/domain/campaigns/record'
 import { isPhoneEditable } from '../model/form'
 
-export type CampaignAction = 'edit' | 'start' | 'pause' | 'resume' | 'stop'
+type CampaignAction = 'edit' | 'start' | 'pause' | 'resume' | 'stop'
 
 const states: Readonly<Record<CampaignAction, readonly string[]>> = {
   edit: ['pending', 'paused', 'stopped', 'failed'],

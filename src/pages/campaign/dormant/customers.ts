@@ -12,7 +12,7 @@ export interface DormantCustomer {
   isExcluded: boolean
 }
 
-export interface DormantQuestion {
+interface DormantQuestion {
   /** 0 for all. */
   tierId: number
   keyword: string
@@ -20,7 +20,7 @@ export interface DormantQuestion {
   page: number
 }
 
-export interface DormantAudience {
+interface DormantAudience {
   list: DormantCustomer[]
   total: number
   /** How many customers each tier has. */

@@ -19,7 +19,7 @@ export async function uploadLogo(file: File): Promise<{ url: string }> {
 
 const mostPosterBytes = 12_582_912
 
-export interface Picture {
+interface Picture {
   url: string
   width: number
   height: number

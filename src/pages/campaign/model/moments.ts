@@ -17,7 +17,7 @@ export interface ManualMedia {
 }
 
 /** A video of the Channels app, taken from the Moments of an account. */
-export interface FinderMaterial {
+interface FinderMaterial {
   sourceChannelId: number
   sourceMomentId: string
   previewTitle: string

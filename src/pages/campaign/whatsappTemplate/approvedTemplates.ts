@@ -5,7 +5,7 @@ import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
 import { readWhatsAppTemplate, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
 import { whatsappText } from './texts'
 
-export interface ApprovedTemplates {
+interface ApprovedTemplates {
   /** The business account to which they belong. */
   custSpaceId: string
   accountName: string

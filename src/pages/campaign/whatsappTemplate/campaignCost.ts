@@ -11,7 +11,7 @@ import { whatsappText } from './texts'
 
 const pageSize = 100
 
-export interface CampaignCost extends PointsEstimate {
+interface CampaignCost extends PointsEstimate {
   balance: string
 }
 

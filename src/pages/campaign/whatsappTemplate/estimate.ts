@@ -1,6 +1,6 @@
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 
-export interface PointsEstimateGroup {
+interface PointsEstimateGroup {
   country: string
   /** How many recipients have this price. */
   count: number

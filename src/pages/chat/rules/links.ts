@@ -57,7 +57,7 @@ function markdownLinkTarget(text: string, start: number, end: number): string | 
   return undefined
 }
 
-export interface FoundLink {
+interface FoundLink {
   address: string
   start: number
   end: number

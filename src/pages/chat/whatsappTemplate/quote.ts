@@ -1,7 +1,7 @@
 import { recordOf } from '@/core/records'
 
 /** What sending a template costs, and whether it may be sent. */
-export interface TemplateQuote {
+interface TemplateQuote {
   canSend: boolean
   /** By which the server recognises the message that was paid for. */
   requestId: string

@@ -12,7 +12,7 @@ import { translate } from '@/i18n/translate'
 export type RecordKind = 'messages' | 'deals'
 
 /** Something that a customer wrote or bought. */
-export interface PastRecord {
+interface PastRecord {
   /** Deals may have none: an order with two products is two of them. */
   id: string
   /** Who wrote, or the number of the order; empty when nobody knows. */

@@ -5,7 +5,7 @@ import { isCustomerId } from '@/domain/customers/id'
 import { maxNoteLength } from '@/domain/customers/notes'
 
 /** As typed. */
-export interface ManualCustomer {
+interface ManualCustomer {
   name: string
   phone: string
   email: string
@@ -26,7 +26,7 @@ const length = (text: string) => Array.from(text.trim()).length
 const toPlainPhone = (phone: string) =>
   phone.trim().replace(phone.trim().startsWith('+') ? /\(([1-9]\d*)\)/g : /\((\d+)\)/g, '$1')
 
-export type Problems = Partial<Record<keyof ManualCustomer, string>>
+type Problems = Partial<Record<keyof ManualCustomer, string>>
 
 function findPhoneProblem(phone: string): Problems {
   if (/[^0-9+ -]/.test(phone)) return { phone: 'mobile.cvPhoneCharacters' }

@@ -12,7 +12,7 @@ export interface PreviewContact {
 }
 
 /** Groups with the `cursor` by which they were read: taking them over needs it. */
-export interface GroupPage {
+interface GroupPage {
   accountId: number
   cursor: string
   groups: readonly { id: string; name: string; members: string }[]

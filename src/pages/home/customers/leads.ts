@@ -12,7 +12,7 @@ export interface Lead {
   fields: [name: string, value: string][]
 }
 
-export interface LeadsPage {
+interface LeadsPage {
   leads: Lead[]
   total: number
   /** The snapshot that the page was cut from. */

@@ -1,7 +1,7 @@
 import { installation } from '@/core/installation'
 
 /** What a website needs to show the chat window. */
-export interface WidgetInstallForms {
+interface WidgetInstallForms {
   /** Whether it would work as it stands. */
   ready: boolean
   script: string
