@@ -133,8 +133,6 @@ registerTexts({
   cvSummaryEmpty: ['暂无总结', '暫無總結', 'No summary yet'],
   cvSummaryStart: ['请先开启会话总结', '請先開啟會話總結', 'Enable chat summaries first'],
   cvSummaryStartHint: ['开启后可查看过往轮次；关闭后，已有总结仍会保留。', '開啟後可查看過往輪次；關閉後，現有總結仍會保留。', 'Enable to view past rounds. Existing summaries are kept when disabled.'],
-
-  // The connection.
 })
 
 registerErrorTexts('operations', {
