@@ -115,6 +115,15 @@ it('gives up asking after half a minute, and begins again when there is reason t
   expect(ask).toHaveBeenCalledTimes(15)
   await native.check()
   expect(ask).toHaveBeenCalledTimes(16)
+
+  // What follows goes out alone once the reply stands in the chat, and not before.
+  sent = { typed: 'Hello', after: 0 }
+  dropDraft.mockImplementation(() => (sent = undefined))
+  await native.send('Hello Hana')
+  expect(send).toHaveBeenCalledOnce()
+  state.messages = [message(pending()[0]?.operationId ?? '', { status: 'pending' })]
+  await native.send('Hello Hana')
+  expect(send.mock.lastCall?.[0]).toMatchObject({ content: 'Hana' })
 })
 
 it('keeps what another page of the chat has sent while this one waits for an answer', async () => {

@@ -8,7 +8,7 @@ import { translate } from '@/i18n/translate'
 import { onPageHide, onPageShow } from '@/platform/pages'
 import { randomUuid } from '@/platform/randomUuid'
 import { lateness, newestId } from '../sending/useDelivery'
-import type { OwnDraft } from '../sending/useDraft'
+import { type OwnDraft, restAfter } from '../sending/useDraft'
 import { type Chat, everything } from '../useChat'
 import { isTooLong, type NativeSendOperation, readOperations, writeOperations } from './operations'
 import { type NativeResult, readNativeResult } from './outcome'
@@ -102,6 +102,9 @@ export function useNativeSend({
 
   const isOwn = ({ isUser, isRobot, operationId, senderManagerId }: ChatMessage) =>
     !isUser && !isRobot && operationId !== undefined && (!senderManagerId || senderManagerId === staffId())
+
+  const isListed = ({ operationId }: NativeSendOperation) =>
+    chat.state.messages.some((message) => isOwn(message) && message.operationId === operationId)
 
   /** What the messages themselves tell: each has a status of its own. Gives the texts that this has settled. */
   function reconcile(): Set<string> {
@@ -197,10 +200,16 @@ export function useNativeSend({
     // Another window may have sent the same words a moment ago.
     load()
     if (reconcile().has(body) || blocked.value) return
-    // A text that was typed on would repeat its beginning, as long as that may still arrive.
+    // A text that was typed on would repeat its beginning.
     const sent = draft().sent()?.typed
-    const before = operations.value.find((one) => one.body === body || (one.body === sent && isDue(one)))
-    if (before) return ask(before)
+    const before = operations.value.find((one) => one.body === body || one.body === sent)
+    if (before) {
+      // Some results never come. What stands in the chat is left to it, and the rest goes alone.
+      const rest = !isDue(before) && isListed(before) ? restAfter(before.body, body) : ''
+      if (!rest) return ask(before)
+      draft().drop(before.body)
+      return send(rest)
+    }
     if (isTooLong(body)) {
       error.value = nativeKfText('messaging.textLimit')
       return
