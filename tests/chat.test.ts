@@ -228,7 +228,7 @@ test('whoever types on while a reply is on its way keeps just that, and half a C
   await expect(composer(page)).toHaveValue('三十度')
 })
 
-test('the reader stays where he reads', async ({ page, sandbox }) => {
+test('the reader keeps the place', async ({ page, sandbox }) => {
   await openChat(page, 815)
   const scroller = page.getByRole('group', { name: 'Messages' })
   const loading = scroller.getByRole('button', { name: 'Loading' })

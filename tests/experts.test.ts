@@ -89,7 +89,7 @@ test('a plain refusal is told, and blocks nobody', async ({ page, sandbox }) => 
   await expect(page).toHaveURL(/resource=bots/)
 })
 
-test('an expert is asked before he is used, and looking elsewhere doesn’t end the chat', async ({ page }) => {
+test('an expert is asked before being used, and looking elsewhere doesn’t end the chat', async ({ page }) => {
   await openSignedIn(page, '/pages/experts/index?key=eval-retail-expert&evaluation=1')
   await press(page, 'Test')
   await expectNoViolations(page)

@@ -90,7 +90,7 @@ test('a role that this administrator may not give stays with whoever holds it', 
   expect(writes.map(({ body }) => body)).toMatchObject([{ roleIds: [anyRole, 58] }, { roleIds: [anyRole] }])
 })
 
-test('whoever has no name isn’t given his id as one', async ({ page, sandbox }) => {
+test('whoever has no name isn’t given the id as one', async ({ page, sandbox }) => {
   await openMembers(page)
   await page.keyboard.press('End')
   await row(page, '4128').click()
@@ -118,7 +118,7 @@ test('whoever has left is deleted, but nobody deletes himself', async ({ page, s
   await expect(row(page, 'Hafiz Rahman')).toHaveCount(0)
 })
 
-test('where roles decide nothing yet, a member becomes an admin by his account', async ({
+test('where roles decide nothing yet, a member becomes an admin by the account', async ({
   page,
   sandbox,
 }) => {

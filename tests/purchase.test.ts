@@ -73,7 +73,7 @@ test('an order is paid, followed until its resources are there, and kept until a
   await expect(page.getByText('Select a pack')).toBeVisible()
 })
 
-test('whoever doesn’t know whether his order was created can’t order again by mistake', async ({
+test('an order of which nobody knows whether it was created isn’t made again by mistake', async ({
   page,
   sandbox,
 }) => {
@@ -192,7 +192,7 @@ test('a failed payment goes on in another way, and nobody is sent to pay for wha
   expect(checkout.url()).toContain('/stripe/')
   await expect(status(page, 'Order created')).toBeVisible()
 
-  // He pays there, and comes back with the state of before on the screen.
+  // Whoever has paid there comes back with the state of before on the screen.
   await lookAway(page, true)
   const billingOrderNo = /KW\d+/.exec(checkout.url())?.[0]
   const paid = { code: 0, data: { billingOrderNo, orderStatus: 'SUCCEEDED' } }
@@ -212,7 +212,7 @@ test('a failed payment goes on in another way, and nobody is sent to pay for wha
   await expect(page.getByRole('button', { name: 'Continue checkout' })).toHaveCount(0)
 })
 
-test('who leaves the page while his order is created finds no second one to make', async ({
+test('who leaves the page while an order is created finds no second one to make', async ({
   page,
   sandbox,
 }) => {

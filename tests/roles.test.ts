@@ -80,7 +80,7 @@ test('a draft that somebody else changed goes live only after a look at it', asy
   await expect(page.getByRole('contentinfo').getByRole('status')).toHaveText('Published')
 })
 
-test('nobody grants more than he holds', async ({ page, sandbox }) => {
+test('nobody grants more than they hold', async ({ page, sandbox }) => {
   const menuKeys = ['conversation', 'customer', 'settings.role']
   await sandbox.fault({
     path: '/api/menu/getMenu',

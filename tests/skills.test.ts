@@ -22,7 +22,7 @@ async function saveElsewhere(page: Page, rules: string) {
   await other.close()
 }
 
-test('whoever comes back from a skill finds his search, his filter and his place', async ({ page }) => {
+test('back from a skill, search, filter and place are as they were', async ({ page }) => {
   await openCatalogue(page)
   await expect(page.getByText('Total 24')).toBeVisible()
   await expectNoViolations(page)

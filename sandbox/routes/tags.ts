@@ -141,7 +141,7 @@ function deleteTag(call: Call) {
   return {}
 }
 
-/** The old flat labels as a tree: the groups hold the tags. */
+/** The custom groups with their tags, as a tree. */
 function listLabels(call: Call) {
   const { groups, tags } = catalogOf(call)
   const status = Number(call.query.status)

@@ -61,7 +61,7 @@ export const tagApi = {
     goHttp.put(`${manage}/tags/${id}/status`, body, toast),
   deleteLabel: (body: { id: number }) => goHttp.delete(`${root}/label`, body, toast),
 
-  /** The tags as a tree, from before there were groups. */
+  /** The custom groups with their tags, as a tree. */
   getLabelList: (status?: number) => goHttp.get(`${root}/labelList`, status === undefined ? {} : { status }),
 
   getCustomerTagging: (customerId: number) => goHttp.get(`${root}/customer/tagging`, { ID: customerId }),

@@ -5,7 +5,7 @@ import { type Locale, sessionStore } from '@/core/session'
 interface FallbackQuestion {
   id: string
   text: string
-  /** Once told what a tap does. Now it always asks the question, and the field stays empty. */
+  /** Always empty: a tap asks the question. */
   action: ''
 }
 

@@ -113,7 +113,7 @@ describe('is assigned', () => {
       'team',
       'Sales',
     ],
-    ['to a member before his team', { assignment: { managerName: 'Mia' }, teamId: 2 }, 'member', 'Mia'],
+    ['to a member before the team', { assignment: { managerName: 'Mia' }, teamId: 2 }, 'member', 'Mia'],
     ['to something new', { assignmentTargetType: 'robot', managerName: 'Mia' }, 'unassigned', ''],
   ])('%s', (_, item, type, name) => {
     expect(getConversationAssignment(item)).toMatchObject({ type, name })

@@ -26,7 +26,7 @@ describe('an industry', () => {
   })
 })
 
-it('shows an expert as his industry, else as himself', () => {
+it('shows an expert as the industry, else as the template', () => {
   const home = { key: 'home', avatar: 'https://cdn.example/a.png' }
   expect(expertAvatar(home)).toMatch(/^data:image/)
   expect(expertIcon(home)).toEqual({ icon: 'home', tone: 'warm' })
