@@ -21,6 +21,7 @@ test('a greeting is sent in the words and the order in which it was chosen and s
 }) => {
   await begin(page)
   await expect(plan(page)).toHaveValue(/MORNING POST OFFICE/)
+  await expect(tile(page, 'Morning Receipt').getByText(/please keep it/)).toBeVisible()
   await expectNoViolations(page)
   await field(page, 'Campaign name').fill('Good morning')
 
