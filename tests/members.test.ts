@@ -170,6 +170,8 @@ test('an invitation is only told as sent when it was', async ({ page }) => {
   await field(page, 'Member email').fill('Noah.Tan@kestwyn.example ')
   const choose = (name: string) => page.getByRole('checkbox', { name, exact: true }).click()
   await choose('Bookkeeping')
+  await press(page, 'Send invitation')
+  await expect(page.getByText('Choose at least one team')).toBeInViewport()
   await choose('Pop-up store')
   await expectNoViolations(page)
   await press(page, 'Send invitation')
