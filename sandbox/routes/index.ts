@@ -3,6 +3,7 @@ import { agentChatRoutes } from './agentChats.ts'
 import { agentRoutes, botRoutes } from './agents.ts'
 import { assistantRoutes } from './assistant.ts'
 import { authRoutes } from './auth.ts'
+import { autoFriendRoutes } from './autoFriend.ts'
 import { billingRoutes } from './billing.ts'
 import { captchaRoutes } from './captcha.ts'
 import { channelRoutes } from './channels.ts'
@@ -21,6 +22,7 @@ import { memberRoutes } from './members.ts'
 import { menuRoutes } from './menu.ts'
 import { messageRoutes, phraseRoutes } from './messages.ts'
 import { nativeConnectionRoutes } from './nativeConnections.ts'
+import { newChannelRoutes } from './newChannels.ts'
 import { newCustomerRoutes } from './newCustomers.ts'
 import { notificationRoutes } from './notifications.ts'
 import { orderRoutes } from './orders.ts'
@@ -33,12 +35,14 @@ import { tagRoutes } from './tags.ts'
 import { teamRoutes } from './teams.ts'
 import { templateRoutes } from './templates.ts'
 import { userRoutes } from './user.ts'
+import { widgetRoutes } from './widgets.ts'
 
 export const routes: readonly Route[] = [
   ...agentChatRoutes,
   ...agentRoutes,
   ...assistantRoutes,
   ...authRoutes,
+  ...autoFriendRoutes,
   ...billingRoutes,
   ...botRoutes,
   ...captchaRoutes,
@@ -58,6 +62,7 @@ export const routes: readonly Route[] = [
   ...menuRoutes,
   ...messageRoutes,
   ...nativeConnectionRoutes,
+  ...newChannelRoutes,
   ...newCustomerRoutes,
   ...notificationRoutes,
   ...orderRoutes,
@@ -71,4 +76,5 @@ export const routes: readonly Route[] = [
   ...teamRoutes,
   ...templateRoutes,
   ...userRoutes,
+  ...widgetRoutes,
 ]

@@ -5,7 +5,7 @@ import { digits, filled, matching, oneOf, optional, text } from '../shapes.ts'
 import { botNamed } from '../story/agents.ts'
 import { memberNamed, teamNamed } from '../story/members.ts'
 import { createChannels, findChannel, type OwnChannel, removeChannel } from '../story/ownChannels.ts'
-import { addChannel } from './channels.ts'
+import { addChannel } from './newChannels.ts'
 import type { World } from '../worlds.ts'
 
 /** How a customer service account of WeChat is linked. Name, bot and hours are those of its channel. */

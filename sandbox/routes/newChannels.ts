@@ -1,0 +1,329 @@
+import { randomBytes, randomUUID } from 'node:crypto'
+import { tenant } from '../data/accounts.ts'
+import { drawScanCode } from '../data/scanCode.ts'
+import { demand } from '../rights.ts'
+import { type Call, Refusal, refuse, type Route } from '../router.ts'
+import { between, bool, digits, fields, filled, matching, oneOf, optional, text } from '../shapes.ts'
+import { createChannels, type OwnChannel, wellBeing } from '../story/ownChannels.ts'
+import type { World } from '../worlds.ts'
+import { changeableOf, channelOf, describeChannel } from './channels.ts'
+
+/** How many more accounts of a kind the plan allows. */
+const roomForMore = 3
+
+export function addChannel(
+  call: Call,
+  {
+    type,
+    name,
+    description = '',
+    keyword = '',
+  }: { type: string; name: string; description?: string; keyword?: string },
+  more: Record<string, unknown>,
+): OwnChannel {
+  demand(call, 'channel')
+  const channels = call.world.data(createChannels)
+  if (channels.filter((one) => one.type === type && one.id >= firstNew).length >= roomForMore)
+    throw refuse(
+      call,
+      200,
+      ['渠道数量已达上限', '渠道數量已達上限', 'Your plan has no room for another one.'],
+      7,
+    )
+  const channel: OwnChannel = {
+    id: Math.max(firstNew - 1, ...channels.map((one) => one.id)) + 1,
+    type,
+    name,
+    keyword,
+    botId: 0,
+    description,
+    createdAt: Date.now(),
+    activate: 0,
+    workActivate: 0,
+    workDays: [],
+    teamIds: [],
+    memberIds: [],
+    more,
+  }
+  channels.push(channel)
+  return channel
+}
+
+const firstNew = 3001
+
+const isWrong = (secret: string) => secret.startsWith('wrong')
+
+interface NewChannel {
+  type: string
+  name: string
+  description: string
+  emailConfig?: { emailAddress: string; authCode?: string }
+  telegramConfig?: { botToken: string }
+  lineConfig?: { messagingChannelId: string; channelSecret: string }
+  wechatShopConfig?: { appId: string; appSecret: string }
+  wxOfficialAccountConfig?: { appKey: string; appSecret: string }
+}
+
+/** What a provider's console has to be told. */
+const callbackOf = (channelId: number) => ({
+  callbackUrl: `https://callback.qorvik.example/${channelId}`,
+  callbackToken: `kw${channelId}token`,
+  encodingAESKey: Buffer.from(`Kestwyn ${channelId} ${tenant.id}`.padEnd(32, 'x'))
+    .toString('base64')
+    .slice(0, 43),
+})
+
+function create(call: Call) {
+  const body = call.body as NewChannel
+  const { type, emailConfig, telegramConfig, lineConfig, wechatShopConfig, wxOfficialAccountConfig } = body
+  const secrets = [
+    emailConfig?.authCode,
+    telegramConfig?.botToken.split(':')[1],
+    lineConfig?.channelSecret,
+    wechatShopConfig?.appSecret,
+    wxOfficialAccountConfig?.appSecret,
+  ]
+  const keyword =
+    emailConfig?.emailAddress ??
+    lineConfig?.messagingChannelId ??
+    wechatShopConfig?.appId ??
+    (telegramConfig && `@kestwyn_${telegramConfig.botToken.slice(0, 4)}_bot`)
+  const channel = addChannel(call, { ...body, ...(keyword && { keyword }) }, startOf(type))
+  channel.isRefused = secrets.some((secret) => isWrong(secret ?? ''))
+  if (type === 'web') Object.assign(channel.more, wellBeing.web?.(channel))
+  if (type === 'wechat_official_account') {
+    const { callbackUrl, callbackToken, encodingAESKey } = callbackOf(channel.id)
+    channel.more.extra = JSON.stringify({
+      app_id: wxOfficialAccountConfig?.appKey,
+      callback_url: callbackUrl,
+      token: callbackToken,
+      encoding_aes_key: encodingAESKey,
+    })
+  }
+  return { channel: describeChannel(call.world, channel), channelId: channel.id }
+}
+
+/** Before anything was verified. */
+const startOf = (type: string): Record<string, unknown> =>
+  ({
+    wechat_shop: { extra: { callbackStatus: 'pending' } },
+    wechat_service_account: {
+      wechatServiceAccountStatus: { connectionStatus: 'WECHAT_SERVICE_ACCOUNT_CONNECTION_STATUS_VERIFYING' },
+    },
+  })[type] ?? {}
+
+function createApi(call: Call) {
+  const { name, description } = call.body as { name: string; description: string }
+  const config = { apiConfig: { healthStatus: 'webhook_unverified' } }
+  const channel = addChannel(call, { type: 'api', name, description }, { enabled: true, ...config })
+  return {
+    channelId: channel.id,
+    apiKey: `kw_${randomBytes(18).toString('hex')}`,
+    webhookSecret: randomBytes(24).toString('base64url'),
+    config: { conversationApiUrl: `https://api.qorvik.example/v1/channels/${channel.id}/messages` },
+  }
+}
+
+// ---- Is it connected? ----
+
+/** Asks the provider, who knows the secret. Once the account is well, it says so in every list. */
+function validate(call: Call, answer: (isWell: boolean) => unknown) {
+  const channel = changeableOf(call, call.parts.id)
+  const isWell = !channel.isRefused
+  if (isWell) Object.assign(channel, { activate: 1, more: wellBeing[channel.type]?.(channel) ?? {} })
+  return answer(isWell)
+}
+
+const createBatches = () => new Map<string, { channelId: number; reads: number }>()
+
+/** Takes its time: the third look finds it completed. */
+function readBatch(call: Call) {
+  const batch = call.world.data(createBatches).get(call.query.batchId ?? '')
+  if (!batch) throw new Refusal(404, 'there is no such verification')
+  batch.reads++
+  if (batch.reads < 3) return { completed: false, valid: false }
+  return validate(call, (valid) => ({ completed: true, valid }))
+}
+
+const createAttempts = () => new Map<number, number>()
+
+/** The phone's session starts slowly. The code then waits for somebody to scan it. */
+function showScanCode(call: Call) {
+  const channel = changeableOf(call, (call.body as { channelId: string }).channelId)
+  const attempts = call.world.data(createAttempts)
+  const attempt = (attempts.get(channel.id) ?? 0) + 1
+  attempts.set(channel.id, attempt)
+  if (attempt <= 2) throw new Refusal(503, 'session is starting')
+  call.world.errands.set(`scan ${channel.id}`, {
+    title: `${channel.name}: a phone scans the code`,
+    steps: { Scan: () => link(call.world, channel) },
+  })
+  return { info: { qrCode: drawScanCode(channel.id * 100 + attempt), type: 'image/png' } }
+}
+
+/** Only the phone tells which number it has. */
+function link(world: World, channel: OwnChannel) {
+  world.errands.delete(`scan ${channel.id}`)
+  channel.activate = 2
+  const keyword = channel.keyword || `+65 8000 ${channel.id}`
+  setTimeout(() => Object.assign(channel, { activate: 1, keyword, more: {} }), 3000).unref()
+}
+
+function authorizeOutside(call: Call) {
+  demand(call, 'channel')
+  const { appId } = call.body as { appId: number }
+  const type = appId === 1002829 ? 'jijyun_social_xiaohongshu' : 'jijyun_social_douyin'
+  const name = appId === 1002829 ? '凯思文生活' : '凯思文窗帘'
+  call.world.errands.set(`authorize ${type}`, {
+    title: `${name}: the account's owner agrees`,
+    steps: {
+      Authorize: () => {
+        call.world.errands.delete(`authorize ${type}`)
+        addChannel(call, { type, name, keyword: name }, {}).activate = 1
+      },
+    },
+  })
+  return { authorization_url: `https://authorize.qorvik.example/?app=${appId}&state=${randomUUID()}` }
+}
+
+// ---- Routes ----
+
+const port = between(1, 65_535)
+const host = optional(filled)
+const settings = {
+  emailConfig: fields({
+    provider: oneOf('aliyun_enterprise', 'tencent_enterprise', 'netease_enterprise', 'gmail'),
+    receiveProtocol: oneOf('imap', 'pop3'),
+    emailAddress: filled,
+    authCode: optional(filled),
+    smtpHost: host,
+    smtpPort: optional(port),
+    imapHost: host,
+    imapPort: optional(port),
+    pop3Host: host,
+    pop3Port: optional(port),
+  }),
+  telegramConfig: fields({
+    botToken: matching(/^\d{6,}:[\w-]{20,}$/),
+    allowPrivate: bool,
+    allowGroup: bool,
+    allowChannel: bool,
+  }),
+  lineConfig: fields({ messagingChannelId: filled, channelSecret: filled }),
+  wechatShopConfig: fields({ appId: filled, appSecret: filled }),
+  wxOfficialAccountConfig: fields({ appKey: filled, appSecret: filled }),
+}
+
+const root = '/api/chatChannel'
+const v1 = '/api/v1/chatChannel'
+const service = `${root}/wechat-service-account/:id`
+const nothing = {}
+
+/** Making channels, and connecting them to their providers. */
+export const newChannelRoutes: readonly Route[] = [
+  {
+    method: 'POST',
+    path: v1,
+    body: {
+      type: oneOf(
+        'web',
+        'email',
+        'line',
+        'telegram',
+        'whatsapp',
+        'wechat_official_account',
+        'wechat_shop',
+        'wechat_service_account',
+      ),
+      name: filled,
+      description: text,
+      icon: oneOf(''),
+      third_party_service: optional(oneOf('juhe_smart')),
+      ...Object.fromEntries(Object.entries(settings).map(([name, check]) => [name, optional(check)])),
+    },
+    answer: create,
+  },
+  {
+    method: 'POST',
+    path: `${root}/api`,
+    body: { name: filled, description: text, webhookUrl: matching(/^https:\/\//) },
+    answer: createApi,
+  },
+  {
+    method: 'GET',
+    path: `${root}/api/:id/config`,
+    answer: (call) => channelOf(call, call.parts.id).more.apiConfig ?? {},
+  },
+  {
+    method: 'POST',
+    path: `${root}/email/:id/validate`,
+    body: nothing,
+    answer: (call) => validate(call, (isWell) => ({ receiveValid: isWell, sendValid: isWell })),
+  },
+  {
+    method: 'POST',
+    path: `${root}/line/:id/validate`,
+    body: nothing,
+    answer: (call) =>
+      validate(call, (isWell) => ({
+        lineStatus: { connectionStatus: isWell ? 'normal' : 'credential_error' },
+      })),
+  },
+  {
+    method: 'POST',
+    path: `${root}/telegram/:id/validate`,
+    body: nothing,
+    answer: (call) => validate(call, (valid) => ({ valid })),
+  },
+
+  {
+    method: 'GET',
+    path: `${service}/callback-config`,
+    answer: (call) => callbackOf(changeableOf(call, call.parts.id).id),
+  },
+  {
+    method: 'PUT',
+    path: `${service}/config`,
+    body: { appId: filled, appSecret: filled },
+    answer: (call) => {
+      const { appId, appSecret } = call.body as { appId: string; appSecret: string }
+      Object.assign(changeableOf(call, call.parts.id), { keyword: appId, isRefused: isWrong(appSecret) })
+      return {}
+    },
+  },
+  {
+    method: 'POST',
+    path: `${service}/verification`,
+    body: nothing,
+    answer: (call) => {
+      const batchId = randomUUID()
+      const { id: channelId } = changeableOf(call, call.parts.id)
+      call.world.data(createBatches).set(batchId, { channelId, reads: 0 })
+      return { batchId, completed: false, valid: false }
+    },
+  },
+  { method: 'GET', path: `${service}/verification`, query: { batchId: filled }, answer: readBatch },
+
+  {
+    method: 'GET',
+    path: `${v1}/wechatShop/:id/callbackConfig`,
+    answer: (call) => {
+      const { callbackUrl, callbackToken, encodingAESKey } = callbackOf(changeableOf(call, call.parts.id).id)
+      return { callback_url: callbackUrl, token: callbackToken, encoding_aes_key: encodingAESKey }
+    },
+  },
+  {
+    method: 'POST',
+    path: `${v1}/wechatShop/:id/callback/verify`,
+    body: nothing,
+    answer: (call) => validate(call, (isWell) => ({ callbackStatus: isWell ? 'verified' : 'failed' })),
+  },
+
+  { method: 'POST', path: `${v1}/getActivateInfo`, body: { channelId: digits }, answer: showScanCode },
+  {
+    method: 'POST',
+    path: `${root}/jijyunAuthorizationUrl`,
+    body: { appId: oneOf(1002829, 1001411) },
+    answer: authorizeOutside,
+  },
+]
