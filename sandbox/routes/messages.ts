@@ -143,7 +143,11 @@ export function hearCustomer(
   more?: Message['more'],
 ): void {
   const { customer } = conversation
-  addMessage(world, conversation, { from: 'customer', type: 'text', content, ...(more && { more }) })
+  // Replies bring this about some seconds later, when the conversation may have changed.
+  const now = findConversation(world, customer.id) ?? conversation
+  // A completed chat shows nothing unread, so news opens it again.
+  if (now.completedAt) changeConversation(world, customer.id, { completedAt: '', version: now.version + 1 })
+  addMessage(world, now, { from: 'customer', type: 'text', content, ...(more && { more }) })
   setTimeout(() => {
     const botId = findChannel(world, customer.channel.id)?.botId ?? 0
     const agent = world
