@@ -24,13 +24,6 @@ export interface Delivery {
   rawData?: string | undefined
 }
 
-interface DeliveryState {
-  status: DeliveryStatus
-  /** No receipt has come: the message may have arrived all the same. */
-  unconfirmed: boolean
-  reasonKey?: string
-}
-
 const deliveryStatusRank: Readonly<Record<DeliveryStatus, number>> = {
   pending: 0,
   success: 1,
@@ -96,26 +89,15 @@ export function parseDeliveryOutcome(value: unknown): DeliveryOutcome | undefine
   return { version, state, reasonCode, source }
 }
 
-const channelNotFound = 'inbox.chat.message_failure_channel_not_found'
-const reasonUnavailable = 'inbox.chat.message_failure_reason_unavailable'
-
-function resolveDeliveryState(message: Delivery): DeliveryState {
-  const { deliveryStatus: status, sendFailed } = message
-  if (status === 'revoked' || status === 'success' || status === 'read') return { status, unconfirmed: false }
-  if (status === 'fail' || (!status && sendFailed)) {
-    const isKnown = status === 'fail' && outcomeOf(message)
-    return { status: 'fail', unconfirmed: false, reasonKey: isKnown ? channelNotFound : reasonUnavailable }
-  }
-  return { status: 'pending', unconfirmed: true }
-}
-
 function outcomeOf({ deliveryOutcome, rawData }: Delivery): DeliveryOutcome | undefined {
   if (deliveryOutcome !== undefined) return parseDeliveryOutcome(deliveryOutcome)
   const extras: UnknownRecord = readRawData(rawData) ?? {}
   return parseDeliveryOutcome(extras.qorvikDeliveryOutcome)
 }
 
-export const getDeliveryStatus = (message: Delivery): DeliveryStatus => resolveDeliveryState(message).status
+/** "pending" as long as no receipt has come: the message may have arrived all the same. */
+export const getDeliveryStatus = ({ deliveryStatus, sendFailed }: Delivery): DeliveryStatus =>
+  deliveryStatus ?? (sendFailed ? 'fail' : 'pending')
 
 const labelKeys: Readonly<Record<DeliveryStatus, string>> = {
   pending: 'mobile.chatDeliveryUnconfirmed',
@@ -129,12 +111,11 @@ const labelKeys: Readonly<Record<DeliveryStatus, string>> = {
 export const getDeliveryLabelKey = (message: Delivery): string => labelKeys[getDeliveryStatus(message)]
 
 export const getDeliveryHintKey = (message: Delivery): string =>
-  resolveDeliveryState(message).unconfirmed ? 'mobile.chatDeliveryUnconfirmedHint' : ''
+  getDeliveryStatus(message) === 'pending' ? 'mobile.chatDeliveryUnconfirmedHint' : ''
 
 export function getDeliveryReasonKey(message: Delivery): string {
-  const { reasonKey } = resolveDeliveryState(message)
-  if (!reasonKey) return ''
-  return reasonKey === channelNotFound
+  if (getDeliveryStatus(message) !== 'fail') return ''
+  return message.deliveryStatus && outcomeOf(message)
     ? 'mobile.chatDeliveryChannelNotFound'
     : 'mobile.chatDeliveryFailureReasonUnavailable'
 }
