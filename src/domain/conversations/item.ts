@@ -11,10 +11,7 @@ import './texts'
  */
 type ConversationItem = UnknownRecord
 
-export const partOf = (item: UnknownRecord, name: string): UnknownRecord => {
-  const part = item[name]
-  return recordOf(part)
-}
+export const partOf = (item: UnknownRecord, name: string): UnknownRecord => recordOf(item[name])
 
 /** The first text that isn't empty; numbers count as texts. */
 export const firstWords = (...values: unknown[]): string => {
@@ -108,13 +105,7 @@ export function getConversationChannelLabel(item: ConversationItem): string {
   const names = [chatChannel.name, item.channelName, partOf(item, 'channel').name]
   const accounts = [item.channelKeyword, partOf(item, 'conversation').channelKeyword, chatChannel.keyword]
   const candidates = isWeb(getConversationChannelType(item)) ? names : [...accounts, ...names]
-  const texts = candidates.map((one) => (typeof one === 'number' ? String(one) : one))
-  return (
-    texts
-      .find((text) => typeof text === 'string' && text.trim() !== '')
-      ?.toString()
-      .trim() ?? ''
-  )
+  return candidates.map((one) => firstWords(one).trim()).find(Boolean) ?? ''
 }
 
 /** The chat can't go on through its channel: such a row counts as ended. */
