@@ -50,6 +50,10 @@ test('the tabs tell how many messages are unread, also of one that comes now', a
   const before = await countOf()
   await sandbox.hearFrom(801, 'Hello?')
   await expect.poll(countOf).toBe(before + 1)
+  // The phone may have closed the app meanwhile.
+  await page.goto('/#/pages/more/index')
+  await page.reload()
+  await expect.poll(countOf).toBe(before + 1)
 })
 
 test('one tooltip follows the taps, and goes when the page moves on', async ({ page }) => {
