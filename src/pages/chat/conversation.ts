@@ -58,9 +58,9 @@ export function describeConversation(
   now: number,
 ): Conversation {
   const merged = mergeRecords(detail, record)
-  const [conversation, customer, group] = ['conversation', 'customer', 'group'].map((name) =>
-    partOf(detail, name),
-  ) as [UnknownRecord, UnknownRecord, UnknownRecord]
+  const conversation = partOf(detail, 'conversation')
+  const customer = partOf(detail, 'customer')
+  const group = partOf(detail, 'group')
   const permissions = partOf(detail, 'permissions')
   const serviceState = partOf(detail, 'serviceState')
   const isGroup =

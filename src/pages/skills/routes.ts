@@ -1,5 +1,4 @@
-import type { SkillItem } from '@/domain/skills/skill'
-import { isTemplate } from '@/domain/skills/skill'
+import { isTemplate, type SkillItem } from '@/domain/skills/skill'
 import { goBack, pageStack, redirectPage } from '@/platform/pages'
 
 const catalogue = '/pages/skills/index'

@@ -12,8 +12,7 @@ import { translate } from '@/i18n/translate'
 import { needsRerankModel, toAgentBody } from './botSettings'
 import { readBoundSkills, writeBoundSkills } from './botSkills'
 import { readReplySettings, RepliesInDoubt, writeReplySettings } from './replySettings'
-import { defaultPrompts } from './texts'
-import { botText } from './texts'
+import { botText, defaultPrompts } from './texts'
 import type { BotSources } from './useBotSources'
 
 /** In characters as people count them. */

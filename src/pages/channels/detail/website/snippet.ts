@@ -66,7 +66,8 @@ export function buildInstallSnippet(target: InstallTarget): WidgetInstallForms {
   const origin = widgetOrigin(target.origin)
   const id = target.hash.trim()
   // A name that was cut inside an emoji can be shown, but not written into an address.
-  const [name, pageTitle] = [target.name, target.pageTitle.trim()].map(wellFormed) as [string, string]
+  const name = wellFormed(target.name)
+  const pageTitle = wellFormed(target.pageTitle.trim())
   const isDesktop = target.device === 'website'
   const base = origin || placeholderOrigin
   const channelId = id || placeholderId
