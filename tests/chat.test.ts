@@ -320,6 +320,7 @@ test('a message can be quoted, translated, kept and copied', async ({ page }) =>
   await finger.lift()
   await expectNoViolations(page)
   await press(page, 'Quote')
+  await expect(composer(page)).toBeFocused()
   await write(page, 'That fits')
   await expect(bubble(page, 'That fits')).toContainText('Hana Sato')
 
