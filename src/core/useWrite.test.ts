@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { readPageAnew } from '@/platform/pages'
 import { DismissedError, toasts } from '@/platform/prompts'
 import { RequestError } from './requestError'
-import { clearSession } from './session'
+import { clearSession, sessionStore } from './session'
 import { holdSession } from './testing'
 import { useWrite, type WriteOptions } from './useWrite'
 
@@ -125,8 +125,10 @@ test('lets whoever closes its sheet to look find the newest data', async () => {
 })
 
 test('whose page has gone is never aborted: the page in front shows what came of it, and a failure is told', async () => {
+  sessionStore.permissionsLoaded = true
   const cases: [Error, WriteOptions<[string], { id: string }>, string[]][] = [
     [refused, {}, ['Name taken']],
+    [refused, { menu: '' }, ['Name taken']],
     [refused, { lateFailure: 'drop' }, []],
     [new DismissedError(), {}, []],
   ]
@@ -136,6 +138,7 @@ test('whose page has gone is never aborted: the page in front shows what came of
     const { write, answers, close } = openPage(options)
     const run = write.run('a')
     close()
+    await vi.waitFor(() => expect(answers).toHaveLength(1))
     answers[0]?.(failure)
     expect(await run).toBeUndefined()
     expect(toasts.map(({ text }) => text)).toEqual(told)

@@ -120,9 +120,11 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
     error.value = ''
     const scope = getIdentityScope()
     const isSame = () => within === 'page' || getIdentityScope() === scope
-    const wanted = () => !gone && running.value === own && isSame()
+    const isLast = () => running.value === own && isSame()
+    const wanted = () => !gone && isLast()
     try {
-      if (menu !== undefined && !((await mayEnter(menu)) && wanted())) return undefined
+      // Whoever has left was told that it is under way.
+      if (menu !== undefined && !((await mayEnter(menu)) && isLast())) return undefined
       const result = await writeOnce(values)
       if (!wanted()) return undefined
       unconfirmed.value = failed = false
