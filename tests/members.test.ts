@@ -159,6 +159,26 @@ test('where roles decide nothing yet, a member becomes an admin by the account',
   ])
 })
 
+test('whoever leaves a sheet that is saving is told what becomes of it', async ({ page, sandbox }) => {
+  await openMembers(page)
+  const question = page.getByRole('alertdialog')
+  for (const refusal of [{ status: 400, body: { msg: 'Too long' } }, {}]) {
+    await row(page, 'Joanne Lim').click()
+    await field(page, 'Name').fill('Joanne Lim-Tan')
+    const answer = await sandbox.fault({ method: 'PUT', path: '/api/user/user', hold: true, ...refusal })
+    await press(page, 'Save member')
+    await press(page, 'Close')
+    await expect(question).toContainText('can’t be called back')
+    await press(question, 'Wait')
+    await page.goBack()
+    await press(question, 'Leave')
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+    await answer.release()
+    if (refusal.status) await expect(page.getByText('Joanne Lim: Too long')).toBeVisible()
+  }
+  await expect(row(page, 'Joanne Lim-Tan')).toBeVisible()
+})
+
 test('an invitation is only told as sent when it was', async ({ page }) => {
   await openMembers(page)
   await press(page, 'Add user')
