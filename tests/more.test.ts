@@ -61,8 +61,11 @@ test('usage that fails can be asked for again, and one that comes twice counts a
   await expect(usage(page, 'Accounts')).toContainText('— / — accounts')
   expect(await sandbox.calls(quotaSummary)).toHaveLength(2)
 
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
-  await expect(usage(page, 'Accounts')).toContainText('34 / 30 accounts')
+  // The answer that was released may still be on its way.
+  await expect(async () => {
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await expect(usage(page, 'Accounts')).toContainText('34 / 30 accounts', { timeout: 1000 })
+  }).toPass()
 })
 
 test('a picture that cannot be shown leaves the initials', async ({ page, sandbox }) => {
