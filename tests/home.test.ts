@@ -52,7 +52,10 @@ test('the tabs tell how many messages are unread, also of one that comes now', a
   await expect.poll(countOf).toBe(before + 1)
   // The phone may have closed the app meanwhile.
   await page.goto('/#/pages/more/index')
+  const rights = await sandbox.fault({ path: '/api/menu/getMenu', hold: true })
   await page.reload()
+  await expect(page.getByRole('button', { name: 'More' })).toBeVisible()
+  await rights.release()
   await expect.poll(countOf).toBe(before + 1)
 })
 
