@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { expectError, field, mia, password, press } from './signIn'
+import { expectError, field, press } from './controls'
+import { mia, password } from './signIn'
 
 const address = '/pages/account/index'
 const basic = '/api/user/profile/basic'

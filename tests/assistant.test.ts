@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, type Sandbox, test } from './fixtures'
-import { openKeyboard, putFinger } from './touch'
+import { openKeyboard, putFinger } from './phone'
 
 const api = '/api/platform-assistant'
 const panel = (page: Page) => page.getByRole('dialog')

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press } from './controls'
 
 const address = (query: string) => `/pages/resource-detail/index?resource=bots${query}`
 const openBot = async (page: Page, id: string, step = 0) => {

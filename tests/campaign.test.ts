@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press, pressToClose } from './signIn'
+import { field, press, pressToClose } from './controls'
 
 const choose = async (page: Page, kind: RegExp, account: string) => {
   await page.getByRole('button', { name: kind }).click()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press, pressToClose } from './signIn'
+import { field, press, pressToClose } from './controls'
 
 /** A new campaign that goes out through a personal account. */
 const open = async (page: Page, kind: string) => {

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { agree, expectError, field, mia, press, solveCaptcha } from './signIn'
+import { expectError, field, press } from './controls'
+import { agree, mia, solveCaptcha } from './signIn'
 
 async function fillPhone(page: Page) {
   await page.goto('/#/pages/login/index')

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press } from './controls'
 
 const openChannel = async (page: Page, id: number, panel = '') => {
   await openSignedIn(page, `/pages/resource-detail/index?resource=channels&id=${id}&panel=${panel}`)

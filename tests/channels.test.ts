@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press } from './controls'
+import { lookElsewhere } from './phone'
 
 const card = (page: Page, name: string) => page.locator('.card').filter({ hasText: name })
 const sheet = (page: Page) => page.getByRole('dialog')
@@ -176,7 +177,7 @@ test('a phone is linked by its scan, and the list knows', async ({ page, sandbox
   const codes = await sandbox.calls('/api/v1/chatChannel/getActivateInfo')
   await sandbox.errand('Scan')
   // The screen was off meanwhile.
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await lookElsewhere(page)
   await expect(sheet(page).getByText('Connected')).toBeVisible({ timeout: 30_000 })
   expect(await sandbox.calls('/api/v1/chatChannel/getActivateInfo')).toHaveLength(codes.length)
   await press(sheet(page), 'Done')
@@ -226,7 +227,7 @@ test('an account is connected on the page of its provider, also once more', asyn
     return provider
   }
   async function comeBack() {
-    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await lookElsewhere(page)
     await expect(sheet(page).getByText('Connected')).toBeVisible()
     await press(sheet(page), 'Done')
   }

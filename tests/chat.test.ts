@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, type Sandbox, test } from './fixtures'
-import { press } from './signIn'
-import { putFinger } from './touch'
+import { press } from './controls'
+import { lookElsewhere, putFinger } from './phone'
 
 const sendPath = '/api/chatMessage/chatMessage'
 const openChat = (page: Page, id: number) => openSignedIn(page, `/pages/chat/index?id=${id}`)
@@ -143,7 +143,7 @@ test.describe('a lost line', () => {
     const alert = page.getByRole('alert').first()
     await expect(alert).toHaveText(/^Not sent. Draft saved.: Connection failed/)
     // Nor after a look at what is wrong with the line.
-    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await lookElsewhere(page)
     await press(page, 'Send')
     await expect(page.getByRole('button', { name: 'Send', exact: true })).toBeEnabled()
     await expect(alert).toHaveText(/^Not sent. Draft saved.: Connection failed/)

@@ -1,22 +1,14 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press } from './controls'
+import { lookElsewhere } from './phone'
 
 const hana = '/pages/customer/index?id=801'
 const profile = '/api/customer/customerBaseInfo'
 const remark = '/api/customer/batchRemark'
 
 const noteField = (page: Page) => field(page, 'Customer notes')
-
-/** As the phone tells it when another app came in front and went again. */
-const lookElsewhere = (page: Page) =>
-  page.evaluate(() => {
-    for (const hidden of [true, false]) {
-      Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
-      document.dispatchEvent(new Event('visibilitychange'))
-    }
-  })
 
 test('what is typed survives a look at another app and a failed reload', async ({ page, sandbox }) => {
   await openSignedIn(page, hana)

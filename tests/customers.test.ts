@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press, pressToClose } from './signIn'
+import { field, press, pressToClose } from './controls'
 
 /** Others may work for a company of this name; the newest come first. */
 const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name }).first()

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
-import { swipe } from './touch'
+import { field, press } from './controls'
+import { lookElsewhere, swipe } from './phone'
 
 const agents = '/api/bot/durivev/proxy/api/v1/industry/templates/industry_home/agents'
 const openDeck = (page: Page, account?: string) => openSignedIn(page, '/pages/experts/index', account)
@@ -95,12 +95,7 @@ test('an expert is asked before being used, and looking elsewhere doesn’t end 
   await expectNoViolations(page)
   await press(page, 'How does it work with advice?')
   await expect(page.getByText('Retail expert 2.0: How does it work with advice?')).toBeVisible()
-  await page.evaluate(() => {
-    Object.defineProperty(document, 'hidden', { value: true, configurable: true })
-    document.dispatchEvent(new Event('visibilitychange'))
-    Object.defineProperty(document, 'hidden', { value: false })
-    document.dispatchEvent(new Event('visibilitychange'))
-  })
+  await lookElsewhere(page)
   await expect(page.locator('.bubble.is-ai')).toContainText('Aftercare')
   await expectNoViolations(page)
   await field(page, 'Ask a test question').fill('say nothing')

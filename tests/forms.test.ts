@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, test } from './fixtures'
-import { putFinger, swipe } from './touch'
+import { putFinger, swipe } from './phone'
 
 const opener = (page: Page, label: string) => page.getByRole('button', { name: label })
 const wheel = (page: Page, label: string) => page.getByRole('listbox', { name: label })

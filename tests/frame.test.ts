@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { putFinger, setClock, swipe } from './touch'
+import { putFinger, setClock, swipe } from './phone'
 
 const address = '/gallery?section=Frame'
 

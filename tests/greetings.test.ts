@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press, pressToClose } from './signIn'
+import { field, press, pressToClose } from './controls'
 
 const templates = '/api/v1/marketing/daily-greeting/templates'
 const tile = (page: Page, name: string) => page.getByRole('button', { name })

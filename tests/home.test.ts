@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { press } from './signIn'
-import { putFinger } from './touch'
+import { press } from './controls'
+import { lookElsewhere, putFinger } from './phone'
 
 const reports = '/api/dashboard/statistics/report'
 const leadList = '/api/dashboard/statistics/leads'
@@ -13,7 +13,6 @@ const card = (page: Page, name: string) => page.getByRole('region', { name, exac
 /** The last thing that a report draws. */
 const expectWhole = (page: Page) =>
   expect(page.getByText(/^Updated \d{4}-\d\d-\d\d \d\d:\d\d$/)).toBeVisible()
-const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
 
 test('tells how the period went, and leads to the chats behind each figure', async ({ page, sandbox }) => {
   await openSignedIn(page)
@@ -111,7 +110,7 @@ test('coming back keeps what stands there, open and typed, until newer figures a
   const place = () => page.evaluate(() => [scrollY, document.documentElement.scrollHeight])
   const before = await place()
   const { release } = await sandbox.fault({ path: reports, hold: true })
-  await comeBack(page)
+  await lookElsewhere(page)
   await expect.poll(async () => (await sandbox.calls(reports)).length).toBe(2)
   await release()
   await expect.poll(async () => (await sandbox.calls(leadList)).length).toBe(3)
@@ -119,7 +118,7 @@ test('coming back keeps what stands there, open and typed, until newer figures a
   expect(await place()).toEqual(before)
 
   await sandbox.fault({ path: reports, status: 500 })
-  await comeBack(page)
+  await lookElsewhere(page)
   await expect(page.getByText('Request failed. Retry.')).toBeVisible()
   await expect(heading(page, 'Inactivity tiers')).toBeVisible()
 })

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { press } from './signIn'
-import { putFinger, setClock, swipe } from './touch'
+import { press } from './controls'
+import { putFinger, setClock, swipe } from './phone'
 
 const listPath = '/api/conversation/conversationList'
 const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name })

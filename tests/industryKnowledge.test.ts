@@ -1,6 +1,6 @@
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { press } from './signIn'
+import { press } from './controls'
 
 test('what the industry knows is found and read, also what is still under evaluation', async ({
   page,

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, openSignedIn, test } from './fixtures'
-import { openKeyboard } from './touch'
+import { openKeyboard } from './phone'
 
 /** What two kinds of browsers do when the keyboard opens. */
 const keyboards: [name: string, open: (page: Page) => Promise<void>][] = [

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press } from './controls'
 
 const proxy = '/api/bot/durivev/proxy/api/v1'
 const row = (page: Page, name: string) => page.locator('.file').filter({ hasText: name })

@@ -1,6 +1,6 @@
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press } from './controls'
 
 const billsPath = '/api/billing/ledger/order'
 

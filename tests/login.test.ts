@@ -1,17 +1,8 @@
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import {
-  agree,
-  expectError,
-  expectHome,
-  field,
-  mia,
-  password,
-  press,
-  signInByPassword,
-  solveCaptcha,
-} from './signIn'
-import { swipe } from './touch'
+import { expectError, field, press } from './controls'
+import { agree, expectHome, mia, password, signInByPassword, solveCaptcha } from './signIn'
+import { lookElsewhere, swipe } from './phone'
 
 const loginPage = '/#/pages/login/index'
 
@@ -156,7 +147,7 @@ test('without a server address the page offers language and server, and asks for
   await press(page, 'English')
   await agree(page)
   // A glance at the message with the code is no new visit.
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await lookElsewhere(page)
   await expect(consent('By signing in')).toBeChecked()
   await page.evaluate(() => (location.hash = '/pages/captcha/index'))
   await expect(page.getByRole('heading', { name: 'Complete the security check' })).toBeVisible()

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { press } from './signIn'
+import { press } from './controls'
 
 const card = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
 const openList = async (page: Page) => {

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press } from './controls'
+import { lookElsewhere } from './phone'
 
 const row = (page: Page, name: string) => page.locator('.member').filter({ hasText: name })
 const openMembers = async (page: Page, account?: string) => {
@@ -202,12 +203,7 @@ test('an invitation is only told as sent when it was', async ({ page }) => {
   await choose('Service agent')
 
   // After a look at another app all is as it was left.
-  await page.evaluate(() => {
-    Object.defineProperty(document, 'hidden', { value: true, configurable: true })
-    document.dispatchEvent(new Event('visibilitychange'))
-    Object.defineProperty(document, 'hidden', { value: false })
-    document.dispatchEvent(new Event('visibilitychange'))
-  })
+  await lookElsewhere(page)
   // What never left the phone needs no look at the records.
   await page.context().setOffline(true)
   await press(page, 'Send invitation')

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
+import { lookElsewhere } from './phone'
 
 const address = '/pages/more/index'
 const quotaSummary = '/api/billing/quota-summary'
@@ -56,14 +57,14 @@ test('usage that fails can be asked for again, and one that comes twice counts a
   await button(page, 'Retry').click()
   await expect.poll(async () => (await sandbox.calls(quotaSummary)).length).toBe(2)
   // While one load runs, coming back to the page starts no other.
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await lookElsewhere(page)
   await release()
   await expect(usage(page, 'Accounts')).toContainText('— / — accounts')
   expect(await sandbox.calls(quotaSummary)).toHaveLength(2)
 
   // The answer that was released may still be on its way.
   await expect(async () => {
-    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await lookElsewhere(page)
     await expect(usage(page, 'Accounts')).toContainText('34 / 30 accounts', { timeout: 1000 })
   }).toPass()
 })
@@ -76,6 +77,6 @@ test('a picture that cannot be shown leaves the initials', async ({ page, sandbo
   const card = button(page, 'Mia Chen')
   await expect(card.locator('.avatar img')).toBeVisible()
   await sandbox.fault({ path: '/api/user/profile', body: profile('/nowhere.png') })
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await lookElsewhere(page)
   await expect(card.locator('.avatar')).toHaveText('MI')
 })

@@ -1,22 +1,14 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press } from './controls'
+import { lookElsewhere } from './phone'
 
 const root = '/api/chatChannel/wechat-kf-native'
 const address = (id: number | '') =>
   `/pages/resource-detail/index?resource=channels&type=wechat-kf-native&id=${id}`
 
 const stepBack = (page: Page) => page.getByRole('contentinfo').getByRole('button', { name: 'Back' }).click()
-
-/** To another app, where the values stand, and back. */
-const lookElsewhere = (page: Page) =>
-  page.evaluate(() => {
-    Object.defineProperty(document, 'hidden', { value: true, configurable: true })
-    document.dispatchEvent(new Event('visibilitychange'))
-    Object.defineProperty(document, 'hidden', { value: false })
-    document.dispatchEvent(new Event('visibilitychange'))
-  })
 
 test('an account is linked once, however often its first answer is lost', async ({ page, sandbox }) => {
   await openSignedIn(page, '/pages/more/index')

@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, test } from './fixtures'
-import { agree, expectError, expectHome, field, mia, press, signInByPassword, solveCaptcha } from './signIn'
-import { openKeyboard } from './touch'
+import { expectError, field, press } from './controls'
+import { agree, expectHome, mia, signInByPassword, solveCaptcha } from './signIn'
+import { openKeyboard } from './phone'
 
 const drawer = (page: Page) => page.getByRole('dialog', { name: 'Reset password' })
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { press } from './signIn'
+import { press } from './controls'
 
 const address = (type: string) => `/pages/resource-purchase/index?resourceType=${type}`
 const ordersPath = '/api/billing/order'

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, test } from './fixtures'
-import { agree, expectError, expectHome, field, press, signInByPassword, solveCaptcha } from './signIn'
+import { expectError, field, press } from './controls'
+import { agree, expectHome, signInByPassword, solveCaptcha } from './signIn'
 
 const registerPage = '/#/pages/login/register'
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { expectError, field, press, pressToClose } from './signIn'
+import { expectError, field, press, pressToClose } from './controls'
 
 const product = '/api/product/product'
 const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name })

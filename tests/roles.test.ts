@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press } from './controls'
 
 const rolePath = '/api/role/permissionRole'
 const card = (page: Page, name: string) => page.locator('article').filter({ hasText: name })

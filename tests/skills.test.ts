@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { expectError, field, press } from './signIn'
-import { setClock } from './touch'
+import { expectError, field, press } from './controls'
+import { setClock } from './phone'
 
 const root = '/api/skills'
 const card = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) })

@@ -1,6 +1,6 @@
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { press } from './signIn'
+import { press } from './controls'
 
 const help = '/pages/support/index?mode=help'
 const releases = '/pages/support/index?mode=releases'

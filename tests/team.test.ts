@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press } from './controls'
 
 const row = (page: Page, name: string) => page.locator('.member').filter({ hasText: name })
 const open = (page: Page, id: number) =>

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press } from './signIn'
+import { field, press } from './controls'
 
 /** Above another page, to which it leads back. */
 async function openWidget(page: Page, id: number | string = 904) {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { field, press, pressToClose } from './signIn'
+import { field, press, pressToClose } from './controls'
 
 const card = (page: Page, name: string) => page.locator('.template').filter({ hasText: name }).first()
 const open = async (page: Page) => {

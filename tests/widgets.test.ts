@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { putFinger, setClock, swipe } from './touch'
+import { putFinger, setClock, swipe } from './phone'
 
 const open = (page: Page, section: string) => page.goto(`/#/gallery?section=${section}`)
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })

@@ -62,3 +62,12 @@ export const openKeyboard = (page: Page): Promise<void> =>
 /** Stops the time that the page measures: swipes have to be quick, which a busy machine isn't. */
 export const setClock = (page: Page, time: number): Promise<void> =>
   page.evaluate((now) => void (performance.now = () => now), time)
+
+/** Another app comes in front, and goes again. */
+export const lookElsewhere = (page: Page): Promise<void> =>
+  page.evaluate(() => {
+    for (const hidden of [true, false]) {
+      Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+  })
