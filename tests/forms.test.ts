@@ -46,7 +46,7 @@ test.describe('pickers', () => {
     // Between two rows.
     const rows = await day.evaluate(({ scrollTop, children: [row] }) => scrollTop / (row?.clientHeight ?? 0))
     expect(Math.abs(rows - Math.round(rows))).toBeGreaterThan(0.2)
-    await finger.moveBy(0, 40)
+    await finger.moveBy(0, 20)
     await finger.lift()
     await expect(chosen(day)).toHaveText('30')
   })
