@@ -74,6 +74,18 @@ test('finds customers by filter and by name, and comes back to the same place', 
   await expect(page.getByRole('searchbox')).toHaveValue('tan')
 })
 
+test('what a sheet could not ask for comes by itself once the phone is online', async ({ page }) => {
+  await openCustomers(page)
+  await page.context().setOffline(true)
+  await press(page, 'Filter')
+  const sheet = page.getByRole('dialog', { name: 'Filter' })
+  await sheet.getByRole('textbox').first().fill('Hana')
+  await expect(sheet.getByRole('button', { name: 'Retry' })).toHaveCount(2)
+  await page.context().setOffline(false)
+  await expect(sheet.getByRole('button', { name: 'Retry' })).toHaveCount(0)
+  await expect(sheet.getByRole('textbox').first()).toHaveValue('Hana')
+})
+
 test('whom a deletion leaves stays chosen, by name, also when the answer is lost', async ({
   page,
   sandbox,
