@@ -119,6 +119,9 @@ function describeDetail(call: Call, conversation: Conversation) {
   const serviceState = serviceStateOf(call.world, conversation)
   const { detail = {} } = scenarioOf(customer.id) ?? {}
   const { channelNotFound: _, ...overlay } = detail
+  const hasWrittenAgain = messagesOf(call.world, customer).some(
+    ({ from, at }) => from === 'customer' && at > customer.lastAt,
+  )
   return {
     conversation: {
       ID: conversation.id,
@@ -143,6 +146,7 @@ function describeDetail(call: Call, conversation: Conversation) {
     chatChannel: channelRecord(call.world, channelNow(call.world, conversation)),
     robotWorkState: { todayPeriods: periodsToday(findChannel(call.world, customer.channel.id)) },
     ...overlay,
+    ...(hasWrittenAgain && { lastCustomerMessage24Tip: '' }),
     ...repliesLeft(call.world, conversation, overlay),
   }
 }
