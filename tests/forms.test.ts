@@ -71,7 +71,9 @@ test.describe('pickers', () => {
     await expect(opener(page, 'Any day 1985-02-28')).toBeVisible()
   })
 
-  test('confirming an untouched picker changes nothing but a value outside its bounds', async ({ page }) => {
+  test('an untouched picker changes nothing but a value outside its bounds, and each tap turns it', async ({
+    page,
+  }) => {
     // Without smooth scrolling the browser is the first to move a wheel.
     await page.emulateMedia({ reducedMotion: 'reduce' })
     for (const [name, after] of [
@@ -87,6 +89,10 @@ test.describe('pickers', () => {
       await expect(page.getByRole('dialog')).toHaveCount(0)
       await expect(opener(page, after)).toBeVisible()
     }
+    // Another row lies under the finger at the second of two quick taps, and it counts as well.
+    await opener(page, 'Year 1999').click()
+    await wheel(page, 'Year').getByRole('option', { name: '2000' }).dblclick()
+    await expect(chosen(wheel(page, 'Year'))).toHaveText('2001')
   })
 
   test('over a sheet, Back closes the picker alone', async ({ page }) => {

@@ -20,8 +20,8 @@ globalThis.addEventListener?.(
     // Whoever waits for a page and taps on is only impatient.
     const isEarly = isPageComing() || (isSecondTap(event) && hasMadeWay(event.target))
     if (!isBack(event)) dropEarlyTap(event, isEarly ? Infinity : turned)
-    // A label clicks its input as well, which may lie anywhere.
-    pressed = event.target.closest('button, a, summary, label, [role]:not(input)')
+    // A label clicks its input as well, which may lie anywhere. The rows of a wheel move on with each tap.
+    pressed = event.target.closest('button, a, summary, label, [role]:not(input, [role="option"])')
   },
   true,
 )
