@@ -25,7 +25,7 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
   /** A failure that nobody on its page waits for any more is told in a toast, or dropped. */
   lateFailure?: 'tell' | 'drop'
   /** Whom it concerns, which such a toast says as well. */
-  about?: () => string
+  about?: () => string | undefined
 }
 
 /** Tells what failed on a page that was left. Whoever reads it is busy with something else. */

@@ -33,7 +33,9 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
     },
   )
   useUnsaved(() => (saving.busy ? 'saving' : form.isChanged))
-  const saving = id ? useWrite(() => form.save(), { menu }) : useRecordCreation(kind, parent)
+  const saving = id
+    ? useWrite(() => form.save(), { menu, about: () => record.value?.name })
+    : useRecordCreation(kind, parent)
   const turning = useWrite(
     async () => {
       if (record.value) await kind.turn?.(record.value)

@@ -59,7 +59,7 @@ export function useCustomerSave(customerId: number, { info, stored, social, note
       }
       return true
     },
-    { menu: 'customer' },
+    { menu: 'customer', about: () => data.details.answer?.customer.name },
   )
 }
 

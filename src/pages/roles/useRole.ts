@@ -52,6 +52,7 @@ export function useRole(id: number) {
     },
     {
       menu: 'roles',
+      about: () => role.answer?.name,
       findLost: async (publish) => {
         if (!publish || edit.isChanged) return undefined
         const { draft, published } = await readRole(id)

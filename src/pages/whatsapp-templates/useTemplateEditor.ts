@@ -43,8 +43,9 @@ export function useTemplateEditor(opened: TemplateForm) {
         componentsJson: JSON.stringify(readList(raw.componentsJson)),
       })),
   )
-  const submitting = useWrite(async () =>
-    opened.templateCode ? edit.save() : create(buildTemplateRequest(form, variables.answer)),
+  const submitting = useWrite(
+    async () => (opened.templateCode ? edit.save() : create(buildTemplateRequest(form, variables.answer))),
+    { about: () => form.name },
   )
 
   const problem = ref('')

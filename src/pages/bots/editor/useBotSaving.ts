@@ -112,7 +112,7 @@ export function useBotSaving(
       }
       return true
     },
-    { menu: 'bots' },
+    { menu: 'bots', about: () => edit.values.name },
   )
 
   async function saveReplies(scope: number) {
