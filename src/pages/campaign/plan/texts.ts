@@ -58,12 +58,12 @@ export const riskText = textsOf('mobile.camp.pc.marketing.add.risk_confirm.', {
   ],
   'behaviors.items.3': [
     '诱导分享：以奖励或恐吓要求他人转发、关注。',
-    '誘導分享：以獎勵或恐嚇要求他人轉發、追蹤。',
-    'Forced sharing: rewards or threats for sharing and following.',
+    '誘導分享：以獎勵或恐嚇要求他人轉發、關注。',
+    'Forced sharing: using rewards or threats to make people share or follow.',
   ],
   'behaviors.items.4': [
     '违规外链：发送钓鱼、病毒或不明链接。',
-    '違規外連：傳送釣魚、病毒或不明連結。',
+    '違規連結：傳送釣魚、病毒或不明連結。',
     'Unsafe links: pages that steal data, carry viruses or hide where they lead.',
   ],
   'behaviors.items.5': [

@@ -4,7 +4,7 @@ registerTexts({
   'camp.changedMeanwhile': [
     '其他人刚刚也修改了此活动。双方都修改过的内容将以你的为准。请核对后再次确认。',
     '其他人剛剛也修改了此活動。雙方都修改過的內容將以你的為準。請核對後再次確認。',
-    'Somebody else has just changed this campaign, too. Where you both changed the same, yours replaces theirs. Check it and confirm again.',
+    'Somebody else has just changed this campaign, too. Where you both changed the same thing, your version replaces theirs. Check it and confirm again.',
   ],
   'camp.duplicateName': ['该活动名称已被使用', '該活動名稱已被使用', 'This campaign name is already in use'],
   'camp.immediateConfirm': [
