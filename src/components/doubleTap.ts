@@ -25,6 +25,8 @@ globalThis.addEventListener?.(
   },
   true,
 )
+// Whoever has typed since then means what lies there now: the next message is sent by a new button.
+globalThis.addEventListener?.('beforeinput', () => (pressed = null), true)
 
 /** Whether something else was hit now because it has taken the place of what the last click pressed. */
 function hasMadeWay(hit: Element): boolean {
