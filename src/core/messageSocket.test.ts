@@ -115,6 +115,8 @@ describe('frames', () => {
     await nextTick()
     expect(sessionStore.token).toBe('')
     expect(relaunch).toHaveBeenCalledTimes(1)
+    // Once the toast has gone.
+    vi.advanceTimersByTime(5000)
     expect(latest().closedWith).toBe(1000)
     expect(vi.getTimerCount()).toBe(0)
   })

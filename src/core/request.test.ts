@@ -160,7 +160,7 @@ describe('a write', () => {
     const options = { signal: controller.signal, timeout, showMsg: true }
     const failure = await failureOf(goHttp.post('/x', {}, options))
     expect(failure.isUnconfirmed).toBe(outcome === 'open')
-    expect(toasts).toEqual([])
+    expect(toasts).toHaveLength(failure.statusCode === 401 ? 1 : 0)
   })
 
   test('may be answered without the envelope where its caller says so', async () => {

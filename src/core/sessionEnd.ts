@@ -1,4 +1,6 @@
+import { translate } from '@/i18n/translate'
 import { relaunch } from '@/platform/pages'
+import { showToast } from '@/platform/prompts'
 import { clearSession, forgetSession, readSavedSession, sessionStore } from './session'
 
 /** Leaves every page for the login page. */
@@ -34,7 +36,10 @@ function expireSession(): void {
 
 /** The server refused a token: its session is over, unless there is another by now, here or in another tab. */
 export function refuseToken(token: string): void {
-  if (token && sessionStore.token === token && !followSavedSession()) expireSession()
+  if (!token || sessionStore.token !== token || followSavedSession()) return
+  expireSession()
+  // Whoever was at work would wonder about the login page.
+  showToast(translate('mobile.sessionExpired'), 5000)
 }
 
 export const signOut = (): Promise<void> => {
