@@ -1,5 +1,8 @@
+import { watch } from 'vue'
 import { canAccess } from '@/core/access'
 import type { SocketFrame } from '@/core/messageSocket'
+import { sessionStore } from '@/core/session'
+import { onPageShow } from '@/platform/pages'
 import { useGathered } from './useGathered'
 import { useLiveSocket } from './useLiveSocket'
 import { useUnread } from './useUnread'
@@ -33,4 +36,11 @@ export function useUnreadBadge() {
       if (canAccess('inbox')) socket.open()
     },
   }
+}
+
+/** The same for pages that hear of nothing else. On a slow line it is known late who may see chats. */
+export function keepUnreadBadge(): void {
+  const { watchUnread } = useUnreadBadge()
+  onPageShow(watchUnread)
+  watch(() => sessionStore.permissionsLoaded, watchUnread)
 }
