@@ -13,9 +13,6 @@ import {
 export type ScaleLength = (pixels: number) => string
 export const plainPixels: ScaleLength = (pixels) => `${pixels}px`
 
-/** Follows the screen's scale, like the lengths in our style sheets: 1 rem is 20.8 design pixels. */
-export const screenLength: ScaleLength = (pixels) => `${Number((pixels / 20.8).toFixed(5))}rem`
-
 const headingStyle = 'font-size:16px;font-weight:600;margin:20px 0 10px;line-height:1.6'
 const cellStyle = 'padding:6px;border:1px solid #8d9db34d'
 const codeStyle = 'white-space:pre-wrap;word-break:break-word'

@@ -1,6 +1,7 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
 import { notificationApi } from '@/api/notifications'
 import { releaseApi } from '@/api/releases'
+import { designLength } from '@/components/scale'
 import { usePagedList } from '@/components/usePagedList'
 import { usePageRefresh } from '@/components/usePageRefresh'
 import { canAccess } from '@/core/access'
@@ -9,7 +10,7 @@ import { firstText, isRecord, recordOf } from '@/core/records'
 import { type Locale, sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
-import { htmlToRichNodes, screenLength } from '@/domain/richText/htmlToRichNodes'
+import { htmlToRichNodes } from '@/domain/richText/htmlToRichNodes'
 import { onPageShow, openPage, relaunch } from '@/platform/pages'
 import { type NotificationType, readNotifications, type SiteNotification } from './notification'
 import { notificationText } from './texts'
@@ -43,7 +44,7 @@ export function useNotifications() {
   const release = useLoad(async (signal, id: string, locale: Locale) => {
     const answer = id && (await releaseApi.detail(id, locale, { signal }))
     const { title, body } = recordOf(answer)
-    return { id, title: firstText(title), nodes: htmlToRichNodes(firstText(body), screenLength) }
+    return { id, title: firstText(title), nodes: htmlToRichNodes(firstText(body), designLength) }
   })
   /** Never the text of the update that was unfolded before. */
   const releaseOf = (notification: SiteNotification) =>

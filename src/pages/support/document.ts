@@ -1,9 +1,9 @@
 import { shallowReactive } from 'vue'
 import { helpApi } from '@/api/help'
 import { releaseApi } from '@/api/releases'
+import { designLength } from '@/components/scale'
 import { firstText, isRecord, recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
-import { screenLength } from '@/domain/richText/htmlToRichNodes'
 import { type ReaderSection, splitReaderSections } from '@/domain/richText/readerBlocks'
 import { releaseFile } from '@/platform/files'
 import { findAssets, showAssets } from './assets'
@@ -55,7 +55,7 @@ function withBody(
   download: (asset: string) => Promise<string>,
 ): HelpDocument {
   const paths = new Map<string, string>()
-  const cut = () => splitReaderSections(showAssets(html, paths), screenLength)
+  const cut = () => splitReaderSections(showAssets(html, paths), designLength)
   let isOpen = true
   const close = () => {
     isOpen = false
