@@ -1,4 +1,5 @@
 import { canAccess } from '@/core/access'
+import { resourceListUrl } from '@/domain/resources/routes'
 
 export interface Entry {
   icon: string
@@ -10,12 +11,10 @@ export interface Entry {
   feature?: string
 }
 
-const resourceList = (resource: string) => `/pages/resource/index?resource=${resource}`
-
 export const shortcuts: readonly Entry[] = [
-  { icon: 'order', label: 'mobile.accountBills', address: resourceList('bills') },
-  { icon: 'wallet', label: 'mobile.accountPoints', address: resourceList('points') },
-  { icon: 'bell', label: 'mobile.notifications', address: resourceList('notifications') },
+  { icon: 'order', label: 'mobile.accountBills', address: resourceListUrl('bills') },
+  { icon: 'wallet', label: 'mobile.accountPoints', address: resourceListUrl('points') },
+  { icon: 'bell', label: 'mobile.notifications', address: resourceListUrl('notifications') },
 ]
 
 /** Groups of rows, some with a title. */
@@ -38,28 +37,28 @@ export const groups: readonly { title?: string; entries: readonly Entry[] }[] = 
         icon: 'shield',
         label: 'mobile.roles',
         hint: 'mobile.accountRolesHint',
-        address: resourceList('roles'),
+        address: resourceListUrl('roles'),
         feature: 'roles',
       },
       {
         icon: 'user',
         label: 'mobile.users',
         hint: 'mobile.accountUsersHint',
-        address: resourceList('users'),
+        address: resourceListUrl('users'),
         feature: 'users',
       },
       {
         icon: 'users',
         label: 'mobile.team',
         hint: 'mobile.accountTeamsHint',
-        address: resourceList('team'),
+        address: resourceListUrl('team'),
         feature: 'team',
       },
       {
         icon: 'tag',
         label: 'mobile.accountTags',
         hint: 'mobile.accountTagsHint',
-        address: resourceList('tags'),
+        address: resourceListUrl('tags'),
         feature: 'tags',
       },
     ],

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { billingApi } from '@/api/billing'
 import { userApi } from '@/api/user'
-import { recordOf, type UnknownRecord } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import { onPageShow } from '@/platform/pages'
@@ -10,10 +10,10 @@ import { readUsage } from './usage'
 
 export function useMore() {
   // Without a new profile the last one still tells who is signed in, so its failures are not shown.
-  const profile = useLoad(async () => payloadOf(await userApi.getProfile()), { menu: '' })
+  const profile = useLoad(async () => recordOf(await userApi.getProfile()), { menu: '' })
   const quotas = useLoad(
     async () => {
-      const { resources } = payloadOf(await billingApi.getQuotaSummary())
+      const { resources } = recordOf(await billingApi.getQuotaSummary())
       return Array.isArray(resources) ? (resources as unknown[]) : []
     },
     { menu: '' },
@@ -30,8 +30,4 @@ export function useMore() {
     error: computed(() => quotas.error),
     load,
   }
-}
-
-function payloadOf(answer: unknown): UnknownRecord {
-  return recordOf(answer)
 }
