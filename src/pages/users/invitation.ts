@@ -1,4 +1,5 @@
 import type { Invitation } from '@/api/user'
+import { isEmailAddress } from '@/core/accountRules'
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import type { PermissionMode } from '@/core/session'
 import { type PermissionRole, readPermissionRoles } from '@/domain/roles/record'
@@ -56,11 +57,7 @@ export function validateInvitation(form: MemberForm, options: InvitationOptions 
   }
   const errors: Record<keyof MemberForm, string> = {
     name: form.name.trim() ? '' : 'mobile.users.nameRequired',
-    email: !email
-      ? 'mobile.users.emailRequired'
-      : /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)
-        ? ''
-        : 'mobile.resourceEmailInvalid',
+    email: !email ? 'mobile.users.emailRequired' : isEmailAddress(email) ? '' : 'mobile.resourceEmailInvalid',
     roleIds: '',
     teamIds: '',
   }

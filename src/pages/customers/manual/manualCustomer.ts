@@ -1,3 +1,4 @@
+import { isEmailAddress } from '@/core/accountRules'
 import { uploadMultipart } from '@/core/upload'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { isRecord, recordOf } from '@/core/records'
@@ -38,10 +39,7 @@ export function findProblems({ name, phone, email, note }: ManualCustomer): Prob
   return {
     ...((!name.trim() || length(name) > maxNameLength) && { name: 'mobile.required' }),
     ...(phone.trim() && findPhoneProblem(toPlainPhone(phone))),
-    ...(email.trim() &&
-      !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email.trim()) && {
-        email: 'mobile.resourceEmailInvalid',
-      }),
+    ...(email.trim() && !isEmailAddress(email) && { email: 'mobile.resourceEmailInvalid' }),
     ...(length(note) > maxNoteLength && { note: 'mobile.required' }),
   }
 }
