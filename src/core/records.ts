@@ -18,6 +18,22 @@ export const firstGiven = (...values: unknown[]): unknown => values.find((value)
 export const firstText = (...values: unknown[]): string =>
   values.map((value) => (typeof value === 'object' ? '' : String(value ?? ''))).find(Boolean) ?? ''
 
+/** Whether the server can have numbered something so. */
+export const isId = (id: unknown): id is number => Number.isSafeInteger(id) && Number(id) > 0
+
+/** The id in a number or in its digits, else 0. */
+export function readId(value: unknown): number {
+  const isWritten = typeof value === 'number' || typeof value === 'string'
+  const id = isWritten && /^[1-9]\d*$/.test(String(value)) ? Number(value) : 0
+  return isId(id) ? id : 0
+}
+
+/** How many there are, from a number or its digits. Nothing for what can't be counted. */
+export function readCount(value: unknown): number | undefined {
+  const count = typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : value
+  return Number.isSafeInteger(count) && Number(count) >= 0 ? Number(count) : undefined
+}
+
 /** Blanks around a text don't count: servers cut them off, and phones add one behind each word that they propose. */
 const contentOf = (value: unknown) => JSON.stringify(typeof value === 'string' ? value.trim() : (value ?? ''))
 export const isSame = (one: unknown, other: unknown): boolean =>

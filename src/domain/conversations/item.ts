@@ -1,4 +1,4 @@
-import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { isRecord, readId, recordOf, type UnknownRecord } from '@/core/records'
 import { readMoment } from '@/domain/calendar/dateTime'
 import { channelTextKey } from '@/domain/channels/catalog'
 import '@/domain/channels/texts'
@@ -71,11 +71,7 @@ export function getChatChannelBotId(item: ConversationItem, overrides?: UnknownR
   return exactId(id ?? tenantBotId)
 }
 
-/** An id that is written exactly as a positive whole number; 0 for anything else. */
-function exactId(value: unknown): number {
-  const text = typeof value === 'string' ? value.trim() : Number.isSafeInteger(value) ? String(value) : ''
-  return /^[1-9]\d*$/.test(text) && Number.isSafeInteger(Number(text)) ? Number(text) : 0
-}
+const exactId = (value: unknown) => readId(typeof value === 'string' ? value.trim() : value)
 
 /** What a kind of channel is called. */
 export function getChannelDisplayName(type: string): string {

@@ -1,5 +1,4 @@
-import { firstGiven, isRecord, recordOf } from '@/core/records'
-import { isCustomerId } from './id'
+import { firstGiven, isId, isRecord, recordOf } from '@/core/records'
 
 /** How a customer can be reached, as the chat shows it. */
 interface CustomerContactSnapshot {
@@ -13,7 +12,7 @@ interface CustomerContactSnapshot {
 
 export function toCustomerContactSnapshot(customerId: number, data: unknown): CustomerContactSnapshot {
   const malformed = new Error('mobile.emptyResponse')
-  if (!isCustomerId(customerId) || !isRecord(data) || !('baseInfo' in data)) throw malformed
+  if (!isId(customerId) || !isRecord(data) || !('baseInfo' in data)) throw malformed
   const info = data.baseInfo ?? {}
   if (!isRecord(info)) throw malformed
   for (const { customerId: owner } of [data, info])
@@ -60,7 +59,7 @@ export const isVersion = (value: unknown): value is number =>
 /** Whether a message of the socket tells that this customer's profile or photo has a new version. */
 export const isNewsOf = (content: unknown, customerId: number, version: string): boolean =>
   isRecord(content) &&
-  isCustomerId(content.customerId) &&
+  isId(content.customerId) &&
   content.customerId === customerId &&
   isVersion(content[version]) &&
   content[version] > 0

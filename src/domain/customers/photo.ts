@@ -1,6 +1,5 @@
-import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, readId, recordOf, type UnknownRecord } from '@/core/records'
 import { isNewsOf, isVersion } from './contact'
-import { readCustomerId } from './id'
 
 /** The photo of a conversation or a customer; an empty address means none. */
 export interface Photo {
@@ -77,8 +76,8 @@ export function pickCustomerAvatar(conversation: unknown, customer: unknown, ove
     return { avatarUrl, avatarVersion: 0 }
   }
 
-  const customerId = readCustomerId(firstGiven(...records.map(customerIdOf)))
-  const isSame = (id: unknown) => !customerId || readCustomerId(id) === customerId
+  const customerId = readId(firstGiven(...records.map(customerIdOf)))
+  const isSame = (id: unknown) => !customerId || readId(id) === customerId
   let choice: Photo = { avatarUrl: '', avatarVersion: 0 }
   for (const record of records) {
     const owner = customerIdOf(record)
@@ -95,7 +94,7 @@ export function pickCustomerAvatar(conversation: unknown, customer: unknown, ove
 
   const { customerId: owner, avatarUrl, avatarVersion } = recordOf(override)
   const isNewer = isVersion(avatarVersion) && avatarVersion >= choice.avatarVersion
-  return isNewer && typeof avatarUrl === 'string' && readCustomerId(owner) && isSame(owner)
+  return isNewer && typeof avatarUrl === 'string' && readId(owner) && isSame(owner)
     ? { avatarUrl: avatarUrl.trim(), avatarVersion }
     : choice
 }

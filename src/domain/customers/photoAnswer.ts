@@ -1,16 +1,15 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isId, isRecord, readId, type UnknownRecord } from '@/core/records'
 import { isVersion } from './contact'
-import { isCustomerId, readCustomerId } from './id'
 import { type CustomerAvatarRecord, storedAddress } from './photo'
 
 /** The photo in the detail of a customer, which must be the right one. */
 export function normalizeCustomerAvatar(customerId: number, detail: unknown): CustomerAvatarRecord {
   const malformed = new Error('mobile.emptyResponse')
-  if (!isCustomerId(customerId) || !isRecord(detail) || !isRecord(detail.customer)) throw malformed
+  if (!isId(customerId) || !isRecord(detail) || !isRecord(detail.customer)) throw malformed
   const { customer, avatarUrl, avatarVersion = 0 } = detail
   const ids = [customer.ID, customer.id].filter((id) => id != null)
   const owner = detail.customerId ?? customerId
-  if (!ids.length || [...ids, owner].some((id) => readCustomerId(id) !== customerId)) throw malformed
+  if (!ids.length || [...ids, owner].some((id) => readId(id) !== customerId)) throw malformed
   if (!isVersion(avatarVersion) || (avatarUrl != null && typeof avatarUrl !== 'string')) throw malformed
   const address = avatarUrl?.trim() ?? (storedAddress(detail) || storedAddress(customer))
   return { customerId, avatarVersion, avatarUrl: address }

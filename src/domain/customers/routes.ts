@@ -1,4 +1,4 @@
-import { isCustomerId, readCustomerId } from './id'
+import { isId, readId } from '@/core/records'
 
 const listRoute = '/pages/customers/index'
 const knownRoute = /^(\/pages\/(?:customers|chat)\/index)(?:\?([^#\r\n]*))?$/
@@ -15,7 +15,7 @@ export function sanitizeReturnTo(value: unknown): string {
 function namesOneChat(query: string): boolean {
   const ids = query.split('&').filter((piece) => decode(piece.split('=')[0] ?? '') === 'id')
   const [id = ''] = ids
-  return ids.length === 1 && id.startsWith('id=') && readCustomerId(id.slice(3)) > 0
+  return ids.length === 1 && id.startsWith('id=') && readId(id.slice(3)) > 0
 }
 
 function decode(text: string): string | undefined {
@@ -28,6 +28,6 @@ function decode(text: string): string | undefined {
 
 /** Empty without a customer. `from` is where the user is now. */
 export const customerPageUrl = (customerId: unknown, from: string): string =>
-  isCustomerId(customerId)
+  isId(customerId)
     ? `/pages/customer/index?id=${customerId}&returnTo=${encodeURIComponent(sanitizeReturnTo(from))}`
     : ''

@@ -1,6 +1,6 @@
 import '@/domain/account/texts'
 import { userApi } from '@/api/user'
-import { isRecord } from '@/core/records'
+import { isId, isRecord } from '@/core/records'
 import { describePermissionRole } from '../roles/display'
 import { type PermissionRole, readPermissionRoles } from '../roles/record'
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
@@ -14,7 +14,7 @@ registerTexts({
 export function readRoleIds(answer: unknown): number[] {
   const ids = isRecord(answer) && 'roleIds' in answer ? (answer.roleIds ?? []) : undefined
   const roleIds = Array.isArray(ids) ? [...new Set(ids.map(Number))] : undefined
-  if (!roleIds?.every((id) => Number.isSafeInteger(id) && id > 0)) throw new Error('mobile.emptyResponse')
+  if (!roleIds?.every(isId)) throw new Error('mobile.emptyResponse')
   return roleIds
 }
 

@@ -1,4 +1,4 @@
-import type { UnknownRecord } from '@/core/records'
+import { isId, type UnknownRecord } from '@/core/records'
 import { canChangeDeliveryStatus } from './delivery'
 import { type ChatMessage, normalizeThreadMessages } from './message'
 
@@ -23,9 +23,7 @@ export function mergeChatMessages(
     messages.set(message.id, before ? keepNewerStatus(before, message) : message)
   }
   const ids = fetched
-    .filter(
-      ({ id, direction }) => channelType !== 'email' && !direction && Number.isSafeInteger(id) && id > 0,
-    )
+    .filter(({ id, direction }) => channelType !== 'email' && !direction && isId(id))
     .map(({ id }) => id)
   return {
     messages: [...messages.values()].sort(compareChatMessages),

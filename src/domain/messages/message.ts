@@ -1,4 +1,4 @@
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, isId, isRecord, type UnknownRecord } from '@/core/records'
 import {
   applyDeliveryStatus,
   type DeliveryOutcome,
@@ -164,7 +164,7 @@ function languageOf(row: UnknownRecord): string | undefined {
 export function positiveId(value: unknown): number | undefined {
   const isNumeric = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
   const id = isNumeric ? Number(value) : 0
-  return Number.isSafeInteger(id) && id > 0 ? id : undefined
+  return isId(id) ? id : undefined
 }
 
 export const isUuid = (value: unknown): value is string => typeof value === 'string' && uuid.test(value)
@@ -195,7 +195,7 @@ const isEmailRow = (row: UnknownRecord, channelType: string) =>
 function normalizeEmailMessage(row: UnknownRecord): ChatMessage {
   const { direction } = row
   const id = Number(row.id)
-  if (!Number.isSafeInteger(id) || id <= 0 || (direction !== 'inbound' && direction !== 'outbound'))
+  if (!isId(id) || (direction !== 'inbound' && direction !== 'outbound'))
     throw new Error('mobile.requestFailed')
   const isInbound = direction === 'inbound'
   const { body, footer } = getEmailBody(row)

@@ -2,7 +2,7 @@ import { teamApi } from '@/api/teams'
 import { readAllPages } from '@/core/allPages'
 import { recordId } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
-import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { firstText, isId, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { rowCreatedTime } from '../calendar/dateTime'
 import { type Member, readMember } from '../members/record'
 
@@ -26,8 +26,6 @@ export const readTeam = (record: UnknownRecord): Team => ({
   ...(typeof record.memberCount === 'number' && { memberCount: record.memberCount }),
   createdAt: rowCreatedTime(record),
 })
-
-const isId = (id: number) => Number.isSafeInteger(id) && id > 0
 
 export async function loadTeams(): Promise<Team[]> {
   const teams = await readAllPages((page) => teamApi.getTeamList({ page, pageSize: 100 }), readTeam, {

@@ -1,5 +1,5 @@
 import type { AssignmentTargetChoice } from '@/api/inbox'
-import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, readId, recordOf, type UnknownRecord } from '@/core/records'
 import { positiveId } from '@/domain/messages/message'
 
 /** A team or a member that conversations can be given to. */
@@ -23,11 +23,11 @@ export function readAssignmentTargets(answer: unknown): AssignmentTarget[] {
   const byId = new Map(allTeams.map((team) => [team.teamId, team]))
   return [
     ...[...byId.values()].map(({ teamId, teamName }): AssignmentTarget => {
-      const id = readId(teamId)
+      const id = demandId(teamId)
       return { id, label: readLabel(teamName), targetType: 'team', targetTeamId: id }
     }),
     ...members.map(({ managerId, managerName }): AssignmentTarget => {
-      const id = readId(managerId)
+      const id = demandId(managerId)
       return { id, label: readLabel(managerName), targetType: 'member', targetManagerId: id }
     }),
   ]
@@ -42,10 +42,10 @@ export function readMembers(answer: unknown): { id: number; label: string }[] {
   })
 }
 
-function readId(value: unknown): number {
-  const text = typeof value === 'number' || typeof value === 'string' ? String(value) : ''
-  if (!/^[1-9]\d*$/.test(text) || !Number.isSafeInteger(Number(text))) throw new Error('mobile.emptyResponse')
-  return Number(text)
+function demandId(value: unknown): number {
+  const id = readId(value)
+  if (!id) throw new Error('mobile.emptyResponse')
+  return id
 }
 
 function readLabel(value: unknown): string {

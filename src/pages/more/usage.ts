@@ -1,3 +1,4 @@
+import { readCount } from '@/core/records'
 import { findQuota } from '@/domain/billing/quotas'
 
 /** How much of one purchased resource the workspace uses. */
@@ -71,10 +72,4 @@ function readMetric(rows: readonly unknown[], resourceType: string, region: stri
     over: known && used > quota,
     percent: known && quota > 0 ? Math.min(100, (used / quota) * 100) : undefined,
   }
-}
-
-/** Counts come as numbers or as their digits. */
-function readCount(value: unknown): number | undefined {
-  const count = typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : value
-  return typeof count === 'number' && Number.isSafeInteger(count) && count >= 0 ? count : undefined
 }

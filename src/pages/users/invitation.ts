@@ -1,6 +1,6 @@
 import type { Invitation } from '@/api/user'
 import { isEmailAddress } from '@/core/accountRules'
-import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { isId, isRecord, readCount, recordOf, type UnknownRecord } from '@/core/records'
 import type { PermissionMode } from '@/core/session'
 import { type PermissionRole, readPermissionRoles } from '@/domain/roles/record'
 
@@ -19,7 +19,6 @@ export interface MemberForm {
   teamIds: number[]
 }
 
-const isId = (id: unknown): id is number => Number.isSafeInteger(id) && Number(id) > 0
 const areDistinct = (ids: readonly number[]) => ids.every(isId) && new Set(ids).size === ids.length
 
 /** Fails unless every choice is beyond doubt: a wrong one would give somebody the wrong rights. */
@@ -75,11 +74,6 @@ export const toInvitation = (form: MemberForm, options: InvitationOptions): Invi
   ...(needsAssignments(options) && { roleIds: form.roleIds, teamIds: form.teamIds }),
 })
 
-const count = (value: unknown): number | undefined => {
-  const number = typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : value
-  return Number.isSafeInteger(number) && Number(number) >= 0 ? Number(number) : undefined
-}
-
 /**
  * Why the invitation can't be taken for sent, as a text key; empty when it was. Only an answer that tells of
  * one that was sent, and of none that failed, says so.
@@ -87,12 +81,12 @@ const count = (value: unknown): number | undefined => {
 export function judgeInvitation(answer: unknown): string {
   const { sentCount, failed = null, failedCount }: UnknownRecord = recordOf(answer)
   const failures = failed === null ? [] : Array.isArray(failed) ? failed : undefined
-  const failureCount = failedCount === undefined ? failures?.length : count(failedCount)
+  const failureCount = failedCount === undefined ? failures?.length : readCount(failedCount)
   const [first] = failures ?? []
   const reason = isRecord(first) ? String(first.reason ?? '') : ''
   const hasFailed = Boolean(failures?.length) || Boolean(failureCount)
 
-  if (!failures || failureCount === undefined || count(sentCount) !== 1)
+  if (!failures || failureCount === undefined || readCount(sentCount) !== 1)
     return hasFailed ? inviteErrorText({ message: reason }) : 'mobile.users.inviteUnconfirmed'
   if (!hasFailed) return ''
   return reason ? inviteErrorText({ message: reason }) : 'mobile.users.inviteFailed'

@@ -1,6 +1,6 @@
 import { botApi } from '@/api/bots'
 import { type SkillReference, skillsApi } from '@/api/skills'
-import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { firstText, isId, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { readSkillList } from '@/domain/skills/skill'
 
 /** A skill that a bot can be given, or was given before it was withdrawn. */
@@ -68,7 +68,7 @@ function readBindings(answer: unknown, tenantBotId: number): OfferedSkill[] {
 function readBinding({ resourceType, skillId, templateCode, syncStatus }: UnknownRecord): OfferedSkill[] {
   const id = Number(skillId)
   const isKnown = resourceType === 'system_template' || resourceType === 'tenant_skill'
-  if (!isKnown || !Number.isSafeInteger(id) || id <= 0) return []
+  if (!isKnown || !isId(id)) return []
   const reference = { resourceType, skillId: id } as const
   const family = firstText(templateCode).trim()
   const status = firstText(syncStatus)

@@ -1,7 +1,7 @@
 import { dailyGreetingApi } from '@/api/dailyGreeting'
 import type { PageAnswer, PageRequest } from '@/components/usePagedList'
 import { rowsOf } from '@/core/answers'
-import { firstText, isRecord, recordOf } from '@/core/records'
+import { firstText, isRecord, readCount, recordOf } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { readMoment } from '@/domain/calendar/dateTime'
 import './texts'
@@ -38,12 +38,6 @@ export interface Plan {
   nextDueAt: string
 }
 
-/** A whole number of at least 0, also as digits. */
-function countValue(value: unknown): number | undefined {
-  const count = typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : value
-  return Number.isSafeInteger(count) && (count as number) >= 0 ? (count as number) : undefined
-}
-
 /** The digits of an id; empty for what can't be one. */
 export function positiveIdText(value: unknown): string {
   if (typeof value === 'string') return /^[1-9]\d*$/.test(value) ? value : ''
@@ -66,7 +60,7 @@ function readExecution(raw: unknown, campaignId: string): Execution {
     scheduledAt: formatShanghaiTime(scheduledAt),
     status: firstText(status),
     errorCode: firstText(errorCode),
-    counts: countNames.map((name) => ({ name, count: countValue(counts[name]) })),
+    counts: countNames.map((name) => ({ name, count: readCount(counts[name]) })),
   }
 }
 
@@ -85,7 +79,7 @@ function readSendRecord(raw: unknown): SendRecord {
 }
 
 function readPage<Row>(list: unknown, total: unknown, read: (raw: unknown) => Row): PageAnswer<Row> {
-  const count = countValue(total)
+  const count = readCount(total)
   const rows = rowsOf(list, count)
   if (!rows || count === undefined) throw new Error('no list')
   return { list: rows.map(read), total: count }

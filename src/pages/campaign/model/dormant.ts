@@ -1,4 +1,4 @@
-import { firstGiven, recordsOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, isId, recordsOf, type UnknownRecord } from '@/core/records'
 import {
   buildMessages,
   type CampaignMessage,
@@ -22,8 +22,6 @@ export interface DormantFields {
   removedCustomerIds: number[]
 }
 
-export const isPositiveId = (id: unknown): boolean => Number.isSafeInteger(id) && Number(id) > 0
-
 export function readDormant(record: UnknownRecord): DormantFields {
   const { dormantSchemeId, dormantTierMessages, removedCustomerIds } = record
   const tiers = recordsOf(dormantTierMessages)
@@ -35,7 +33,7 @@ export function readDormant(record: UnknownRecord): DormantFields {
     })),
     removedCustomerIds: [
       ...new Set((Array.isArray(removedCustomerIds) ? removedCustomerIds : []).map(Number)),
-    ].filter(isPositiveId),
+    ].filter(isId),
   }
 }
 
@@ -45,7 +43,7 @@ export const isWritten = ({ messages }: TierMessages): boolean =>
 export function findDormantProblem({ dormantSchemeId, dormantTierMessages }: DormantFields): string {
   const written = dormantTierMessages.filter(isWritten)
   const isSound =
-    isPositiveId(dormantSchemeId) &&
+    isId(dormantSchemeId) &&
     written.length > 0 &&
     !written.some(({ tierId, messages }) => !tierId || findMessageProblem(messages))
   return isSound ? '' : 'dormant.message.description'

@@ -1,10 +1,9 @@
-import type { UnknownRecord } from '@/core/records'
+import { isId, type UnknownRecord } from '@/core/records'
 import { readMoment } from '@/domain/calendar/dateTime'
 import { momentIn, wallTimeIn } from '@/domain/calendar/zones'
 import { isTrustedFileAddress } from '@/core/addresses'
 import { hostOrigin } from '@/platform/system'
 import { withDefaults } from './defaults'
-import { isPositiveId } from './dormant'
 
 export interface ManualMedia {
   mediaType: 'image' | 'video'
@@ -156,8 +155,8 @@ export function findMomentsProblem(kind: string, moments: MomentsSettings, chann
   }
   const isPublishing = kind === 'wechat_moments_publish'
   const isIncomplete =
-    !isPositiveId(moments.skillId) ||
-    !isPositiveId(moments.skillVersionId) ||
+    !isId(moments.skillId) ||
+    !isId(moments.skillVersionId) ||
     (approvalMode === 'required' && !approvalToken.trim()) ||
     (isPublishing ? !moments.contentBrief.trim() : !isEngagementSound(moments))
   if (isIncomplete) return 'wechat_moments.config_required'

@@ -3,10 +3,9 @@ import { customerApi } from '@/api/customers'
 import { countFailures } from '@/core/batchAnswer'
 import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
-import { isRecord } from '@/core/records'
+import { isRecord, readId } from '@/core/records'
 import { isMissing, isNotFound } from '@/core/requestError'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
-import { readCustomerId } from '@/domain/customers/id'
 import { appendCustomerNote, hasBatchFailures, maxNotes, readCustomerNotes } from '@/domain/customers/notes'
 import { customerOf, readCustomer } from '@/domain/customers/record'
 import { translate } from '@/i18n/translate'
@@ -146,7 +145,7 @@ function refusedIn(answer: unknown): number[] {
   return items
     .filter(isRecord)
     .filter(({ success }) => success === false)
-    .map(({ customerId }) => readCustomerId(customerId))
+    .map(({ customerId }) => readId(customerId))
     .filter(Boolean)
 }
 

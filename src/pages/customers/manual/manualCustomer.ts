@@ -1,8 +1,7 @@
 import { isEmailAddress } from '@/core/accountRules'
 import { uploadMultipart } from '@/core/upload'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
-import { isRecord, recordOf } from '@/core/records'
-import { isCustomerId } from '@/domain/customers/id'
+import { isId, isRecord, recordOf } from '@/core/records'
 import { maxNoteLength } from '@/domain/customers/notes'
 
 /** As typed. */
@@ -57,7 +56,7 @@ export function readImportedId(answer: unknown): number {
   const [item, ...others]: unknown[] = Array.isArray(items) ? items : []
   const id = isRecord(item) && item.success === true ? Number(item.customerId) : 0
   const isCertain = successCount === 1 && Number(failedCount ?? 0) === 0 && !others.length
-  if (!isCertain || !isCustomerId(id)) throw new Error('mobile.requestFailed')
+  if (!isCertain || !isId(id)) throw new Error('mobile.requestFailed')
   return id
 }
 
