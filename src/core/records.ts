@@ -18,6 +18,10 @@ export const firstGiven = (...values: unknown[]): unknown => values.find((value)
 export const firstText = (...values: unknown[]): string =>
   values.map((value) => (typeof value === 'object' ? '' : String(value ?? ''))).find(Boolean) ?? ''
 
+/** The first text that has more than blanks, without those around it. */
+export const trimmedText = (...values: unknown[]): string =>
+  values.map((value) => (typeof value === 'string' ? value.trim() : '')).find(Boolean) ?? ''
+
 /** Whether the server can have numbered something so. */
 export const isId = (id: unknown): id is number => Number.isSafeInteger(id) && Number(id) > 0
 

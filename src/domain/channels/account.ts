@@ -1,4 +1,4 @@
-import { firstGiven, type UnknownRecord } from '@/core/records'
+import { firstGiven, trimmedText, type UnknownRecord } from '@/core/records'
 import { readPart } from './fields'
 
 /** What the server knows about the account behind a channel. */
@@ -13,24 +13,21 @@ export const parseChannelUserInfo = (channel: UnknownRecord): UnknownRecord =>
     ),
   )
 
-const firstName = (...values: unknown[]): string =>
-  values.map((value) => (typeof value === 'string' ? value.trim() : '')).find(Boolean) ?? ''
-
 const personal = ['wechatapi', 'easy_wechat_work', 'juhe_wechat', 'juhe_wechat_work']
 
 /** The account through which a channel speaks; empty when it has none to show. */
 export function channelAccountLabel(channel: UnknownRecord): string {
   const type = String(channel.type)
-  if (type === 'wechat-kf-native') return firstName(readPart(channel.account).name)
+  if (type === 'wechat-kf-native') return trimmedText(readPart(channel.account).name)
   if (personal.includes(type)) {
     const info = readPart(firstGiven(channel.channelUserInfo, channel.channel_user_info))
-    const name = firstName(info.username, info.nickName, info.nick_name)
+    const name = trimmedText(info.username, info.nickName, info.nick_name)
     if (name) return name
   }
   if (type === 'ali_whatsapp') {
-    const phone = firstName(readPart(channel.extra).phone)
+    const phone = trimmedText(readPart(channel.extra).phone)
     if (phone) return `+${phone.replace(/^\+/, '')}`
   }
   const texts = [channel.account, channel.accountName, channel.emailAddress]
-  return firstName(...texts.map((text) => (Number.isFinite(text) ? String(text) : text)))
+  return trimmedText(...texts.map((text) => (Number.isFinite(text) ? String(text) : text)))
 }

@@ -1,4 +1,4 @@
-import { firstGiven, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, isRecord, trimmedText, type UnknownRecord } from '@/core/records'
 import { joinNames } from '@/i18n/translate'
 import { partOf } from './item'
 
@@ -11,9 +11,6 @@ export interface Assignment {
 }
 
 const nobody: Assignment = { type: 'unassigned', id: 0, name: '' }
-
-const nameOf = (...values: unknown[]): string =>
-  values.find((value): value is string => typeof value === 'string' && value.trim() !== '')?.trim() ?? ''
 
 /** Somebody without a name is told by the id. */
 const shown = (name: string, id: unknown) => name || (Number(id) > 0 ? `#${Number(id)}` : '')
@@ -29,7 +26,7 @@ export function getConversationAssignment(item: UnknownRecord): Assignment {
   if (targetType === 'all_members') return assignedRepliers(item, conversation)
 
   const [assignedTeam, assignedManager] = [partOf(view, 'assignedTeam'), partOf(view, 'assignedManager')]
-  const teamName = nameOf(
+  const teamName = trimmedText(
     own.exaTenantManagerTeamName,
     own.teamName,
     assignedTeam.teamName,
@@ -38,7 +35,7 @@ export function getConversationAssignment(item: UnknownRecord): Assignment {
     view.teamName,
     view.exaTenantManagerTeamName,
   )
-  const memberName = nameOf(
+  const memberName = trimmedText(
     own.exaTenantManagerName,
     own.managerName,
     assignedManager.nickName,
@@ -55,9 +52,10 @@ export function getConversationAssignment(item: UnknownRecord): Assignment {
   const member: Assignment = { type: 'member', id: Number(memberId) || 0, name: shown(memberName, memberId) }
 
   if (targetType) return targetType === 'team' ? team : targetType === 'member' ? member : nobody
-  if (nameOf(own.exaTenantManagerTeamName, own.teamName) || Number(own.exaTenantManagerTeamId) > 0)
+  if (trimmedText(own.exaTenantManagerTeamName, own.teamName) || Number(own.exaTenantManagerTeamId) > 0)
     return team
-  if (nameOf(own.exaTenantManagerName, own.managerName) || Number(own.exaTenantManagerId) > 0) return member
+  if (trimmedText(own.exaTenantManagerName, own.managerName) || Number(own.exaTenantManagerId) > 0)
+    return member
   return team.name ? team : member.name ? member : nobody
 }
 
@@ -66,8 +64,8 @@ function assignedRepliers(item: UnknownRecord, conversation: UnknownRecord): Ass
   const own = partOf(item, 'permissions')
   const source = Object.hasOwn(own, 'replyAssignment') ? own : partOf(conversation, 'permissions')
   const { type, team, members } = partOf(source, 'replyAssignment')
-  if (type === 'team' && isRecord(team)) return { type, id: 0, name: shown(nameOf(team.name), team.id) }
+  if (type === 'team' && isRecord(team)) return { type, id: 0, name: shown(trimmedText(team.name), team.id) }
   if (type !== 'member' || !Array.isArray(members) || !members.length) return nobody
-  const names = members.filter(isRecord).map(({ id, name }) => shown(nameOf(name), id))
+  const names = members.filter(isRecord).map(({ id, name }) => shown(trimmedText(name), id))
   return { type: members.length > 1 ? 'members' : 'member', id: 0, name: joinNames(names) }
 }

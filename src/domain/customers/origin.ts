@@ -1,4 +1,4 @@
-import { firstGiven, firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, recordOf, recordsOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { channelTextKey } from '@/domain/channels/catalog'
 import '@/domain/channels/texts'
 import { translate } from '@/i18n/translate'
@@ -51,12 +51,10 @@ export function readOrigin(raw: UnknownRecord): Origin {
   const { chatChannelName, chat_channel_name, channelName } = raw
   const from = entry ?? { ...raw, channelName: firstGiven(chatChannelName, chat_channel_name, channelName) }
   return {
-    type: trimmed(firstGiven(from.channelType, from.channel_type)).toLowerCase(),
-    account: trimmed(firstGiven(from.channelName, from.channel_name)),
+    type: trimmedText(firstGiven(from.channelType, from.channel_type)).toLowerCase(),
+    account: trimmedText(firstGiven(from.channelName, from.channel_name)),
   }
 }
-
-const trimmed = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 
 function findEntry(raw: UnknownRecord): UnknownRecord | undefined {
   const list = recordsOf(firstGiven(raw.conversationEntries, raw.conversation_entries))

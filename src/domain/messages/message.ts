@@ -1,4 +1,4 @@
-import { firstGiven, isId, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isId, isRecord, type UnknownRecord } from '@/core/records'
 import {
   applyDeliveryStatus,
   type DeliveryOutcome,
@@ -71,13 +71,11 @@ type MessageType = (typeof messageTypes)[number]
 
 /** What the chat can't show in a way of its own is shown as text. */
 export function normalizeMessageType(type: unknown): MessageType {
-  const name = textOf(type).trim().toLowerCase()
+  const name = firstText(type).trim().toLowerCase()
   if (name === 'document') return 'file'
   return messageTypes.find((known) => known === name) ?? 'text'
 }
 
-const textOf = (value: unknown): string =>
-  typeof value === 'string' ? value : typeof value === 'number' ? String(value) : ''
 const optionalText = (value: unknown) => (typeof value === 'string' ? value : undefined)
 
 const pad = (value: number) => String(value).padStart(2, '0')
@@ -93,10 +91,10 @@ export function formatMessageTime(text: string): string {
 
 export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
   const rawData = optionalText(firstGiven(row.rawData, row.RawData))
-  const createdAt = textOf(row.createdAt) || textOf(row.CreatedAt)
+  const createdAt = firstText(row.createdAt, row.CreatedAt)
   const status = firstGiven(row.status, row.Status)
   const deliveryStatus = normalizeDeliveryStatus(status)
-  const senderRole = textOf(row.senderRole)
+  const senderRole = firstText(row.senderRole)
   const updatedAt = Number(firstGiven(row.updateTime, row.UpdateTime))
   const message: ChatMessage = {
     id: row.ID as number,
@@ -113,16 +111,16 @@ export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
     rawData,
     quote: readQuote(firstGiven(row.quotePreview, row.QuotePreview)),
     quoteAvailable: firstGiven(row.quoteAvailable, row.QuoteAvailable) === true,
-    translateContent: textOf(firstGiven(row.translateContent, row.TranslateContent)),
+    translateContent: firstText(firstGiven(row.translateContent, row.TranslateContent)),
     translateLanguage: languageOf(row),
-    fileName: textOf(row.fileName),
+    fileName: firstText(row.fileName),
     senderManagerId: [row.senderManagerId, row.platformTenantId, row.platformSenderId]
       .map(positiveId)
       .find((id) => id !== undefined),
     senderAccountName: optionalText(row.senderAccountName),
     senderAvatar: optionalText(row.senderAvatar),
-    senderName: textOf(row.senderName),
-    senderDisplayName: textOf(row.senderDisplayName),
+    senderName: firstText(row.senderName),
+    senderDisplayName: firstText(row.senderDisplayName),
     senderChannelMemberKey: row.senderChannelMemberKey,
     senderCustomerId: positiveId(row.senderCustomerId),
     deliveryStatus,
@@ -140,23 +138,23 @@ function readQuote(preview: unknown): Quote | undefined {
   if (!isRecord(preview)) return undefined
   const { senderName, availability, text } = preview
   return {
-    name: textOf(senderName) || '—',
-    text: textOf(text),
+    name: firstText(senderName) || '—',
+    text: firstText(text),
     lost: (['revoked', 'missing'] as const).find((reason) => reason === availability),
   }
 }
 
 /** In groups, channels put the customer's name on a line above the text. */
 function withoutGroupSender(row: UnknownRecord): string {
-  const content = textOf(row.content)
-  if (textOf(row.conversationType).toLowerCase() !== 'group' || row.fromCustomer !== 1) return content
+  const content = firstText(row.content)
+  if (firstText(row.conversationType).toLowerCase() !== 'group' || row.fromCustomer !== 1) return content
   const end = content.indexOf('\n')
   return end > 0 && /[:：]$/.test(content.slice(0, end).trim()) ? content.slice(end + 1).trimStart() : content
 }
 
 function languageOf(row: UnknownRecord): string | undefined {
   const { translateLanguage, TranslateLanguage, targetLanguage, TargetLanguage } = row
-  const language = textOf(firstGiven(translateLanguage, TranslateLanguage, targetLanguage, TargetLanguage))
+  const language = firstText(firstGiven(translateLanguage, TranslateLanguage, targetLanguage, TargetLanguage))
   return language.trim().toLowerCase().replaceAll('-', '_') || undefined
 }
 
@@ -199,7 +197,7 @@ function normalizeEmailMessage(row: UnknownRecord): ChatMessage {
     throw new Error('mobile.requestFailed')
   const isInbound = direction === 'inbound'
   const { body, footer } = getEmailBody(row)
-  const subject = textOf(row.subject)
+  const subject = firstText(row.subject)
   const message = normalizeChatMessage({
     ID: id,
     content: [subject.trim(), body, footer].filter(Boolean).join('\n'),
@@ -211,7 +209,7 @@ function normalizeEmailMessage(row: UnknownRecord): ChatMessage {
     fromManager: Number(!isInbound),
     fromRobot: 0,
     senderRole: isInbound ? 'customer' : 'business',
-    senderName: textOf(row.senderName) || textOf(row.senderAddress),
+    senderName: firstText(row.senderName, row.senderAddress),
     ...(!isInbound && {
       senderManagerId: row.senderId,
       senderAccountName: row.senderAccountName,

@@ -1,5 +1,5 @@
 import { toListPage } from '@/core/answers'
-import { recordOf } from '@/core/records'
+import { firstText, readCount, recordOf } from '@/core/records'
 import type { DataScope } from '@/core/session'
 
 /** What a role grants: menus, and whose data can be seen in them. */
@@ -28,30 +28,27 @@ export interface PermissionRole {
   assignedTeamCount: number
 }
 
-const text = (value: unknown) => (value == null ? '' : String(value))
-const texts = (value: unknown) => (Array.isArray(value) ? value.map(text).filter(Boolean) : [])
+const texts = (value: unknown) =>
+  Array.isArray(value) ? value.map((one) => firstText(one)).filter(Boolean) : []
 
 const isDataScope = (value: unknown): value is DataScope =>
   value === 'self' || value === 'team' || value === 'platform'
 const scope = (value: unknown) => (isDataScope(value) ? value : '')
-
-/** Also digits count, but nothing that only turns into a number by chance, as an empty text does. */
-const count = (value: unknown): number | undefined => (/^\d+$/.test(text(value)) ? Number(value) : undefined)
 
 export function readPermissionRole(answer: unknown): PermissionRole {
   const record = recordOf(answer)
   const role = recordOf(record.role)
   return {
     id: Number(role.ID || role.id) || 0,
-    name: text(role.Name),
-    code: text(role.Code),
-    description: text(role.Description),
-    roleType: text(role.RoleType),
-    displayKey: text(role.DisplayKey),
+    name: firstText(role.Name),
+    code: firstText(role.Code),
+    description: firstText(role.Description),
+    roleType: firstText(role.RoleType),
+    displayKey: firstText(role.DisplayKey),
     hasPublished: role.HasPublished === true,
     draft: { menuKeys: texts(record.draftMenuKeys), dataScope: scope(role.DraftDataScope) },
     published: { menuKeys: texts(record.publishedMenuKeys), dataScope: scope(role.PublishedDataScope) },
-    assignedUserCount: count(record.assignedUserCount),
+    assignedUserCount: readCount(record.assignedUserCount),
     assignedTeamCount: Number(record.assignedTeamCount ?? 0),
   }
 }

@@ -1,4 +1,4 @@
-import type { UnknownRecord } from '@/core/records'
+import { firstText, type UnknownRecord } from '@/core/records'
 
 /** A group of the tenant's tag catalogue. */
 export interface TagGroup {
@@ -29,28 +29,26 @@ export interface ManagedTag {
   createdAt: string
 }
 
-const text = (value: unknown) => String(value ?? '')
-
 export const readTagGroup = (record: UnknownRecord): TagGroup => ({
-  groupCode: text(record.groupCode),
-  groupName: text(record.groupName),
+  groupCode: firstText(record.groupCode),
+  groupName: firstText(record.groupName),
   groupType: record.groupType === 'SYSTEM' ? 'SYSTEM' : 'CUSTOM',
-  description: text(record.description),
+  description: firstText(record.description),
   selectionMode: record.selectionMode === 'SINGLE' ? 'SINGLE' : 'MULTIPLE',
   tagCount: Number(record.tagCount) || 0,
 })
 
 export const readManagedTag = (record: UnknownRecord): ManagedTag => ({
   id: Number(record.id) || 0,
-  tagCode: text(record.tagCode),
-  tagName: text(record.tagName),
-  alias: text(record.alias),
-  description: text(record.description),
-  groupCode: text(record.groupCode),
-  source: text(record.source),
+  tagCode: firstText(record.tagCode),
+  tagName: firstText(record.tagName),
+  alias: firstText(record.alias),
+  description: firstText(record.description),
+  groupCode: firstText(record.groupCode),
+  source: firstText(record.source),
   // Older tags lack it.
   manualEditable: record.manualEditable !== false,
   status: Number(record.status) || 0,
   customerCount: Number(record.customerCount) || 0,
-  createdAt: text(record.createdAt),
+  createdAt: firstText(record.createdAt),
 })

@@ -32,26 +32,24 @@ interface CustomerTagging {
   groups: readonly TaggingGroup[]
 }
 
-const text = (value: unknown) => String(value ?? '')
-
 const readTag = (tag: UnknownRecord): CustomerTag => ({
-  tagCode: text(tag.tagCode),
-  tagName: text(tag.tagName),
-  groupCode: text(tag.groupCode),
-  source: text(tag.source).toLowerCase(),
-  about: text(tag.ruleDescription || tag.evidenceSummary),
+  tagCode: firstText(tag.tagCode),
+  tagName: firstText(tag.tagName),
+  groupCode: firstText(tag.groupCode),
+  source: firstText(tag.source).toLowerCase(),
+  about: firstText(tag.ruleDescription || tag.evidenceSummary),
   editable: tag.editable === true,
-  editableReason: text(tag.editableReason),
+  editableReason: firstText(tag.editableReason),
 })
 
 /** The groups of a customer's tags, or of those that could be chosen. Undefined where the answer has none. */
 export function readTaggingGroups(answer: unknown): TaggingGroup[] | undefined {
   if (!isRecord(answer) || !Array.isArray(answer.groups)) return undefined
   return recordsOf(answer.groups).map((group) => ({
-    groupCode: text(group.groupCode),
-    groupName: text(group.groupName),
+    groupCode: firstText(group.groupCode),
+    groupName: firstText(group.groupName),
     isCustom: group.groupType === 'CUSTOM',
-    description: text(group.description),
+    description: firstText(group.description),
     isSingle: group.selectionMode === 'single',
     tags: recordsOf(group.tags).map(readTag),
   }))
@@ -188,8 +186,8 @@ export const readCustomerLabels = (labels: unknown): CustomerLabel[] =>
       const isOwn = groupType === 'CUSTOM'
       return {
         name: firstText(name, labelName, tagName),
-        groupCode: isOwn ? '' : text(groupCode),
-        tagCode: isOwn ? '' : text(tagCode),
+        groupCode: isOwn ? '' : firstText(groupCode),
+        tagCode: isOwn ? '' : firstText(tagCode),
       }
     })
     .filter(tagDisplayName)

@@ -1,11 +1,8 @@
 /** Templates as messages: filled, shown and read back. */
-import type { UnknownRecord } from '@/core/records'
+import { firstText, type UnknownRecord } from '@/core/records'
 import { readJsonRecord } from '@/domain/messages/rawData'
 import { readTemplateComponents, type TemplateComponent, type WhatsAppTemplate } from './template'
 import { fillTemplateVariables, isSafeVariableName, type TemplateValues } from './variables'
-
-const textOf = (value: unknown): string =>
-  typeof value === 'string' ? value : typeof value === 'number' ? String(value) : ''
 
 const renderTemplateText = (components: readonly TemplateComponent[], values: TemplateValues): string =>
   ['HEADER', 'BODY', 'FOOTER']
@@ -18,7 +15,7 @@ export const getTemplateButtonTexts = (components: readonly TemplateComponent[])
 
 /** What a template that names the customer is filled with. */
 export function resolveCustomerVariable(name: string, info: UnknownRecord, customer: UnknownRecord): string {
-  const first = (...values: unknown[]) => values.map((value) => textOf(value).trim()).find(Boolean) ?? ''
+  const first = (...values: unknown[]) => values.map((value) => firstText(value).trim()).find(Boolean) ?? ''
   switch (name) {
     case 'customerName': {
       const fullName = [first(info.firstName), first(info.lastName)].filter(Boolean).join(' ')
@@ -91,7 +88,7 @@ export function parseTemplateMessage(stored: unknown): { text: string; buttons: 
   const components = componentsOf(message)
   if (!components.length) return undefined
   const given = readJsonRecord(message.templateParams) ?? readJsonRecord(message.templateParamsJson) ?? {}
-  const values = Object.fromEntries(Object.entries(given).map(([name, value]) => [name, textOf(value)]))
+  const values = Object.fromEntries(Object.entries(given).map(([name, value]) => [name, firstText(value)]))
   return { text: renderTemplateText(components, values), buttons: getTemplateButtonTexts(components) }
 }
 

@@ -1,13 +1,10 @@
 import { computed } from 'vue'
 import { userApi } from '@/api/user'
-import { firstGiven, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, isRecord, recordOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import { positiveId } from '@/domain/messages/message'
 import type { StaffMember } from './rules/sender'
-
-const firstText = (...values: unknown[]): string =>
-  values.map((value) => (typeof value === 'string' ? value.trim() : '')).find(Boolean) ?? ''
 
 /** Who is signed in, with the name and the photo that the own messages carry. */
 export function useStaff() {
@@ -27,8 +24,8 @@ export function useStaff() {
     const own = id && positiveId(firstGiven(answer.ID, answer.id)) === id ? answer : {}
     return {
       id,
-      name: firstText(own.name, manager.name, manager.nickName, user.name),
-      avatar: firstText(own.avatar, own.avatarUrl, manager.avatar, manager.avatarUrl, user.avatar),
+      name: trimmedText(own.name, manager.name, manager.nickName, user.name),
+      avatar: trimmedText(own.avatar, own.avatarUrl, manager.avatar, manager.avatarUrl, user.avatar),
     }
   })
 }

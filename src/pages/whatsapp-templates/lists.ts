@@ -1,7 +1,7 @@
 import { channelApi } from '@/api/channels'
 import { readAllPages } from '@/core/allPages'
 import { rowsOf, toListPage } from '@/core/answers'
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, trimmedText, type UnknownRecord } from '@/core/records'
 import { isReservedName, type TemplateGlobalVariable } from '@/domain/whatsappTemplates/form'
 import { readWhatsAppTemplate, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
 
@@ -22,13 +22,11 @@ export function checkList(answer: unknown): { list: UnknownRecord[]; total: numb
   return toListPage(answer)
 }
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
-
 export async function readAccounts(signal: AbortSignal): Promise<BusinessAccount[]> {
   const rows = await readAll((page) => channelApi.getAliCloudWabaList({ page, pageSize }, { signal }))
   const accounts = rows.flatMap((row) => {
-    const custSpaceId = textOf(row.custSpaceId)
-    return custSpaceId ? [{ custSpaceId, name: textOf(row.businessName) || custSpaceId }] : []
+    const custSpaceId = trimmedText(row.custSpaceId)
+    return custSpaceId ? [{ custSpaceId, name: trimmedText(row.businessName) || custSpaceId }] : []
   })
   return [...new Map(accounts.map((account) => [account.custSpaceId, account])).values()]
 }
@@ -46,9 +44,9 @@ export async function readGlobalVariables(signal: AbortSignal): Promise<Template
   return rows
     .map(({ id, variableCode, variableName, exampleValue, extraJson }) => ({
       id,
-      code: textOf(variableCode),
-      name: textOf(variableName),
-      example: textOf(exampleValue),
+      code: trimmedText(variableCode),
+      name: trimmedText(variableName),
+      example: trimmedText(exampleValue),
       extraJson,
     }))
     .filter(({ code }) => code !== '' && !isReservedName(code))
