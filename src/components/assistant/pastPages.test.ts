@@ -1,11 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import {
-  formatAssistantTime,
-  joinEarlierPage,
-  joinSessionPage,
-  readMessagePage,
-  readSessionPage,
-} from './pastPages'
+import { joinEarlierPage, joinSessionPage, readMessagePage, readSessionPage } from './pastPages'
 
 const sessions = (total: unknown, ...rows: [id: string, time: number][]) =>
   readSessionPage({
@@ -97,10 +91,4 @@ describe('a past conversation', () => {
     expect(() => join([row('a')], 'from-b')).toThrow()
     expect(() => join([row('c')], 'from-a')).toThrow()
   })
-})
-
-test('times are written in full, and a missing one as a dash', () => {
-  expect(formatAssistantTime(new Date(2025, 4, 9, 7, 5).getTime())).toBe('2025-05-09 07:05')
-  expect(formatAssistantTime(0)).toBe('—')
-  expect(formatAssistantTime(9e15)).toBe('—')
 })

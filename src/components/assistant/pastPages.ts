@@ -1,6 +1,5 @@
 import { rowsOf } from '@/core/answers'
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
-import { formatCalendarValue } from '@/domain/calendar/calendarValues'
 import type { AssistantMessage, AssistantSession } from './records'
 
 /** Past conversations, the latest first. */
@@ -100,12 +99,4 @@ export function joinEarlierPage(
   if (nextBefore && (nextBefore === cursor || (messages.length && !added.length)))
     throw new Error('The same messages again')
   return { messages: [...added, ...shown], nextBefore: isEmpty ? '' : nextBefore }
-}
-
-/** "2025-05-19 10:45" in local time; a dash for no time. */
-export function formatAssistantTime(time: number): string {
-  const date = new Date(time || NaN)
-  if (Number.isNaN(date.getTime())) return '—'
-  const day = formatCalendarValue('date', [date.getFullYear(), date.getMonth() + 1, date.getDate()])
-  return `${day} ${formatCalendarValue('time', [date.getHours(), date.getMinutes()])}`
 }

@@ -90,8 +90,5 @@ const toNumbers = (text: string): number[] => text.split(/[-:]/).map(Number)
 const moveInto = (column: readonly number[], part: number): number =>
   Math.min(Math.max(part, column[0] ?? part), column.at(-1) ?? part)
 
-function daysInMonth(year: number, month: number): number {
-  const leap = year % 4 === 0 && (year % 100 !== 0 || year % 400 === 0)
-  if (month === 2) return leap ? 29 : 28
-  return [4, 6, 9, 11].includes(month) ? 30 : 31
-}
+/** Day 0 is the last one of the month before. */
+const daysInMonth = (year: number, month: number) => new Date(Date.UTC(year, month, 0)).getUTCDate()

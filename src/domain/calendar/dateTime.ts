@@ -3,11 +3,12 @@ import { formatCalendarValue } from './calendarValues'
 import { wallTimeIn } from './zones'
 
 /** The day of a moment in the phone's time zone, as "2024-03-05". */
-const dayOf = (date: Date): string =>
+export const dayOf = (date: Date): string =>
   formatCalendarValue('date', [date.getFullYear(), date.getMonth() + 1, date.getDate()])
 
 /** The time of day in the phone's time zone, as "09:07". */
-const clockOf = (date: Date): string => formatCalendarValue('time', [date.getHours(), date.getMinutes()])
+export const clockOf = (date: Date): string =>
+  formatCalendarValue('time', [date.getHours(), date.getMinutes()])
 
 /** Servers count the time in seconds or in milliseconds. */
 const toMilliseconds = (time: number): number => (time < 1e12 ? time * 1000 : time)

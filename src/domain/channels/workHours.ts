@@ -1,4 +1,5 @@
 import { firstGiven, recordsOf, type UnknownRecord } from '@/core/records'
+import { formatCalendarValue } from '@/domain/calendar/calendarValues'
 import type { Channel } from './record'
 
 /** A stretch of a day, as "09:30". */
@@ -26,12 +27,11 @@ export const newRange = (): HourRange => ({ start: '09:00', end: '18:00' })
 /** The last minute that a range can name. */
 export const endOfDay = 86_340
 
-const pad = (value: number) => String(value).padStart(2, '0')
 function toText(given: unknown): string {
   // Midnight at the end of a day has no name of its own.
   const minutes = Math.floor(Math.min(Number(given), endOfDay) / 60)
   if (Number.isNaN(minutes)) return ''
-  return `${pad(Math.floor(minutes / 60))}:${pad(minutes % 60)}`
+  return formatCalendarValue('time', [Math.floor(minutes / 60), minutes % 60])
 }
 
 /** A channel's hours, under either of the names that the server gives its fields. */

@@ -1,5 +1,5 @@
 import { isRecord, readId, recordOf, type UnknownRecord } from '@/core/records'
-import { readMoment } from '@/domain/calendar/dateTime'
+import { clockOf, dayOf, readMoment } from '@/domain/calendar/dateTime'
 import { channelTextKey } from '@/domain/channels/catalog'
 import '@/domain/channels/texts'
 import { translate } from '@/i18n/translate'
@@ -119,15 +119,13 @@ export function isConversationChannelUnavailable(item: ConversationItem): boolea
 
 // ---- What stands on its row ----
 
-const pad = (value: number) => String(value).padStart(2, '0')
-
 /** "09:30", and with `withDate` "05/04 09:30" for another day than today. */
 export function formatListTime(value: unknown, withDate = false): string {
   const date = readMoment(value)
   if (!date) return ''
-  const time = `${pad(date.getHours())}:${pad(date.getMinutes())}`
+  const time = clockOf(date)
   const isToday = date.toDateString() === new Date().toDateString()
-  return withDate && !isToday ? `${pad(date.getMonth() + 1)}/${pad(date.getDate())} ${time}` : time
+  return withDate && !isToday ? `${dayOf(date).slice(5).replace('-', '/')} ${time}` : time
 }
 
 interface SearchHit {

@@ -1,4 +1,6 @@
 import { firstGiven, firstText, isId, isRecord, type UnknownRecord } from '@/core/records'
+import { formatCalendarValue } from '@/domain/calendar/calendarValues'
+import { dayOf } from '@/domain/calendar/dateTime'
 import {
   applyDeliveryStatus,
   type DeliveryOutcome,
@@ -78,15 +80,12 @@ export function normalizeMessageType(type: unknown): MessageType {
 
 const optionalText = (value: unknown) => (typeof value === 'string' ? value : undefined)
 
-const pad = (value: number) => String(value).padStart(2, '0')
-
 /** "2026-05-04 09:30:00" on the phone's clock. A time that nobody can read is shown as it came. */
 export function formatMessageTime(text: string): string {
   const date = new Date(text)
   if (!text || Number.isNaN(date.getTime())) return text
-  const day = [date.getFullYear(), pad(date.getMonth() + 1), pad(date.getDate())].join('-')
-  const time = [date.getHours(), date.getMinutes(), date.getSeconds()].map(pad).join(':')
-  return `${day} ${time}`
+  const time = [date.getHours(), date.getMinutes(), date.getSeconds()]
+  return `${dayOf(date)} ${formatCalendarValue('time', time)}`
 }
 
 export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
