@@ -11,14 +11,8 @@ export const mediaMatches = (query: string): boolean =>
 export function watchMedia(query: string, onChange: () => void): () => void {
   if (typeof matchMedia !== 'function') return () => {}
   const list = matchMedia(query)
-  if (typeof list.addEventListener === 'function') {
-    list.addEventListener('change', onChange)
-    return () => list.removeEventListener('change', onChange)
-  }
-  // Web views before 2020 know only the older pair.
-  const older = list as unknown as Record<'addListener' | 'removeListener', (listener: () => void) => void>
-  older.addListener(onChange)
-  return () => older.removeListener(onChange)
+  list.addEventListener('change', onChange)
+  return () => list.removeEventListener('change', onChange)
 }
 
 export const prefersReducedMotion = () => mediaMatches('(prefers-reduced-motion: reduce)')
