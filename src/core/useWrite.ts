@@ -1,7 +1,7 @@
 import { computed, nextTick, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { translate } from '@/i18n/translate'
 import { readPageAnew } from '@/platform/pages'
-import { showToast } from '@/platform/prompts'
+import { DismissedError, showToast } from '@/platform/prompts'
 import { errorText } from './answers'
 import { getIdentityScope } from './identityScope'
 import { RequestError } from './requestError'
@@ -130,7 +130,7 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       unconfirmed.value = failed = false
       return result
     } catch (failure) {
-      if (isDismissal(failure)) return undefined
+      if (failure instanceof DismissedError) return undefined
       failed = true
       if (wanted()) error.value = errorText(failure)
       // Whoever has the phone by now isn't told what another did.
@@ -161,6 +161,3 @@ export const isLost = (failure: unknown): boolean => isUnconfirmed(failure) && h
 /** What became of one step of a write, to be told beside what else was done. */
 export const stepText = (failure: unknown): string =>
   isLost(failure) ? translate('mobile.writeUnconfirmed') : errorText(failure)
-
-/** The user closed a picker or a question that the write was waiting for. */
-const isDismissal = (failure: unknown) => failure instanceof Error && failure.name === 'DismissedError'

@@ -87,13 +87,8 @@ export type Prompt = {
 
 export const prompts = shallowReactive<Prompt[]>([])
 
-/** The user closed a sheet without choosing. Callers know it by the word in its message. */
-export class DismissedError extends Error {
-  override name = 'DismissedError'
-  constructor() {
-    super('cancel')
-  }
-}
+/** The user closed a sheet without choosing. */
+export class DismissedError extends Error {}
 
 function ask<Kind extends PromptKind>(kind: Kind, options: Questions[Kind]['options']) {
   return new Promise<Questions[Kind]['answer']>((resolve, reject) => {
@@ -111,7 +106,7 @@ function ask<Kind extends PromptKind>(kind: Kind, options: Questions[Kind]['opti
       },
       dismiss: () => {
         close()
-        reject(new DismissedError())
+        reject(new DismissedError('cancel'))
       },
     } as unknown as Prompt
     prompts.push(prompt)
