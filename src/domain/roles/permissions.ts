@@ -56,7 +56,7 @@ export const withinGrantCeiling = ({ menuKeys, dataScope }: RoleDraft, held: Gra
 export type RoleRefusal =
   'builtin_readonly' | 'unknownCount' | 'delete_assigned_tip' | 'teamBound' | 'ceiling'
 
-/** Why the role can't be deleted, as a key for `rpText`; empty when it can. */
+/** Why the role can't be deleted in the words of the roles' page; empty when it can. */
 export function roleDeleteBlocker(role: PermissionRole, held: GrantCeiling): RoleRefusal | '' {
   const { draft, published, assignedUserCount, assignedTeamCount } = role
   if (isBuiltIn(role)) return 'builtin_readonly'
