@@ -31,10 +31,10 @@ export function resolveSocketUrl(wsBase: unknown, apiBase: string, origin = ''):
 }
 
 /**
- * Whether a picture or uploaded file may be shown or sent from this address: https, and plain http to this machine
- * only while the app itself is served from there.
+ * Whether an address from outside may be opened, shown or handed on: https, and plain http to this machine only for an
+ * app that is itself served from there, as its `origin` tells.
  */
-export function isTrustedFileAddress(address: string, origin: string): boolean {
+export function isSafeAddress(address: string, origin = ''): boolean {
   try {
     const url = new URL(address)
     const isLocal = localHttp.test(origin) && localHttp.test(url.origin)

@@ -1,4 +1,4 @@
-import { isTrustedFileAddress } from '@/core/addresses'
+import { isSafeAddress } from '@/core/addresses'
 import { firstGiven, isRecord, recordOf } from '@/core/records'
 import { uploadMultipart } from '@/core/upload'
 import { readImageInformation } from '@/platform/files'
@@ -22,7 +22,7 @@ export function readUploadedAddress(answer: unknown, origin = hostOrigin()): str
     .flat()
     // Thumbnails have addresses, too.
     .flatMap((one) => (isRecord(one) ? [one.url, one.fileUrl, ...Object.values(one)] : [one]))
-  return texts.find((text): text is string => typeof text === 'string' && isTrustedFileAddress(text, origin))
+  return texts.find((text): text is string => typeof text === 'string' && isSafeAddress(text, origin))
 }
 
 /** Those that every phone and browser shows. */

@@ -1,5 +1,5 @@
 import { channelActivationApi } from '@/api/channelActivation'
-import { isTrustedFileAddress } from '@/core/addresses'
+import { isSafeAddress } from '@/core/addresses'
 import { firstText, isRecord, recordOf } from '@/core/records'
 import { cancellation, RequestError } from '@/core/requestError'
 import { registerTexts } from '@/i18n/translate'
@@ -41,7 +41,7 @@ export function parseActivationQr(answer: unknown): string {
   const info = isRecord(answer) && isRecord(answer.info) ? answer.info : answer
   if (!isRecord(info)) throw invalid()
   const code = firstText(info.url, info.qrCode).trim()
-  if (!code || isTrustedFileAddress(code, '')) return code
+  if (!code || isSafeAddress(code)) return code
   // Half of the servers send the picture itself, without saying that it is one.
   const type = firstText(info.type, 'image/png').trim().toLowerCase()
   const picture = /^data:/i.test(code) ? code : `data:${type};base64,${code}`

@@ -1,5 +1,5 @@
 import { botApi } from '@/api/bots'
-import { isTrustedFileAddress } from '@/core/addresses'
+import { isSafeAddress } from '@/core/addresses'
 import { firstText, type UnknownRecord } from '@/core/records'
 import { resolveBotAvatar } from '../bots/avatars'
 import { loadBots } from '../bots/record'
@@ -34,5 +34,4 @@ export async function listBotOptions(): Promise<BotOption[]> {
 }
 
 /** Anything else, such as the name of a built-in picture, is no address. */
-const isPicture = (address: string) =>
-  /^(?:\/(?!\/)|data:image\/)/.test(address) || isTrustedFileAddress(address, '')
+const isPicture = (address: string) => /^(?:\/(?!\/)|data:image\/)/.test(address) || isSafeAddress(address)

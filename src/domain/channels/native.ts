@@ -1,4 +1,5 @@
 import { nativeKfApi } from '@/api/nativeKf'
+import { isSafeAddress } from '@/core/addresses'
 import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { readAllChannels } from './allChannels'
 import { nativeType } from './nativeState'
@@ -87,30 +88,19 @@ export function parseNativeAccounts(list: unknown): NativeKfAccount[] {
   return accounts
 }
 
-/** `URL.canParse` is missing on phones that run everything else. */
-function readAddress(text: string): URL | undefined {
-  try {
-    return new URL(text)
-  } catch {
-    return undefined
-  }
-}
-
 /** What is pasted into the WeChat console must be whole: half a key would be refused there, without a reason. */
 export function parseNativeCallbackConfig(raw: unknown): NativeKfCallbackConfig {
   const { url, token, encodingAESKey, expiresAt } = recordOf(raw)
-  const address = typeof url === 'string' ? readAddress(url) : undefined
   const isSound =
-    address?.protocol === 'https:' &&
-    !address.username &&
-    !address.password &&
+    typeof url === 'string' &&
+    isSafeAddress(url) &&
     typeof token === 'string' &&
     token.trim() &&
     typeof encodingAESKey === 'string' &&
     /^[a-z\d+/]{43}$/i.test(encodingAESKey)
   if (!isSound) throw malformed()
   return {
-    url: url as string,
+    url,
     token,
     encodingAESKey,
     expiresAt: typeof expiresAt === 'string' ? expiresAt : null,

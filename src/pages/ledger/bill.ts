@@ -1,4 +1,4 @@
-import { isTrustedFileAddress } from '@/core/addresses'
+import { isSafeAddress } from '@/core/addresses'
 import { firstGiven, firstText, isRecord, recordsOf, type UnknownRecord } from '@/core/records'
 import { translate } from '@/i18n/translate'
 import { readJson } from '@/platform/json'
@@ -132,6 +132,6 @@ export function readReceipt(raw: UnknownRecord): Receipt {
       [quantity == null ? '' : `× ${String(quantity)}`, firstText(amountDisplay)].filter(Boolean).join(' · '),
     ]),
     contactEmail: firstText(raw.contactEmail),
-    address: isTrustedFileAddress(address, '') ? new URL(address).href : '',
+    address: isSafeAddress(address) ? new URL(address).href : '',
   }
 }

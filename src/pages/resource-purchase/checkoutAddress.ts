@@ -1,4 +1,4 @@
-import { isTrustedFileAddress } from '@/core/addresses'
+import { isSafeAddress } from '@/core/addresses'
 import { installation } from '@/core/installation'
 import { sessionStore } from '@/core/session'
 import { hostOrigin } from '@/platform/system'
@@ -14,7 +14,7 @@ export function resolveCheckoutUrl(address: string, base = checkoutBase()): stri
   try {
     if (isPlain && (isWhole || address.startsWith('/'))) {
       const url = isWhole ? address : new URL(base).origin + address
-      if (isTrustedFileAddress(url, '')) return new URL(url).href
+      if (isSafeAddress(url)) return new URL(url).href
     }
   } catch {
     // A base that is no address leads nowhere either.

@@ -1,5 +1,5 @@
 import { channelApi } from '@/api/channels'
-import { isTrustedFileAddress } from '@/core/addresses'
+import { isSafeAddress } from '@/core/addresses'
 import type { UnknownRecord } from '@/core/records'
 import type { ListedChannelType } from '@/domain/channels/catalog'
 import {
@@ -237,7 +237,7 @@ const forms: Readonly<Record<Exclude<ListedChannelType, WithoutForm>, SetupForm>
             inputmode: 'url',
             placeholder: 'https://example.com/webhook',
             hint: setupKey('webhookHelp'),
-            check: (text) => (isTrustedFileAddress(text.trim(), '') ? '' : setupKey('publicHttps')),
+            check: (text) => (isSafeAddress(text.trim()) ? '' : setupKey('publicHttps')),
           }),
         ],
         help: 'apiHelp',

@@ -1,4 +1,4 @@
-import { isTrustedFileAddress } from '@/core/addresses'
+import { isSafeAddress } from '@/core/addresses'
 import type { Locale } from '@/core/session'
 import { hostOrigin } from '@/platform/system'
 import { hasOnlyPlaceholders, placeholderNames } from './placeholders'
@@ -100,7 +100,7 @@ export function checkPosterImageSize(width: number, height: number): void {
 }
 
 export function isPosterLayoutValid(layout: PosterLayout | undefined): layout is PosterLayout {
-  if (!layout || !isTrustedFileAddress(layout.backgroundUrl, hostOrigin())) return false
+  if (!layout || !isSafeAddress(layout.backgroundUrl, hostOrigin())) return false
   const { canvasWidth, canvasHeight, imageMode, fields } = layout
   if (!isPosterSizeValid(canvasWidth, canvasHeight)) return false
   if (imageMode && !['background', 'complete'].includes(imageMode)) return false

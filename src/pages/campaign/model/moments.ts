@@ -1,7 +1,7 @@
 import { isId, type UnknownRecord } from '@/core/records'
 import { readMoment } from '@/domain/calendar/dateTime'
 import { momentIn, wallTimeIn } from '@/domain/calendar/zones'
-import { isTrustedFileAddress } from '@/core/addresses'
+import { isSafeAddress } from '@/core/addresses'
 import { hostOrigin } from '@/platform/system'
 import { withDefaults } from './defaults'
 
@@ -123,7 +123,7 @@ export function checkManualMomentPost(
 }
 
 function checkMedium(medium: ManualMedia, all: readonly ManualMedia[], channelType: string): string {
-  if (!isTrustedFileAddress(medium.url, hostOrigin()) || !['image', 'video'].includes(medium.mediaType))
+  if (!isSafeAddress(medium.url, hostOrigin()) || !['image', 'video'].includes(medium.mediaType))
     return 'invalid_media'
   if (medium.mediaType === 'image') return ''
   if (!mayPostVideo(channelType)) return 'video_channel'
@@ -160,7 +160,7 @@ export function findMomentsProblem(kind: string, moments: MomentsSettings, chann
     (approvalMode === 'required' && !approvalToken.trim()) ||
     (isPublishing ? !moments.contentBrief.trim() : !isEngagementSound(moments))
   if (isIncomplete) return 'wechat_moments.config_required'
-  if (isPublishing && !writtenAddresses(moments).every((url) => isTrustedFileAddress(url, hostOrigin())))
+  if (isPublishing && !writtenAddresses(moments).every((url) => isSafeAddress(url, hostOrigin())))
     return 'wechat_moments.media_url_placeholder'
   return endAt && !(Date.parse(endAt) > Date.now()) ? 'mobile.camp.invalidTime' : ''
 }

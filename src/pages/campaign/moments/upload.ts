@@ -1,4 +1,4 @@
-import { isTrustedFileAddress } from '@/core/addresses'
+import { isSafeAddress } from '@/core/addresses'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { uploadMultipart } from '@/core/upload'
 import { recordOf } from '@/core/records'
@@ -75,7 +75,7 @@ function readMedium(kind: ManualMedia['mediaType'], data: unknown): ManualMedia 
   const medium = recordOf(data)
   const { mediaType, url, thumbUrl } = medium
   const isAddress = (address: unknown): address is string =>
-    typeof address === 'string' && isTrustedFileAddress(address, hostOrigin())
+    typeof address === 'string' && isSafeAddress(address, hostOrigin())
   const measures = ['width', 'height', 'duration']
     .map((name) => [name, Number(medium[name])] as const)
     .filter(([, measure]) => measure > 0 && Number.isFinite(measure))

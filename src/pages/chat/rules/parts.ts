@@ -1,4 +1,4 @@
-import { isTrustedFileAddress } from '@/core/addresses'
+import { isSafeAddress } from '@/core/addresses'
 import type { ChatMessage } from '@/domain/messages/message'
 import { hostOrigin } from '@/platform/system'
 import { findLinks, linkLabel, safeHttpUrl } from './links'
@@ -39,7 +39,7 @@ function decodeName(name: string): string {
 }
 
 /** Nothing is loaded from an address that others on the way could read or change. */
-const isTrusted = (address: string) => isTrustedFileAddress(address, hostOrigin())
+const isTrusted = (address: string) => isSafeAddress(address, hostOrigin())
 
 function toLinkPart(address: string): MessagePart {
   const names = isTrusted(address) ? fileNamesOf(address) : []

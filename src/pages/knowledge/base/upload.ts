@@ -1,3 +1,4 @@
+import { isSafeAddress } from '@/core/addresses'
 import './texts'
 
 /** What the platform can read. */
@@ -14,11 +15,6 @@ export function findUploadProblem({ name, size }: Pick<File, 'name' | 'size'>): 
 /** The address of a web page that anybody may read over a safe line. */
 export function readPageAddress(text: string): string {
   const address = text.trim()
-  try {
-    const { protocol, username, password } = new URL(address)
-    if (protocol === 'https:' && !username && !password) return address
-  } catch {
-    // No address at all.
-  }
-  throw new Error('mobile.knowledge.urlInvalid')
+  if (!isSafeAddress(address)) throw new Error('mobile.knowledge.urlInvalid')
+  return address
 }
