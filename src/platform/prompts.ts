@@ -29,7 +29,8 @@ export interface ConfirmOptions {
   title?: string
   content?: string
   confirmText: string
-  cancelText: string
+  /** Unset: "Cancel", in the app's language. */
+  cancelText?: string
   /** The action can't be undone. */
   danger?: boolean
   /** Reactive. The question goes, unconfirmed, once there is nothing more to ask. */
@@ -38,7 +39,6 @@ export interface ConfirmOptions {
 
 export interface ActionSheetOptions {
   items: string[]
-  cancelText: string
   /** Accessible name of the sheet. */
   title?: string
 }

@@ -88,7 +88,6 @@ export function useSaving(editor: CampaignEditor) {
         title: translate('mobile.confirm'),
         content: translate('mobile.camp.immediateConfirm'),
         confirmText: translate('mobile.confirm'),
-        cancelText: translate('mobile.cancel'),
       }))
     if (!isAgreed) throw new DismissedError()
   }
