@@ -32,6 +32,9 @@ export function readId(value: unknown): number {
   return isId(id) ? id : 0
 }
 
+const uuid = /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12}$/i
+export const isUuid = (value: unknown): value is string => typeof value === 'string' && uuid.test(value)
+
 /** How many there are, from a number or its digits. Nothing for what can't be counted. */
 export function readCount(value: unknown): number | undefined {
   const count = typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : value

@@ -38,7 +38,8 @@ export function memberRoleNames(
   )
 }
 
-const kinds: Readonly<Record<string, string>> = {
+/** What the kinds of accounts are called, as text keys. */
+export const accountKinds: Readonly<Record<string, string>> = {
   master: 'mobile.accountOwner',
   manager: 'mobile.accountManager',
   user: 'mobile.accountMember',
@@ -46,7 +47,7 @@ const kinds: Readonly<Record<string, string>> = {
 
 /** Owner, admin or member; empty for any other kind of account. */
 export const accountKindText = ({ type }: Member): string => {
-  const key = kinds[type]
+  const key = accountKinds[type]
   return key ? translate(key) : ''
 }
 

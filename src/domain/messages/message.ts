@@ -1,4 +1,4 @@
-import { firstGiven, firstText, isId, isRecord, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isId, isRecord, isUuid, type UnknownRecord } from '@/core/records'
 import { formatCalendarValue } from '@/domain/calendar/calendarValues'
 import { dayOf } from '@/domain/calendar/dateTime'
 import {
@@ -163,9 +163,6 @@ export function positiveId(value: unknown): number | undefined {
   const id = isNumeric ? Number(value) : 0
   return isId(id) ? id : undefined
 }
-
-export const isUuid = (value: unknown): value is string => typeof value === 'string' && uuid.test(value)
-const uuid = /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12}$/i
 
 /** By which the app finds again what it sent through the native customer service. */
 function getNativeOperationId(row: UnknownRecord, rawData: unknown): string | undefined {

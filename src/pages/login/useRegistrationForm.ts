@@ -4,7 +4,7 @@ import { useVerificationCode } from '@/components/forms/useVerificationCode'
 import { errorText } from '@/core/answers'
 import { type EmailTarget, type PhoneTarget, sendAccountVerificationCode } from '@/core/captcha/codes'
 import { isEmailAddress, isPhoneNumber, normalizeRegion } from '@/core/accountRules'
-import { isRecord } from '@/core/records'
+import { isRecord, isUuid } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useWrite } from '@/core/useWrite'
 import { findPasswordProblem } from './newPassword'
@@ -13,8 +13,6 @@ type RegistrationMode = 'email' | 'phone'
 
 /** Milliseconds after which the server no longer takes a code. */
 const codeLife = 300_000
-
-const uuid = /^[\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12}$/i
 
 /** `registered` is called with the new account and its dialling code, which is empty for an e-mail address. */
 export function useRegistrationForm(registered: (account: string, region: string) => void) {
@@ -109,7 +107,7 @@ export function useRegistrationForm(registered: (account: string, region: string
     try {
       await proof.send(async (signal) => {
         const sent = await sendAccountVerificationCode(target(), 'register', signal)
-        if (!uuid.test(sent.codeId)) throw new Error('mobile.captchaFailed')
+        if (!isUuid(sent.codeId)) throw new Error('mobile.captchaFailed')
         codeDeadline = Date.now() + codeLife
         return sent
       })

@@ -1,5 +1,6 @@
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import type { SessionUser } from '@/core/sessionUser'
+import { accountKinds } from '@/domain/members/roles'
 
 export interface Identity {
   name: string
@@ -8,12 +9,6 @@ export interface Identity {
   workspace: string
   /** A text key, or the name of a role of the workspace's own. */
   role: string
-}
-
-const roles: Readonly<Record<string, string>> = {
-  master: 'mobile.accountOwner',
-  manager: 'mobile.accountManager',
-  user: 'mobile.accountMember',
 }
 
 /** Who is signed in: the server's profile, and until it is there what the sign-in told. */
@@ -28,7 +23,7 @@ export function describeIdentity(
     name: firstText(profile.name, manager.name, user.name, user.nickName, 'VIZOZEDAR'),
     avatar: firstText(profile.avatar, profile.avatarUrl, manager.avatar, user.avatar),
     workspace: firstText(answer.tenantName, profile.tenantName, user.tenantName, currentTenantName(user)),
-    role: roles[type] ?? firstText(profile.roleName, user.roleName),
+    role: accountKinds[type] ?? firstText(profile.roleName, user.roleName),
   }
 }
 

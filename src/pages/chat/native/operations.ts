@@ -1,5 +1,4 @@
-import { isRecord } from '@/core/records'
-import { isUuid } from '@/domain/messages/message'
+import { isRecord, isUuid } from '@/core/records'
 import { readStoredStrictly, removeStored, writeStoredStrictly } from '@/platform/storage'
 
 /** A reply whose outcome isn't settled. */
