@@ -5,8 +5,7 @@ beforeAll(loadIcons)
 
 it('holds a picture of its own for every name and tone', () => {
   const pictures = [...iconSet.values()].flatMap((tones) => Object.values(tones) as string[])
-  expect(iconSet.size).toBe(58)
-  expect(new Set(pictures).size).toBe(119)
+  expect(new Set(pictures).size).toBe(pictures.length)
 
   for (const picture of pictures) {
     const bytes = Buffer.from(picture.replace('data:image/png;base64,', ''), 'base64')
@@ -18,6 +17,23 @@ it('holds a picture of its own for every name and tone', () => {
     ]
     expect([width, height, depth, colorType]).toEqual([72, 72, 8, 6])
   }
+})
+
+it('holds every icon that is named in the code', () => {
+  const sources = import.meta.glob<string>(['/src/**/*.{ts,vue}', '!/src/**/*.test.ts'], {
+    query: '?raw',
+    import: 'default',
+    eager: true,
+  })
+  const named = /<UiIcon[^>]* name="([\w-]+)"|(?<!:)\bicon(?:="|: ')([\w-]+)['"]/g
+  const names = Object.values(sources).flatMap((source) =>
+    [...source.matchAll(named)].map(([, name, other]) => name ?? other ?? ''),
+  )
+  expect(new Set(names).size).toBeGreaterThan(40)
+  // The chat draws its camera itself.
+  const known = ['apps', 'camera']
+  const unknown = iconPicture('', 'muted')
+  expect(names.filter((name) => iconPicture(name, 'muted') === unknown && !known.includes(name))).toEqual([])
 })
 
 describe('the picture for a name and a tone', () => {
