@@ -16,13 +16,10 @@ export interface ReplyOptions {
   bareAnswer?: boolean
   /** Answer with the whole body in place of its `data`. */
   returnFullResponse?: boolean
-  /** Answer with the server's message in place of the payload. */
-  returnMsg?: boolean
   /** Looks at the answer before a success is told. What it throws is the request's failure, as a text or its key. */
   check?: (answer: unknown) => void
-  /** Tell the success in a toast: `successMessage`, else the server's words, else "Done". */
+  /** Tell the success in a toast, in the server's words, else as "Done". */
   showMsg?: boolean
-  successMessage?: string
 }
 
 function serverMessage(body: unknown): string {
@@ -76,10 +73,8 @@ export function handleResponse(reply: HttpReply, options: ReplyOptions, token: s
     if (error instanceof RequestError) throw error
     throw fail(localizeServerMessage((error as Error).message), !isPlainRefusal(body))
   }
-  if (options.showMsg) {
-    showToast(localizeServerMessage(options.successMessage || serverMessage(body) || 'mobile.success'))
-  }
-  return options.returnMsg ? serverMessage(body) : answer
+  if (options.showMsg) showToast(localizeServerMessage(serverMessage(body) || 'mobile.success'))
+  return answer
 }
 
 /** The envelope names a reason, in whatever form. Without one nobody knows what the server did. */

@@ -69,12 +69,10 @@ describe('what is sent', () => {
     'the path %j could name another host, which would get the token',
     async (path) => {
       sessionStore.apiBase = ''
-      const failure = await failureOf(goHttp.get(path, {}, { showError: true }))
-      expect(failure).toMatchObject({
+      expect(await failureOf(goHttp.get(path))).toMatchObject({
         message: translate('mobile.serverRequired'),
         requestDispatched: false,
       })
-      expect(toasts).toEqual([])
     },
   )
 })
@@ -89,7 +87,6 @@ describe('what comes back', () => {
     ['the whole envelope', { code: 200, data: 5 }, { returnFullResponse: true }, { code: 200, data: 5 }],
     ['a bare list', [1, 2], {}, [1, 2]],
     ['a bare text', 'data: {}', {}, 'data: {}'],
-    ["the server's words", { code: 0, msg: 'Saved 3', data: 5 }, { returnMsg: true }, 'Saved 3'],
   ])('%s', async (_, body, options, payload) => {
     await serve({ body })
     expect(await goHttp.request('/api/x', options)).toEqual(payload)
@@ -108,14 +105,13 @@ describe('what comes back', () => {
     ['an error page', 502, page, 'mobile.requestFailed'],
   ])('%s is a failure', async (_, status, body, message) => {
     await serve({ status, body })
-    const failure = await failureOf(goHttp.get('/api/x', {}, { showError: true }))
+    const failure = await failureOf(goHttp.get('/api/x'))
     expect(failure).toMatchObject({
       message: translate(message),
       statusCode: status,
       requestDispatched: true,
     })
     expect(failure.data).toEqual(body)
-    expect(toasts.map(({ text }) => text)).toEqual([translate(message)])
   })
 
   test('a refusal is told in words where bytes were asked for', async () => {

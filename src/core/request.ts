@@ -1,6 +1,5 @@
 import { translate } from '@/i18n/translate'
 import { sendHttp } from '@/platform/http'
-import { showToast } from '@/platform/prompts'
 import { normalizeHttpBase } from './addresses'
 import { handleResponse, isRead, type ReplyOptions } from './envelope'
 import { cancellation, describeTransportFailure, RequestError } from './requestError'
@@ -11,9 +10,8 @@ export type RequestTarget = 'api' | 'knowledge'
 
 export interface RequestOptions extends ReplyOptions {
   method?: string
-  /** Encoded by `encodeQuery`. `query` wins where both are given. */
+  /** Encoded by `encodeQuery`. */
   query?: object
-  params?: object
   /** Form data, bytes and text go out as they are, anything else as JSON. */
   body?: object | string
   /** Laid over the client's own. */
@@ -26,9 +24,6 @@ export interface RequestOptions extends ReplyOptions {
   responseType?: 'text' | 'arraybuffer'
   /** It changes nothing on the server. Missing: true for a GET. */
   reads?: boolean
-  /** Tell a failure in a toast, unless `suppressErrorLog` is set too. */
-  showError?: boolean
-  suppressErrorLog?: boolean
 }
 
 const defaultTimeout = 30_000
@@ -97,7 +92,7 @@ class RequestClient {
   constructor(private readonly target: RequestTarget = 'api') {}
 
   get(path: string, query?: object, options?: RequestOptions): Promise<unknown> {
-    return this.request(path, { method: 'GET', params: query, ...options })
+    return this.request(path, { method: 'GET', query, ...options })
   }
 
   post(path: string, body?: object | string, options?: RequestOptions): Promise<unknown> {
@@ -121,7 +116,7 @@ class RequestClient {
     const { method = 'GET', reads = isRead(method), body, signal, timeout, responseType } = options
     const { token, authRevision } = sessionStore
     const address = endpoint(path, baseOf(this.target))
-    const query = encodeQuery(options.query ?? options.params)
+    const query = encodeQuery(options.query)
     if (signal?.aborted) throw cancellation()
     try {
       const reply = await sendHttp({
@@ -143,7 +138,6 @@ class RequestClient {
       const wasRenewed = sessionStore.authRevision === authRevision && sessionStore.token !== token
       // The server has done nothing for the token of before.
       if (failure.statusCode === 401 && wasRenewed) return this.request(path, options)
-      if (options.showError && !options.suppressErrorLog) showToast(failure.message)
       throw failure
     }
   }
