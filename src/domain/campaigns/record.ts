@@ -1,8 +1,8 @@
 import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { formatDateTime, readMoment, rowCreatedTime } from '@/domain/calendar/dateTime'
-import { channelLabel, findChannelKind } from '@/domain/channels/catalog'
+import { findChannelKind } from '@/domain/channels/catalog'
+import { channelLabel } from '@/domain/channels/texts'
 import { translate } from '@/i18n/translate'
-import { campaignConsoleText } from './consoleText'
 import { campaignKind } from './kinds'
 import './texts'
 
@@ -80,7 +80,7 @@ function readProgress(raw: UnknownRecord) {
 /** The name of a kind of account. One that the app doesn't know is shown as the server names it. */
 export function senderTypeLabel(type: string): string {
   if (!type) return translate('mobile.channels')
-  return findChannelKind(type) ? channelLabel(type, campaignConsoleText) : type
+  return findChannelKind(type) ? channelLabel(type) : type
 }
 
 export const senderName = ({ sender }: Campaign): string =>

@@ -1,4 +1,3 @@
-import { channelNames } from '@/domain/channels/texts'
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
 /** What the list of campaigns and the page of a single one both show. */
@@ -20,9 +19,6 @@ registerTexts({
   'resourceUi.unrecorded': ['未记录', '未記錄', 'Not recorded'],
 } satisfies TextTable)
 
-/** The words of the web console. */
-const consolePrefix = 'mobile.camp.pc.'
-registerTexts(channelNames, consolePrefix)
 registerTexts(
   {
     normal: ['普通消息', '一般訊息', 'Standard'],
@@ -35,5 +31,5 @@ registerTexts(
     wechat_moments_publish: ['发布朋友圈', '發佈朋友圈', 'Publish Moments'],
     wechat_moments_engagement: ['朋友圈互动', '朋友圈互動', 'Moments engagement'],
   } satisfies TextTable,
-  `${consolePrefix}marketing.types.`,
+  'mobile.camp.pc.marketing.types.',
 )

@@ -7,7 +7,7 @@ import {
   listedChannelTypes,
   marketingChannelTypes,
 } from './catalog'
-import { channelNames } from './texts'
+import { channelLabel, channelNames } from './texts'
 
 describe('the keys of a channel type', () => {
   it.each([
@@ -28,6 +28,7 @@ describe('the keys of a channel type', () => {
 
 it('names every kind', () => {
   expect(channelCatalog.map(({ i18nKey }) => i18nKey)).toEqual(Object.keys(channelNames))
+  expect(['website', 'pigeon'].map(channelLabel)).toEqual(['Website', 'pigeon'])
 })
 
 it('offers only kinds of the catalogue, each once', () => {

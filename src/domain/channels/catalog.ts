@@ -1,7 +1,7 @@
 /** A kind of chat channel. Records of all sorts name it by a type text: its key, or an alias of older records. */
 interface ChannelKind {
   key: string
-  /** Where the kind's name stands in the text table of whoever shows it: see `channelNames`. */
+  /** Where the kind's name stands in `channelNames`. */
   i18nKey: string
   aliases?: readonly string[]
 }
@@ -61,11 +61,6 @@ export function findChannelKind(type: ChannelType): ChannelKind | undefined {
 
 export function channelTextKey(type: ChannelType): string {
   return findChannelKind(type)?.i18nKey ?? `integration.${channelKey(type)}`
-}
-
-/** The kind's name, from the text table that the caller's translator reads. */
-export function channelLabel(type: ChannelType, translator: (textKey: string) => string): string {
-  return translator(channelTextKey(type))
 }
 
 /** All kinds, in the order of the inbox's channel filter. */

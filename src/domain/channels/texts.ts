@@ -1,4 +1,5 @@
-import { registerTexts, type TextTable } from '@/i18n/translate'
+import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { channelTextKey } from './catalog'
 
 /** The names of the channel kinds, under their text keys. */
 export const channelNames = {
@@ -26,3 +27,10 @@ export const channelNames = {
   'integration.jijyun_social_douyin': ['抖音', '抖音', 'Douyin'],
 } satisfies TextTable
 registerTexts(channelNames, 'mobile.reportChannel.')
+
+/** The name of a kind of channel. A type that the app doesn't know is shown as it is. */
+export function channelLabel(type: string): string {
+  const key = `mobile.reportChannel.${channelTextKey(type)}`
+  const name = translate(key)
+  return name === key ? type : name
+}

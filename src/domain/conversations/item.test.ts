@@ -3,7 +3,6 @@ import { sessionStore } from '@/core/session'
 import { getConversationAssignment } from './assignment'
 import {
   formatListTime,
-  getChannelDisplayName,
   getChatChannelId,
   isConversationChannelRemoved,
   isConversationCompleted,
@@ -89,11 +88,6 @@ test.each([
 ])('%s', (_, item, account, isRemoved, isEnded) => {
   expect(readConversation(item)).toMatchObject({ account, isEnded })
   expect(isConversationChannelRemoved(item)).toBe(isRemoved)
-})
-
-test('a channel without a name goes by its kind', () => {
-  expect(getChannelDisplayName('email')).toBe('Email')
-  expect(getChannelDisplayName('pigeon')).toBe('pigeon')
 })
 
 describe('is assigned', () => {

@@ -1,9 +1,5 @@
 import { isRecord, readId, recordOf, type UnknownRecord } from '@/core/records'
 import { clockOf, dayOf, readMoment } from '@/domain/calendar/dateTime'
-import { channelTextKey } from '@/domain/channels/catalog'
-import '@/domain/channels/texts'
-import { translate } from '@/i18n/translate'
-import './texts'
 
 /**
  * A conversation as the server tells it: a row of the list, the detail, or the record with its channel. The fields have
@@ -72,12 +68,6 @@ export function getChatChannelBotId(item: ConversationItem, overrides?: UnknownR
 }
 
 const exactId = (value: unknown) => readId(typeof value === 'string' ? value.trim() : value)
-
-/** What a kind of channel is called. */
-export function getChannelDisplayName(type: string): string {
-  const name = translate(`mobile.reportChannel.${channelTextKey(type)}`)
-  return name.startsWith('mobile.') ? type : name
-}
 
 const removalFlags = (item: ConversationItem): unknown[] => {
   const { channelRemoved, channelDeleted } = partOf(item, 'conversation')

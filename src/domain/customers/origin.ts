@@ -1,6 +1,5 @@
 import { firstGiven, firstText, recordOf, recordsOf, trimmedText, type UnknownRecord } from '@/core/records'
-import { channelTextKey } from '@/domain/channels/catalog'
-import '@/domain/channels/texts'
+import { channelLabel } from '@/domain/channels/texts'
 import { translate } from '@/i18n/translate'
 
 /** The ways by which customers come into the records. */
@@ -20,9 +19,7 @@ export const sourceText = (source: string): string | undefined =>
 export function originLabel(value: unknown): string {
   const origin = typeof value === 'string' ? value.trim() : ''
   if (!origin) return '—'
-  const key = `mobile.reportChannel.${channelTextKey(origin)}`
-  const label = translate(key)
-  return sourceText(origin) ?? (label === key ? origin : label)
+  return sourceText(origin) ?? channelLabel(origin)
 }
 
 /** The account through which a customer came. */

@@ -1,6 +1,6 @@
 import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
+import { channelLabel } from '@/domain/channels/texts'
 import {
-  getChannelDisplayName,
   getChatChannelBotId,
   getChatChannelId,
   getConversationChannelLabel,
@@ -83,7 +83,7 @@ export function describeConversation(
     title: title ? String(title) : translate('mobile.inbox'),
     speakers: readSpeakers(detail, record, isGroup),
     channelType,
-    channelName: getChannelDisplayName(channelType),
+    channelName: channelLabel(channelType),
     account: translate(getConversationChannelLabel(merged)) || '—',
     isGroup,
     isEmail: isEmailConversation(detail),
