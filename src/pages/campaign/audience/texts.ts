@@ -20,6 +20,7 @@ export const filterText = textsOf('mobile.camp.pc.marketing.filter.', {
   region: ['地区', '地區', 'Region'],
   all_countries: ['全部国家和地区', '全部國家和地區', 'All countries'],
   last_active: ['最近活跃', '最近活躍', 'Last active'],
+  since: ['{day} 起', '{day} 起', 'since {day}'],
   tags: ['标签', '標籤', 'Tags'],
   search_placeholder: ['搜索客户…', '搜尋客戶…', 'Search customers...'],
   group_search_placeholder: ['搜索群聊或备注', '搜尋群組或備註', 'Search groups or notes'],
