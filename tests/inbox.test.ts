@@ -125,6 +125,16 @@ test('searches names and messages, and comes back to the same place', async ({ p
   await expect(row(page, 'Hana Sato')).toBeInViewport()
 })
 
+test('the search fills the list’s width on a computer, too', async ({ page }) => {
+  await page.setViewportSize({ width: 1920, height: 1000 })
+  await openInbox(page)
+  const search = page.getByRole('button', { name: 'Search chats' })
+  await expect.poll(async () => (await search.boundingBox())?.width).toBeGreaterThan(500)
+  await search.click()
+  const words = page.getByRole('searchbox')
+  await expect.poll(async () => (await words.boundingBox())?.width).toBeGreaterThan(500)
+})
+
 test('no chat moves from under a finger that chooses one after another', async ({ page, sandbox }) => {
   await openInbox(page)
   await press(page, 'Bulk actions')
