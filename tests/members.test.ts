@@ -160,24 +160,20 @@ test('where roles decide nothing yet, a member becomes an admin by the account',
   ])
 })
 
-test('whoever leaves a sheet that is saving is told what becomes of it', async ({ page, sandbox }) => {
+test('rights that are on their way can’t be left, to arrive after newer ones', async ({ page, sandbox }) => {
   await openMembers(page)
-  const question = page.getByRole('alertdialog')
-  for (const refusal of [{ status: 400, body: { msg: 'Too long' } }, {}]) {
-    await row(page, 'Joanne Lim').click()
-    await field(page, 'Name').fill('Joanne Lim-Tan')
-    const answer = await sandbox.fault({ method: 'PUT', path: '/api/user/user', hold: true, ...refusal })
-    await press(page, 'Save member')
-    await press(page, 'Close')
-    await expect(question).toContainText('can’t be called back')
-    await press(question, 'Wait')
-    await page.goBack()
-    await press(question, 'Leave')
-    await expect(page.getByRole('dialog')).toHaveCount(0)
-    await answer.release()
-    if (refusal.status) await expect(page.getByText('Joanne Lim: Too long')).toBeVisible()
-  }
-  await expect(row(page, 'Joanne Lim-Tan')).toBeVisible()
+  await row(page, 'Hafiz Rahman').click()
+  await page.getByRole('button', { name: 'Role Service agent' }).click()
+  await page.getByRole('dialog').getByText('Marketing', { exact: true }).click()
+  await press(page, 'Confirm')
+  const answer = await sandbox.fault({ method: 'PUT', path: '/api/user/permissionRoles', hold: true })
+  await press(page, 'Save member')
+  await expect(page.getByRole('button', { name: 'Close' })).toBeDisabled()
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toBeVisible()
+  await answer.release()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(row(page, 'Hafiz Rahman')).toContainText('Marketing')
 })
 
 test('an invitation is only told as sent when it was', async ({ page }) => {
