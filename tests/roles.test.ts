@@ -80,6 +80,25 @@ test('a draft that somebody else changed goes live only after a look at it', asy
   await expect(page.getByRole('contentinfo').getByRole('status')).toHaveText('Published')
 })
 
+test('a draft that was long on its way doesn’t undo what was published since', async ({ page, sandbox }) => {
+  await openRole(page, 63)
+  await menu(page, 'Roles & access').click()
+  const draft = await sandbox.fault({ method: 'PUT', path: `${rolePath}/draft`, hold: true })
+  await press(page, 'Publish')
+  await expect(menu(page, 'Roles & access')).toBeDisabled()
+  const other = await page.context().newPage()
+  await other.goto(page.url())
+  await menu(other, 'Channels').click()
+  await press(other, 'Publish')
+  await expect(other.getByRole('contentinfo').getByRole('status')).toHaveText('Published')
+  await other.close()
+  await draft.release()
+  await expect(page.getByRole('alert')).toHaveText(
+    'Somebody else has just changed this. Check it and try again.',
+  )
+  expect((await sandbox.calls(rolePath)).filter(({ path }) => path.endsWith('publish'))).toHaveLength(1)
+})
+
 test('nobody grants more than they hold', async ({ page, sandbox }) => {
   const menuKeys = ['conversation', 'customer', 'settings.role']
   await sandbox.fault({

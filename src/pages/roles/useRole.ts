@@ -1,6 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { roleApi } from '@/api/roles'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
+import { isSame } from '@/core/records'
 import { useEdit } from '@/core/useEdit'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
@@ -31,8 +32,14 @@ export function useRole(id: number) {
   const role = useLoad(() => readRole(id), { menu: 'roles' })
   /** As it stands on the server. */
   let newest: RoleDraft
+  /** What members had when the save began. */
+  let live: RoleDraft | undefined
   const edit = useEdit(() => proposed(role.answer?.draft), {
-    read: async () => proposed((newest = (await readRole(id)).draft)),
+    read: async () => {
+      const { draft, published } = await readRole(id)
+      live ??= published
+      return proposed((newest = draft))
+    },
     write: async (draft) => {
       const isStored = permissionDraftFingerprint(draft) === permissionDraftFingerprint(newest)
       if (!isStored) await roleApi.savePermissionDraft({ roleId: id, ...draft })
@@ -44,8 +51,12 @@ export function useRole(id: number) {
   const saving = useWrite(
     async (publish: boolean) => {
       const scope = getIdentityScope()
+      live = undefined
       await edit.save(scope)
+      const published = publish ? (await readRole(id)).published : live
       assertIdentityScope(scope)
+      // A draft that was long on its way must not undo what has been published since.
+      if (!isSame(published, live)) throw new Error('mobile.changedMeanwhile')
       if (publish) await roleApi.publishPermission(id)
       await role.load()
       return true
