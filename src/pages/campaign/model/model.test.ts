@@ -7,7 +7,7 @@ import { allCountries, buildAudienceRule, isSupportedAudienceRule, readAudienceR
 import { type CampaignForm, campaignToForm, isPhoneEditable } from './form'
 import { checkManualMomentPost, type ManualMedia, readMoments } from './moments'
 import { CampaignFieldError } from './checks'
-import { buildCampaignPayload } from './payload'
+import { buildCampaignPayload, contentOf } from './payload'
 
 const home = process.env.TZ
 afterAll(() => void (process.env.TZ = home))
@@ -125,6 +125,23 @@ describe('tells what is wrong, in the order of the editor', () => {
     expect(problemOf(toGroup, whatsapp)).toBe('audience: mobile.required')
     expect(problemOf({ ...toGroup, accountId: '902' })).toBe('')
   })
+})
+
+test('what servers add by themselves makes no other campaign of it', () => {
+  const added: [UnknownRecord, UnknownRecord][] = [
+    [{ triggerType: 'immediate' }, { scheduledTime: '2026-12-24T07:30:12Z', timezone: 'Asia/Shanghai' }],
+    [{ sendIntervalType: 'system_default' }, { sendIntervalMin: 15, sendIntervalMax: 45 }],
+    [{}, { filterRule: { conditions: [] }, messages: [{ ...message, id: 5, name: '' }] }],
+    [
+      { dormantReactivationEnabled: true, dormantTierMessages: [{ tierId: 1, messages: [message] }] },
+      { dormantTierMessages: [{ tierId: 1, name: 'Quiet', messages: [{ ...message, id: 5 }] }] },
+    ],
+  ]
+  for (const [fields, more] of added) {
+    const sent = { name: 'Linen', messages: [message], ...fields }
+    expect(contentOf({ ...sent, ...more })).toEqual(contentOf(sent))
+    expect(contentOf({ ...sent, ...more, exaChatChannelId: 7 })).not.toEqual(contentOf(sent))
+  }
 })
 
 describe('what is stored reads back as it was written', () => {

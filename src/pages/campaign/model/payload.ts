@@ -1,9 +1,9 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, recordsOf, type UnknownRecord } from '@/core/records'
 import { isMomentsKind } from '@/domain/campaigns/kinds'
-import type { Sender } from '@/domain/campaigns/record'
+import { noSender, type Sender } from '@/domain/campaigns/record'
 import type { GreetingTemplate } from '../greetings/greetingTemplate'
 import { buildAudience, noAudience } from './audience'
-import { ruleScope } from './audienceRule'
+import { type AudienceFilterRule, readAudienceRule, ruleScope } from './audienceRule'
 import { checkCampaign } from './checks'
 import { buildDaily } from './daily'
 import { buildDormant } from './dormant'
@@ -30,6 +30,19 @@ export function buildCampaignPayload(
   const now = new Date().toISOString()
   const build = (one: CampaignForm) => toBody(one, sender, record, now)
   return keepStored(build(form), build(stored), record)
+}
+
+/**
+ * What a campaign sends, to whom and when. Left out is what servers add by themselves: ids, defaults, and values of fields
+ * that its kind doesn't use.
+ */
+export function contentOf(record: UnknownRecord): UnknownRecord {
+  const { messages, filterRule, ...body } = toBody(campaignToForm(record), noSender, {}, '')
+  return {
+    ...body,
+    messages: recordsOf(messages).map(({ type, content }) => [type, content]),
+    filterRule: readAudienceRule(filterRule as AudienceFilterRule | undefined),
+  }
 }
 
 /** Fields that go back as they are stored unless the user has changed them. Those in one row make sense only together. */

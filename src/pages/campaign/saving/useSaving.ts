@@ -12,16 +12,10 @@ import { mayBeEdited } from '../detail/actions'
 import type { CampaignEditor } from '../editor/useEditor'
 import { loadCampaign } from '../loadCampaign'
 import { CampaignFieldError } from '../model/checks'
-import { campaignToForm } from '../model/form'
-import { buildCampaignPayload } from '../model/payload'
+import { buildCampaignPayload, contentOf } from '../model/payload'
 import { needsRiskConsent } from '../model/sender'
 import './texts'
 
-/** Without the ids and names that servers give to stored messages. */
-const contentOf = (record: UnknownRecord) => {
-  const { messages, ...form } = campaignToForm(record)
-  return { ...form, messages: messages.map(({ type, content }) => [type, content]) }
-}
 const isAlike = (one: UnknownRecord, other: UnknownRecord) => isSame(contentOf(one), contentOf(other))
 
 /**
@@ -99,10 +93,10 @@ export function useSaving(editor: CampaignEditor) {
     const found = list.find((one) => one.name === unanswered?.name)
     if (!found) return undefined
     const campaign = await loadCampaign(found.id)
-    // A colleague has taken the name for something else, so nothing else can have it.
-    if (!isAlike(campaign.raw, unanswered!)) unanswered = undefined
-    else id = found.id
-    return id ? campaign : undefined
+    // Nobody can tell whether it is a colleague's, so `checkName` lets nothing be sent under another name.
+    if (!isAlike(campaign.raw, unanswered!)) return undefined
+    id = found.id
+    return campaign
   }
 
   /**
