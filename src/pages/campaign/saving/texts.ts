@@ -12,6 +12,11 @@ registerTexts({
     '儲存後將立即向所選受眾傳送訊息，是否繼續？',
     'Saving will send these messages to the selected audience immediately. Continue?',
   ],
+  'camp.restartConfirm': [
+    '此活动目前没有发送。保存后可能会重新开始发送，是否继续？',
+    '此活動目前沒有傳送。儲存後可能會重新開始傳送，是否繼續？',
+    'This campaign isn’t sending now. Saving it may start it again. Continue?',
+  ],
   'camp.statusChanged': [
     '活动现在是“{status}”。再次确认将保存活动，并可能重新开始发送。',
     '活動現在是「{status}」。再次確認將儲存活動，並可能重新開始傳送。',

@@ -16,11 +16,13 @@ import { buildCampaignPayload, contentOf } from '../model/payload'
 import { needsRiskConsent } from '../model/sender'
 import './texts'
 
+/** Once it is stored, the server may go on with it. */
+const isHalted = ({ status }: Campaign) => ['paused', 'stopped'].includes(status)
 const isAlike = (one: UnknownRecord, other: UnknownRecord) => isSame(contentOf(one), contentOf(other))
 
 /**
  * Stores the campaign that the editor holds. What it sends can't be taken back: so it never sends twice, asks before it
- * sends at once, and starts nothing that a colleague has stopped.
+ * sends at once or may go on, and starts nothing that a colleague has stopped.
  */
 export function useSaving(editor: CampaignEditor) {
   const isInFront = useInFront()
@@ -40,7 +42,8 @@ export function useSaving(editor: CampaignEditor) {
     async (body: UnknownRecord) => {
       if (unanswered && isStored(await readNewest(), body)) return true
       await checkName(body.name)
-      if (body.triggerType === 'immediate') await askToSend()
+      if (body.triggerType === 'immediate') await ask('mobile.camp.immediateConfirm')
+      else if (editor.campaign && isHalted(editor.campaign)) await ask('mobile.camp.restartConfirm')
       for (const check of editor.checks) await check()
       // While the question stood there, a colleague may have stopped the campaign, or the try before have arrived.
       if ((id || unanswered) && isStored(await readNewest(), body)) return true
@@ -75,12 +78,12 @@ export function useSaving(editor: CampaignEditor) {
     throw new DismissedError()
   }
 
-  async function askToSend() {
+  async function ask(question: string) {
     const isAgreed =
       isOpen() &&
       (await confirm({
         title: translate('mobile.confirm'),
-        content: translate('mobile.camp.immediateConfirm'),
+        content: translate(question),
         confirmText: translate('mobile.confirm'),
       }))
     if (!isAgreed) throw new DismissedError()
@@ -110,8 +113,8 @@ export function useSaving(editor: CampaignEditor) {
     const isSameStatus = status === (known?.status ?? 'pending')
     const isUntouched = isSameStatus && known && isAlike(raw, known.raw)
     // Nobody but a colleague has paused or stopped it.
-    const isHalted = !isSameStatus && ['paused', 'stopped'].includes(status)
-    const isOwn = !isUntouched && !isHalted && unanswered && isAlike(raw, unanswered)
+    const isHaltedSince = !isSameStatus && isHalted(now)
+    const isOwn = !isUntouched && !isHaltedSince && unanswered && isAlike(raw, unanswered)
     if (isOwn && isAlike(body, unanswered!)) return true
     const isEditable = mayBeEdited(now)
     if (isEditable && (isUntouched || isOwn)) return false
