@@ -20,5 +20,10 @@ registerTexts({
   'camp.failures': ['受众', '受眾', 'Audience'],
   'camp.allReached': ['没有未触达的客户', '沒有未觸及的客戶', 'No customers left to reach'],
   'camp.openPc': ['复制电脑端活动链接', '複製電腦版活動連結', 'Copy desktop campaign link'],
+  'camp.earlyConfirm': [
+    '对“{name}”执行此操作？活动可能会立即发送，而不会等到 {time}。',
+    '對「{name}」執行此操作？活動可能會立即傳送，而不會等到 {time}。',
+    'Apply this action to “{name}”? It may be sent now, without waiting until {time}.',
+  ],
   'camp.actionConfirm': ['对“{name}”执行此操作？', '對「{name}」執行此操作？', 'Apply this action to “{name}”?'],
 } satisfies TextTable)
