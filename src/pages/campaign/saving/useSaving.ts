@@ -8,6 +8,7 @@ import { campaignStatusLabel } from '@/domain/campaigns/status'
 import { translate } from '@/i18n/translate'
 import { useInFront } from '@/platform/pages'
 import { confirm, DismissedError } from '@/platform/prompts'
+import { nameSenderType } from '../accounts/senders'
 import { mayBeEdited } from '../detail/actions'
 import type { CampaignEditor } from '../editor/useEditor'
 import { loadCampaign } from '../loadCampaign'
@@ -91,7 +92,7 @@ export function useSaving(editor: CampaignEditor) {
 
   /** The campaign as it is stored. A new one is known by its name. */
   async function readNewest(): Promise<Campaign | undefined> {
-    if (id) return loadCampaign(id)
+    if (id) return nameSenderType(await loadCampaign(id), new AbortController().signal)
     const { list } = await listCampaigns({ name: String(unanswered?.name) })
     const found = list.find((one) => one.name === unanswered?.name)
     if (!found) return undefined
