@@ -12,6 +12,11 @@ registerTexts({
     '儲存後將立即向所選受眾傳送訊息，是否繼續？',
     'Saving will send these messages to the selected audience immediately. Continue?',
   ],
+  'camp.everybodyConfirm': [
+    '保存后将立即向“{name}”可触达的全部客户发送消息，是否继续？',
+    '儲存後將立即向「{name}」可觸及的全部客戶傳送訊息，是否繼續？',
+    'Saving will send these messages to all reachable customers of “{name}” immediately. Continue?',
+  ],
   'camp.restartConfirm': [
     '此活动目前没有发送。保存后可能会重新开始发送，是否继续？',
     '此活動目前沒有傳送。儲存後可能會重新開始傳送，是否繼續？',

@@ -13,10 +13,15 @@ import { mayBeEdited } from '../detail/actions'
 import type { CampaignEditor } from '../editor/useEditor'
 import { loadCampaign } from '../loadCampaign'
 import { CampaignFieldError } from '../model/checks'
+import type { CampaignForm } from '../model/form'
 import { buildCampaignPayload, contentOf } from '../model/payload'
+import { sectionsOf } from '../model/sections'
 import { needsRiskConsent } from '../model/sender'
 import './texts'
 
+/** Whoever has searched for some, and ticked nobody, may not know. */
+const isForAll = ({ kind, audienceMode, filterRule }: CampaignForm) =>
+  sectionsOf(kind).includes('audience') && audienceMode === 'all' && !filterRule?.conditions?.length
 /** Once it is stored, the server may go on with it. */
 const isHalted = ({ status }: Campaign) => ['paused', 'stopped'].includes(status)
 const isAlike = (one: UnknownRecord, other: UnknownRecord) => isSame(contentOf(one), contentOf(other))
@@ -43,7 +48,8 @@ export function useSaving(editor: CampaignEditor) {
     async (body: UnknownRecord) => {
       if (unanswered && isStored(await readNewest(), body)) return true
       await checkName(body.name)
-      if (body.triggerType === 'immediate') await ask('mobile.camp.immediateConfirm')
+      if (body.triggerType === 'immediate')
+        await ask(isForAll(editor.form) ? 'mobile.camp.everybodyConfirm' : 'mobile.camp.immediateConfirm')
       else if (editor.campaign && isHalted(editor.campaign)) await ask('mobile.camp.restartConfirm')
       for (const check of editor.checks) await check()
       // While the question stood there, a colleague may have stopped the campaign, or the try before have arrived.
@@ -84,7 +90,7 @@ export function useSaving(editor: CampaignEditor) {
       isOpen() &&
       (await confirm({
         title: translate('mobile.confirm'),
-        content: translate(question),
+        content: translate(question, { name: editor.sender.name }),
         confirmText: translate('mobile.confirm'),
       }))
     if (!isAgreed) throw new DismissedError()
