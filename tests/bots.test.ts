@@ -111,6 +111,31 @@ test('a lost answer makes no second bot, and what was typed waits for the next t
   expect(writes.map(({ method }) => method)).toEqual(['PUT'])
 })
 
+test('a new bot keeps the persona that was written after its first settings had failed', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, address(''))
+  await expect(page.getByText('Quill 3 Pro')).toBeVisible()
+  await field(page, 'Name').fill('Astrid')
+  await sandbox.fault({ method: 'PUT', path: `${proxy}/agents/*`, status: 502 })
+  await press(page, 'Save & next')
+  await expect(page.getByRole('alert')).toHaveText(/^Some settings were saved/)
+  await page.getByRole('button', { name: 'Persona' }).click()
+  await field(page, 'Persona prompt').fill('Never promise a discount.')
+  await page.getByRole('button', { name: 'Publish' }).first().click()
+  await press(page, 'Try a test chat')
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
+  await press(page, 'Publish')
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  const configs = (await writesTo(sandbox, `${proxy}/agents/`)).map(({ config }) => config)
+  expect(configs).toHaveLength(3)
+  expect(configs.at(-1)).toMatchObject({
+    agent_mode: 'quick-answer',
+    system_prompt: 'Never promise a discount.',
+  })
+})
+
 test('persona, replies and skills are saved each for itself, whatever colleagues and servers do', async ({
   page,
   sandbox,

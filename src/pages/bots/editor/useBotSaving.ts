@@ -33,9 +33,9 @@ export function useBotSaving(
 
   /** A new bot begins with these, and one that nobody described yet speaks the language of whoever sets it up. */
   function propose(stored: Bot): Bot {
-    const isPlain = !opened.isBuiltin && (!opened.id || defaultPrompts.includes(stored.system_prompt))
+    const isPlain = !opened.isBuiltin && (!stored.id || defaultPrompts.includes(stored.system_prompt))
     const described = isPlain ? { ...stored, system_prompt: botText('defaultPrompt') } : stored
-    if (opened.id) return described
+    if (stored.id) return described
     const model = pickModel(models.answer ?? [], 'KnowledgeQA')
     return { ...described, agent_mode: 'quick-answer', model_id: model?.id ?? stored.model_id }
   }
@@ -97,6 +97,7 @@ export function useBotSaving(
           id.value = (await create(wanted)).id
           isPartial = true
         }
+        if (!last.value.id) await chooseProposed()
         await edit.save(scope)
         last.value = newest
         isPartial = true
@@ -114,6 +115,13 @@ export function useBotSaving(
     },
     { menu: 'bots', about: () => edit.values.name },
   )
+
+  /** What was proposed for a new bot counts as chosen once it is made, for the server doesn't hold it yet. */
+  async function chooseProposed() {
+    const { agent_mode, model_id, system_prompt } = edit.values
+    last.value = await loadBot(id.value)
+    edit.values = { ...edit.values, agent_mode, system_prompt, ...(model_id && { model_id }) }
+  }
 
   async function saveReplies(scope: number) {
     try {
