@@ -209,6 +209,18 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   await expect(page.getByRole('dialog')).toHaveCount(0)
   const last = (await sandbox.calls(write)).at(-1)
   expect(last?.body).toMatchObject({ tag_ids: ['tag-wash', 'tag-shipping'] })
+
+  // Nobody publishes unread what a colleague has begun to write.
+  await expect(page.getByText('By hand, and cold.')).toBeVisible()
+  await press(page, 'Edit document')
+  await sandbox.fault({
+    method: 'GET',
+    path: `${proxy}/knowledge/doc-linen`,
+    body: { success: true, data: { ...sorted, metadata: { content: 'Ask Mia', status: 'draft' } } },
+  })
+  await press(page, 'Publish & process')
+  await expect(page.getByRole('alert')).toHaveText(/^Somebody else has just changed this\./)
+  await expect(text).toHaveValue('Ask Mia')
 })
 
 test('what a colleague changes of a knowledge base meanwhile holds', async ({ page, sandbox }) => {

@@ -45,7 +45,7 @@ interface Save {
   fails?: string
 }
 
-test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: boolean]>([
+test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: true | (keyof Team)[]]>([
   [
     'what a colleague changed stays',
     [{ typed: { name: 'B' }, colleague: { note: 'theirs' } }],
@@ -84,6 +84,16 @@ test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: bool
     { name: 'B', members: [9] },
     1,
     true,
+  ],
+  [
+    'of what goes live only in part, no other change is told',
+    [
+      { typed: { name: 'B' }, colleague: { members: [9] } },
+      { typed: { name: 'C' }, colleague: { note: 'theirs' }, fails: 'mobile.changedMeanwhile' },
+    ],
+    { name: 'B', members: [9], note: 'theirs' },
+    1,
+    ['note'],
   ],
   [
     'what the page shows needn’t be told',

@@ -13,8 +13,8 @@ export interface RecordAccess<Fields extends object> {
   write: (edited: Fields, changes: Partial<Fields>) => Promise<unknown>
   /** Long texts: what a colleague has written there meanwhile is replaced only after the user has heard of it. */
   shared?: readonly (keyof Fields)[]
-  /** The record goes live as a whole, so that whatever a colleague has changed of it has to be seen first. */
-  goesLive?: boolean
+  /** The record goes live, or these fields of it, so that whatever a colleague has changed there has to be seen first. */
+  goesLive?: boolean | readonly (keyof Fields)[]
 }
 
 export interface Edit<Fields extends object> {
@@ -129,8 +129,8 @@ export function useEdit<Fields extends object>(
     const known = [seen, before, values]
     const isForeign = (name: keyof Fields) =>
       !known.some((one) => name in one && isSame(one[name], newest[name]))
-    const guarded = goesLive ? Object.keys(newest) : shared.filter((name) => name in changes)
-    const foreign = (guarded as (keyof Fields)[]).filter(isForeign)
+    const live = goesLive === true ? (Object.keys(newest) as (keyof Fields)[]) : goesLive || []
+    const foreign = [...live, ...shared.filter((name) => name in changes)].filter(isForeign)
     if (foreign.length) {
       // Whoever tries again has heard of it.
       follow(newest)
