@@ -77,6 +77,18 @@ test('what a colleague saved meanwhile doesn’t take the text away', async ({ p
   const writes = (await sandbox.calls(`${root}/201`)).filter(({ method }) => method !== 'GET')
   expect(writes.map(({ method }) => method).join(' ')).toBe('PUT PUT POST')
 
+  // A colleague's draft that comes between one's own and its publication isn't published unread.
+  await rules.fill('Ours again')
+  const draft = { method: 'PUT', path: `${root}/201/draft` }
+  const { release } = await sandbox.fault({ ...draft, after: true, hold: true })
+  const sent = page.waitForRequest((request) => request.method() === 'PUT')
+  await press(page, 'Publish')
+  await sent
+  await saveElsewhere(page, 'Handoff rules')
+  await release()
+  await expectError(page, 'Somebody else has just changed this. Check it and try again.')
+  await expect(rules).toHaveValue('Theirs')
+
   await press(page, 'Versions')
   await expect(page.getByRole('dialog').getByText('Ours')).toBeVisible()
   await expectNoViolations(page)

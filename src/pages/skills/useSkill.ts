@@ -40,9 +40,12 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
     async (publish: boolean) => {
       const scope = getIdentityScope()
       const isWritten = edit.isChanged
+      const prompt = edit.values.prompt.trim()
       await edit.save(scope)
       if (isWritten) await skill.load()
       assertIdentityScope(scope)
+      // A colleague may have saved a draft since. Nobody publishes it unread.
+      if (publish && edit.values.prompt.trim() !== prompt) throw new Error('mobile.changedMeanwhile')
       if (publish) {
         version = newest.latestStableVersion
         await skillsApi.publish(Number(id)).catch((cause: unknown) => {
