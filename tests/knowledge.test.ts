@@ -1,3 +1,4 @@
+import { writeFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
@@ -50,16 +51,22 @@ test('the files shown are those of the last choice, whatever is still on its way
   await expect(row(page, 'Linen · Price list')).toHaveCount(0)
 })
 
-test('what is added is read by the platform, and shown in its new state', async ({ page, sandbox }) => {
+test('what is added is read by the platform, and shown in its new state', async ({
+  page,
+  sandbox,
+}, testInfo) => {
   await openBase(page, 'kb-care')
   const add = async (way: string) => {
     await press(page, 'Add knowledge')
     await press(page, way)
   }
-  const choose = async (name: string, text: string) => {
+  /** Without a text, the file as it was written before. */
+  const choose = async (name: string, text?: string) => {
     const chooser = page.waitForEvent('filechooser')
     await add('Choose a file')
-    await (await chooser).setFiles({ name, mimeType: 'text/html', buffer: Buffer.from(text) })
+    const path = testInfo.outputPath(name)
+    if (text) await writeFile(path, text)
+    await (await chooser).setFiles(path)
   }
   await choose('holiday.zip', 'PK')
   await expect(page.getByRole('alert')).toHaveText('Choose a valid PDF, Office or text file')
@@ -85,7 +92,7 @@ test('what is added is read by the platform, and shown in its new state', async 
   await sandbox.fault({ path: `${proxy}/knowledge-bases/kb-care/knowledge`, status: 503, times: 2 })
   await unheard.release()
   await expect(page.getByRole('alert').first()).toContainText('It may have been saved')
-  await choose('prices.html', '<p>Measuring costs nothing.</p>')
+  await choose('prices.html')
   await expect(row(page, 'prices.html')).toHaveCount(1)
   await expect(page.getByRole('alert')).toHaveCount(0)
 

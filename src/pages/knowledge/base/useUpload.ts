@@ -4,6 +4,7 @@ import { useUnsaved } from '@/components/unsaved'
 import { errorText } from '@/core/answers'
 import { type Created, createOnce } from '@/core/createOnce'
 import { useTask } from '@/core/useTask'
+import { isUnconfirmed } from '@/core/useWrite'
 import { pickFile } from '@/domain/attachments/pickFile'
 import { type KnowledgeDocument, listDocuments } from '@/domain/knowledge/document'
 import { findUploadProblem, readableFormats } from './upload'
@@ -11,6 +12,8 @@ import { findUploadProblem, readableFormats } from './upload'
 interface Upload {
   name: string
   size: number
+  /** Tells a corrected file from the one that was sent before, which is as long. */
+  lastModified: number
   file: File
   category: string
   signal: AbortSignal
@@ -63,7 +66,8 @@ export function useUpload(
       const key = `${file.name} ${file.size}`
       const send = senders.get(key) ?? createSender()
       senders.set(key, send)
-      return send({ name: file.name, size: file.size, file, category: chosenCategory, signal })
+      const { size, lastModified } = file
+      return send({ name: file.name, size, lastModified, file, category: chosenCategory, signal })
     },
     { menu: 'knowledge' },
   )
@@ -73,6 +77,7 @@ export function useUpload(
     try {
       await task.run()
     } catch (failure) {
+      if (!isUnconfirmed(failure)) last = undefined
       // It stands above the list, which may be well.
       error.value = [name.value, errorText(failure)].filter(Boolean).join(': ')
     }
