@@ -9,6 +9,16 @@ const menu = (page: Page, name: string) => page.getByRole('checkbox', { name: ne
 const openRole = (page: Page, id: number, account?: string) =>
   openSignedIn(page, `/pages/resource-detail/index?resource=roles&id=${id}`, account)
 
+/** A colleague gives the role one menu more. */
+async function tickElsewhere(page: Page, name: string) {
+  const other = await page.context().newPage()
+  await other.goto(page.url())
+  await menu(other, name).click()
+  await press(other, 'Save draft')
+  await expect(other.getByRole('contentinfo').getByRole('status')).toHaveText('Draft saved')
+  await other.close()
+}
+
 test('a failed save keeps the choice, and nothing can be changed while it is saved', async ({
   page,
   sandbox,
@@ -59,12 +69,7 @@ test('a failed save keeps the choice, and nothing can be changed while it is sav
 test('a draft that somebody else changed goes live only after a look at it', async ({ page, sandbox }) => {
   await openRole(page, 63)
   await expect(page.getByText('2/11 enabled')).toBeVisible()
-  const other = await page.context().newPage()
-  await other.goto(page.url())
-  await menu(other, 'Roles & access').click()
-  await press(other, 'Save draft')
-  await expect(other.getByRole('contentinfo').getByRole('status')).toHaveText('Draft saved')
-  await other.close()
+  await tickElsewhere(page, 'Roles & access')
   await menu(page, 'Channels').click()
   await press(page, 'Publish')
   await expect(page.getByRole('alert')).toHaveText(
@@ -78,6 +83,18 @@ test('a draft that somebody else changed goes live only after a look at it', asy
   await sandbox.fault({ path: `${rolePath}/publish`, after: true, cut: true })
   await press(page, 'Publish')
   await expect(page.getByRole('contentinfo').getByRole('status')).toHaveText('Published')
+
+  // Neither does one that is saved between one's own and its publication.
+  await menu(page, 'Channels').click()
+  const draft = { method: 'PUT', path: `${rolePath}/draft` }
+  const { release } = await sandbox.fault({ ...draft, after: true, hold: true })
+  const sent = page.waitForRequest((request) => request.method() === 'PUT')
+  await press(page, 'Publish')
+  await sent
+  await tickElsewhere(page, 'Tags')
+  await release()
+  await expect(page.getByRole('alert')).toHaveText(/^Somebody else has just changed this\./)
+  await expect(menu(page, 'Tags')).toBeChecked()
 })
 
 test('a draft that was long on its way doesn’t undo what was published since', async ({ page, sandbox }) => {

@@ -53,11 +53,17 @@ export function useRole(id: number) {
       const scope = getIdentityScope()
       live = undefined
       await edit.save(scope)
-      const published = publish ? (await readRole(id)).published : live
-      assertIdentityScope(scope)
-      // A draft that was long on its way must not undo what has been published since.
-      if (!isSame(published, live)) throw new Error('mobile.changedMeanwhile')
-      if (publish) await roleApi.publishPermission(id)
+      if (publish) {
+        const { draft, published } = await readRole(id)
+        assertIdentityScope(scope)
+        // Neither a colleague's draft goes live unseen, nor one that was long on its way over what is newer.
+        const isSeen = permissionDraftFingerprint(proposed(draft)) === permissionDraftFingerprint(edit.values)
+        if (!isSeen || !isSame(published, live)) {
+          await role.load()
+          throw new Error('mobile.changedMeanwhile')
+        }
+        await roleApi.publishPermission(id)
+      }
       await role.load()
       return true
     },
