@@ -62,3 +62,20 @@ it('whoever comes back and changes only the name keeps the channel', async () =>
   for (const name of ['Shop', 'Shop', 'Shop Bali']) await run({ name, channelSecret: 'right' })
   expect(steps()).toEqual([made, 'PUT /api/chatChannel/profile'])
 })
+
+it('a colleague’s website of the same name keeps its words', async () => {
+  holdSession('token')
+  const channels: object[] = []
+  const calls = await serve(({ url }) =>
+    url.endsWith('/listWithBotName')
+      ? { body: { code: 0, data: { channels, total: channels.length } } }
+      : { status: 503 },
+  )
+  const { run } = effectScope().run(() =>
+    useChannelCreation('web', () => channelApi.createChannel({ type: 'web', name: 'Shop', description: '' })),
+  )!
+  expect(await run({ name: 'Shop' })).toBeUndefined()
+  channels.push({ id: 3001, name: 'Shop', description: '' })
+  expect(await run({ name: 'Shop' })).toMatchObject({ id: '3001' })
+  expect(calls.filter(({ url }) => url.includes('widget-config'))).toEqual([])
+})

@@ -86,8 +86,9 @@ export function useChannelCreation(
       const made = await make(form)
       if (staffing) await giveStaffing(made.id, staffing)
       staffing = undefined
-      // Where it fails, the website is there all the same, and its editor shows what it says.
-      if (type === 'web') await localizeNewWidget(made.id).catch(() => {})
+      // Where it fails, the website is there all the same, and its editor shows what it says. One that was only found
+      // could be a colleague's, and greet visitors already.
+      if (type === 'web' && made.answer) await localizeNewWidget(made.id).catch(() => {})
       return made
     },
     { menu: 'channels', unconfirmedText: setupKey('unconfirmed') },
