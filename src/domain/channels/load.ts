@@ -19,23 +19,32 @@ export async function loadChannel(id: string, signal?: AbortSignal): Promise<Cha
   return fetchNativeConnection(id, signal)
 }
 
+/** How a channel seems to do whose own record says nothing of its connection. */
+const silentStates: readonly unknown[] = ['unconfigured', 'callbackPending', 'unknown']
+
 /**
- * Adds what only other reads tell: the name of its bot, a website's public id, the WhatsApp account, an API's health.
- * The channel can be shown before.
+ * Adds what only other reads tell: the name of its bot, a website's public id, the WhatsApp account, an API's health, and
+ * how it does where its own record doesn't say. The channel can be shown before.
  */
 export async function completeChannel(channel: Channel): Promise<Channel> {
   return completeFromList(channel.type === 'api' ? await withHealth(channel) : channel)
 }
 
 async function completeFromList(channel: Channel): Promise<Channel> {
-  const { id, type, botId, botName, custSpaceId, hashId } = channel
+  const { id, type, account, state, botId, botName, custSpaceId, hashId } = channel
+  const isSilent = type !== 'api' && 'common' in state.text && silentStates.includes(state.text.common)
   const lacks =
-    (botId > 0 && !botName) || (type === 'ali_whatsapp' && !custSpaceId) || (type === 'web' && !hashId)
+    isSilent ||
+    (botId > 0 && !botName) ||
+    (type === 'ali_whatsapp' && !custSpaceId) ||
+    (type === 'web' && !hashId)
   if (!lacks || type === nativeType || !listChannelTypes().includes(type)) return channel
   const row = (await listChannelsOfKind(type)).find((one) => one.id === id)
   if (!row) return channel
   return {
     ...channel,
+    account: account || row.account,
+    state: isSilent ? row.state : state,
     // The list may have been written with another bot.
     botName: row.botId === botId ? row.botName : botName,
     custSpaceId: row.custSpaceId || custSpaceId,

@@ -1,0 +1,23 @@
+import { expect, it, vi } from 'vitest'
+import { holdSession, serve } from '@/core/testing'
+import { completeChannel, loadChannel } from './load'
+
+vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
+
+it.each([
+  ['says nothing of its connection', {}, 'active'],
+  ['has lost its connection', { emailStatus: { connectionStatus: 'receive_error' } }, 'error'],
+])('a mailbox whose own record %s', async (_, told, state) => {
+  holdSession('token')
+  const mailbox = { id: 905, type: 'email', name: 'Hello', activate: 1 }
+  const row = { ...mailbox, emailAddress: 'hello@example.com', emailStatus: { connectionStatus: 'normal' } }
+  await serve(({ url }) => ({
+    body: {
+      code: 0,
+      data: url.endsWith('/listWithBotName')
+        ? { channels: [row], total: 1 }
+        : { channel: { ...mailbox, ...told } },
+    },
+  }))
+  expect((await completeChannel(await loadChannel('905'))).state.key).toBe(state)
+})
