@@ -210,6 +210,23 @@ test('a service account goes on from the step that failed', async ({ page, sandb
   expect(writes).toHaveLength(1)
 })
 
+test('the secret of a service account that a colleague has connected meanwhile stays', async ({
+  page,
+  sandbox,
+}) => {
+  await openChannels(page, 'wechat_service_account')
+  await press(card(page, '凯思文会员'), 'Continue setup')
+  await field(page, 'AppID').fill('wx1')
+  await field(page, 'AppSecret').fill('mistyped')
+  const wechatServiceAccountStatus = { connectionStatus: 'CALLBACK_HEALTHY' }
+  const channel = { id: 938, type: 'wechat_service_account', wechatServiceAccountStatus }
+  await sandbox.fault({ path: '/api/v1/chatChannel/938', body: { code: 0, data: { channel } } })
+  await press(sheet(page), 'Save and Verify')
+  await expect(sheet(page).getByText('Connected')).toBeVisible()
+  const calls = await sandbox.calls('/api/chatChannel/wechat-service-account')
+  expect(calls.filter(({ method }) => method === 'PUT')).toEqual([])
+})
+
 test('an account is connected on the page of its provider, also once more', async ({
   page,
   context,

@@ -37,10 +37,13 @@ export async function verifyChannel(type: string, id: string): Promise<true> {
   return true
 }
 
+export const isConnected = async (id: string): Promise<boolean> =>
+  (await loadChannel(id)).state.key === 'active'
+
 /** For a write that verifies a channel. Its provider may have let it in, and only the answer got lost. Else it is asked again. */
 export const verifies = (id: () => string): WriteOptions<[], true> => ({
   menu: 'channels',
-  findLost: async () => (await loadChannel(id())).state.key === 'active' || undefined,
+  findLost: async () => (await isConnected(id())) || undefined,
   unconfirmedText: 'mobile.requestFailed',
 })
 
