@@ -7,6 +7,7 @@ import { useChannelCreation } from './useChannelCreation'
 vi.mock('@/core/access', () => ({ ensurePageAccess: () => Promise.resolve(true), canAccess: () => true }))
 vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
 
+const gone = '3009'
 const staffed = { id: 3001, tenantBotId: 7, chatChannelWorkTime: [{ id: 1, week: 1, isAllDay: true }] }
 
 /** The wizard of LINE, and what it has done to channels. `verdict` is what the provider says of the stored secret. */
@@ -16,6 +17,7 @@ async function openWizard(verdict?: object, unfinished?: string) {
     if (url.endsWith('/validate')) return verdict ? { body: { code: 0, data: verdict } } : { status: 503 }
     if (url.endsWith('/listWithBotName')) return { body: { code: 0, data: { channels: null, total: 0 } } }
     const [, id] = /chatChannel\/(\d+)$/.exec(url) ?? []
+    if (id === gone) return { status: 404 }
     if (method === 'GET' && id)
       return { body: { code: 0, data: { channel: id === '3001' ? staffed : { id } } } }
     if (/getTeamChannel|assignmentOptions/.test(url))
@@ -56,6 +58,12 @@ it.each([
     expect(wizard.steps()).toEqual(steps)
   },
 )
+
+it('a channel that a colleague has replaced meanwhile is replaced no second time', async () => {
+  const { run, steps } = await openWizard(undefined, gone)
+  expect(await run({ name: 'Shop', channelSecret: 'right' })).toBeUndefined()
+  expect(steps()).toEqual([])
+})
 
 it('whoever comes back and changes only the name keeps the channel', async () => {
   const { run, steps } = await openWizard()

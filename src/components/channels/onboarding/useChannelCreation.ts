@@ -1,8 +1,10 @@
+import { invalidateChannelSnapshot } from '@/api/channelChanges'
 import { channelApi } from '@/api/channels'
 import { type Created, createOnce } from '@/core/createOnce'
 import { firstGiven, isRecord, isSame, recordOf, type UnknownRecord } from '@/core/records'
 import { incompleteAnswer } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
+import { loadChannel } from '@/domain/channels/load'
 import type { Channel } from '@/domain/channels/record'
 import { listChannelsOfKind } from '@/domain/channels/snapshot'
 import { localizeNewWidget } from '@/domain/channels/widget'
@@ -71,6 +73,10 @@ export function useChannelCreation(
         last.profile = profile
         return last
       }
+    }
+    if (last && !last.keys && !staffing) {
+      // Fails when a colleague has replaced the one from before: another would connect the same account twice.
+      await loadChannel(last.id).finally(invalidateChannelSnapshot)
     }
     if (last?.answer && (await isRefused(type, last.id))) {
       staffing = await readStaffing(last.id)
