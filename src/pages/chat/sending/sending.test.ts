@@ -10,7 +10,13 @@ import { buildReplyPayload } from './reply'
 import { useComposer } from './useComposer'
 import { UnconfirmedDelivery, useDelivery } from './useDelivery'
 
-vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {}, onPageShow: () => {}, onPageHide: () => {} }))
+/** What happens when the page is shown. */
+const shown = vi.hoisted(() => [] as (() => unknown)[])
+vi.mock('@/platform/pages', () => ({
+  onTopPageChange: () => {},
+  onPageShow: (callback: () => unknown) => shown.push(callback),
+  onPageHide: () => {},
+}))
 
 const post = vi.spyOn(inboxApi, 'sendMessage')
 const state = shallowReactive({ messages: [] as readonly ChatMessage[], detail: {} })
@@ -129,6 +135,28 @@ it('sends the rest alone of a text whose beginning has arrived', async () => {
   await list({ ID: 12, content: 'See you' })
   await vi.waitFor(() => expect(composer.draft).toBe(''))
   expect(post.mock.lastCall?.[0]).toMatchObject({ content: 'tomorrow' })
+})
+
+it('takes no reply on a native account for a shorter one that got lost', async () => {
+  holdStorage()
+  vi.stubGlobal('window', new EventTarget())
+  const conversation = { channelType: 'wechat-kf-native', isNative: true, mayReply: true } as Conversation
+  shown.length = 0
+  const composer = scope.run(() =>
+    useComposer({
+      chat,
+      conversation: () => conversation,
+      staff: () => ({ id: 42, name: '', avatar: '' }),
+      isOpen: () => true,
+    }),
+  )!
+  post.mockRejectedValueOnce(lost)
+  composer.draft = 'Yes.'
+  await composer.sendText()
+  await Promise.all(shown.map((show) => show()))
+  composer.draft = 'Yes. On Friday.'
+  await list({ ID: 11, content: 'Yes. On Friday.' })
+  expect(composer.draft).toBe('Yes. On Friday.')
 })
 
 it('answers the newest e-mail that came in', () => {

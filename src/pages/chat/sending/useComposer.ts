@@ -62,7 +62,11 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   /** Gives the words that may have gone out, also from another tab, a page that was left, or before the app was closed. */
   function watchForSent(own: OwnDraft): SentWords | undefined {
     const sent = own.sent()
-    if (sent) replies.resume(sent.typed, sent.after, () => settle(own, sent.typed))
+    if (sent)
+      replies.resume(sent.typed, sent.after, () => {
+        // Replies on native accounts are known by their ids. Another one may hold the same words and more.
+        if (!conversation().isNative) settle(own, sent.typed)
+      })
     return sent
   }
   function settle(own: OwnDraft, typed: string) {
