@@ -226,6 +226,19 @@ test('whoever types on while a reply is on its way keeps just that, and half a C
   await expect(page.getByRole('button', { name: 'Send', exact: true })).toHaveAttribute('aria-busy', 'false')
   await keyboard.send('Input.insertText', { text: '三十度' })
   await expect(composer(page)).toHaveValue('三十度')
+
+  // Many phones compose English, too, and go on in the same word after Send.
+  await composer(page).fill('')
+  const third = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
+  for (const text of ['See you', 'See youtomorrow', 'at noon']) {
+    const end = { selectionStart: text.length, selectionEnd: text.length }
+    await keyboard.send('Input.imeSetComposition', { text, ...end })
+    // A finger doesn't wait until one is sent.
+    await page.getByRole('button', { name: 'Send', exact: true }).click({ force: true })
+  }
+  await third.release()
+  await expect(composer(page)).toHaveValue('')
+  expect((await listSent(sandbox)).slice(-2)).toEqual(['See you', 'tomorrow\nat noon'])
 })
 
 test('the reader keeps the place', async ({ page, sandbox }) => {
