@@ -135,6 +135,17 @@ it('sends the rest alone of a text whose beginning has arrived', async () => {
   await list({ ID: 12, content: 'See you' })
   await vi.waitFor(() => expect(composer.draft).toBe(''))
   expect(post.mock.lastCall?.[0]).toMatchObject({ content: 'tomorrow' })
+
+  // Words that were taken back on their way, and then failed, hold up no others.
+  post.mockImplementationOnce(() => {
+    composer.draft = 'On Friday'
+    void composer.sendText()
+    return Promise.reject(lost)
+  })
+  composer.draft = 'Hello'
+  await composer.sendText()
+  expect(post.mock.lastCall?.[0]).toMatchObject({ content: 'On Friday' })
+  expect(composer.draft).toBe('')
 })
 
 it('takes no reply on a native account for a shorter one that got lost', async () => {

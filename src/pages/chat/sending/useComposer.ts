@@ -2,7 +2,7 @@ import { computed, reactive, shallowRef, watch } from 'vue'
 import { errorText } from '@/core/answers'
 import { isRecord, recordOf } from '@/core/records'
 import { RequestError } from '@/core/requestError'
-import { useWrite } from '@/core/useWrite'
+import { tellLate, useWrite } from '@/core/useWrite'
 import type { ChatMessage } from '@/domain/messages/message'
 import type { TemplateSendPayload } from '@/domain/whatsappTemplates/rendering'
 import { translate, withColon } from '@/i18n/translate'
@@ -137,9 +137,14 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
         const target = quoted.value === enteredQuote ? enteredQuote : undefined
         // Another tab may be at them, and leaves no trace once they have arrived.
         const before = watchForSent(own)?.typed
-        await own.leave(async () => {
+        const attempt = own.leave(async () => {
           const unsent = await findUnsent(own, words, before)
           if (unsent) await sendWords(own, unsent, target)
+        })
+        await attempt.catch((failure: unknown) => {
+          // Above other words that were entered in their place, it would pass for the failure of these.
+          if (own.restAfter(words) !== undefined || !own.entered()) throw failure
+          tellLate(errorText(failure), about())
         })
         // The message stands in the chat once the server lists it. Whether that works says nothing about the sending.
         void chat.catchUp(afterSending())
