@@ -16,6 +16,7 @@ globalThis.addEventListener?.(
   'click',
   (event) => {
     if (!(event.target instanceof Element)) return
+    if (isOfLabel(event)) return
     clicks = [event, ...clicks.slice(0, 1)]
     // Whoever waits for a page and taps on is only impatient.
     const isEarly = isPageComing() || (isSecondTap(event) && hasMadeWay(event.target))
@@ -27,6 +28,13 @@ globalThis.addEventListener?.(
 )
 // Whoever has typed since then means what lies there now: the next message is sent by a new button.
 globalThis.addEventListener?.('beforeinput', () => (pressed = null), true)
+
+/** A label clicks its control in the same tap. */
+function isOfLabel({ target, timeStamp }: MouseEvent): boolean {
+  const [last] = clicks
+  const label = last?.target instanceof Element ? last.target.closest('label') : null
+  return label !== null && label.control === target && last?.timeStamp === timeStamp
+}
 
 /** Whether something else was hit now because it has taken the place of what the last click pressed. */
 function hasMadeWay(hit: Element): boolean {
