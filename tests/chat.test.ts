@@ -296,6 +296,18 @@ test('whoever comes back from the page of the customer sees what has changed', a
   await release()
 })
 
+test('replies go out while another page is slow to come', async ({ page, sandbox }) => {
+  await page.route(/assets\/customer-[^/]*js$/, () => undefined)
+  await openChat(page, 801)
+  await press(page, 'View details')
+  await expect(page.getByText('Loading…')).toBeVisible()
+  for (const text of ['They can be washed.', 'At 30 degrees.']) {
+    await write(page, text)
+    await expect(bubble(page, text)).toBeVisible()
+  }
+  expect(await countSent(sandbox)).toBe(2)
+})
+
 test('staff and bot take turns', async ({ page, sandbox }) => {
   await openChat(page, 803)
   const hosting = page.getByRole('switch', { name: 'AI hosting' })

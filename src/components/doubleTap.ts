@@ -12,15 +12,19 @@ onTopPageChange(noteTurn)
 let clicks: readonly MouseEvent[] = []
 /** What the last one pressed. */
 let pressed: Element | null = null
+/** A page was on its way already when the last click got through, which then meant something else. */
+let wasComing = false
 globalThis.addEventListener?.(
   'click',
   (event) => {
     if (!(event.target instanceof Element)) return
     if (isOfLabel(event)) return
     clicks = [event, ...clicks.slice(0, 1)]
+    const isComing = isPageComing()
     // Whoever waits for a page and taps on is only impatient.
-    const isEarly = isPageComing() || (isSecondTap(event) && hasMadeWay(event.target))
+    const isEarly = (isComing && !wasComing) || (isSecondTap(event) && hasMadeWay(event.target))
     if (!isBack(event)) dropEarlyTap(event, isEarly ? Infinity : turned)
+    if (dropped !== event) wasComing = isComing
     // A label clicks its input as well, which may lie anywhere. The rows of a wheel move on with each tap.
     pressed = event.target.closest('button, a, summary, label, [role]:not(input, [role="option"])')
   },
