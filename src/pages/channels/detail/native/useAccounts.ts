@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { nativeKfApi } from '@/api/nativeKf'
 import { recordOf } from '@/core/records'
 import { type NativeKfAccount, type NativeKfConnection, parseNativeAccounts } from '@/domain/channels/native'
@@ -9,22 +9,25 @@ import type { Connection } from './useConnection'
 /** The company's accounts, which its secret opens, and the one that the channel gets. */
 export function useAccounts({ connection, form, state, assertSameUser, accept }: Connection) {
   /** Undefined until a list has come. */
-  const accounts = shallowRef<NativeKfAccount[]>()
-  const chosen = ref('')
+  const offered = shallowRef<NativeKfAccount[]>()
+  const picked = ref('')
+  /** A connected channel has nothing to choose, whoever has connected it. */
+  const linked = computed(() => (state.value === 'ACTIVE' ? connection.value?.account : undefined))
+  const accounts = computed(() =>
+    linked.value ? [{ ...linked.value, available: true, unavailableReason: '' }] : offered.value,
+  )
+  const chosen = computed({
+    get: () => linked.value?.openKfid ?? picked.value,
+    set: (openKfid) => (picked.value = openKfid),
+  })
 
-  /** A connected channel has nothing to choose, but only the list tells whether its new secret is right. */
+  /** For a connected channel, too, only the list tells whether its new secret is right. */
   async function readAccounts(isSecretNew = false) {
     const current = connection.value!
-    accounts.value = undefined
-    chosen.value = ''
-    const linked = state.value === 'ACTIVE' ? current.account : null
-    if (isSecretNew || (!linked && current.secretConfigured)) {
-      const found = await listAccounts(current)
-      if (!linked) accounts.value = found
-    }
-    if (!linked) return
-    accounts.value = [{ ...linked, available: true, unavailableReason: '' }]
-    chosen.value = linked.openKfid
+    offered.value = undefined
+    picked.value = ''
+    if (isSecretNew || (!linked.value && current.secretConfigured))
+      offered.value = await listAccounts(current)
   }
 
   async function listAccounts(current: NativeKfConnection) {
