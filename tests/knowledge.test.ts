@@ -202,7 +202,7 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   const sorted = {
     knowledge_base_id: 'kb-care',
     title: 'Washing',
-    metadata: { content: 'By hand only.' },
+    metadata: { content: 'By hand only.', status: 'draft' },
     tags: [{ id: 'tag-wash' }, { id: 'tag-shipping' }],
   }
   await press(page, 'Edit document')
@@ -228,6 +228,15 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   await press(page, 'Publish & process')
   await expect(page.getByRole('alert')).toHaveText(/^Somebody else has just changed this\./)
   await expect(text).toHaveValue('Ask Mia')
+
+  // Nor does anybody take back unseen what a colleague has published.
+  await sandbox.fault({
+    method: 'GET',
+    path: `${proxy}/knowledge/doc-linen`,
+    body: { success: true, data: { ...sorted, metadata: { content: 'Ask Mia', status: 'publish' } } },
+  })
+  await press(page, 'Save draft')
+  await expect(page.getByRole('dialog').getByText('Pending')).toBeVisible()
 })
 
 test('what a colleague changes of a knowledge base meanwhile holds', async ({ page, sandbox }) => {

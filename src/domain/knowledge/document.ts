@@ -106,7 +106,10 @@ export function documentStatusLabel(status: string): string {
 export const documentStatusTone = (status: string): string => states[status.toLowerCase()]?.[1] ?? ''
 
 /** What is written of an online document, and changed. */
-export interface OnlineDocument extends Pick<KnowledgeDocument, 'id' | 'title' | 'content' | 'categoryIds'> {
+export interface OnlineDocument extends Pick<
+  KnowledgeDocument,
+  'id' | 'title' | 'content' | 'categoryIds' | 'isDraft'
+> {
   /** The id of the first one; empty for none. */
   category: string
   /** Empty until somebody has chosen how to save it. */
@@ -116,7 +119,7 @@ export interface OnlineDocument extends Pick<KnowledgeDocument, 'id' | 'title' |
 export function toOnlineDocument(document: KnowledgeDocument): OnlineDocument {
   const { id, title, content, categoryIds, isDraft } = document
   const [category = ''] = categoryIds
-  return { id, title, content, categoryIds, category, status: isDraft ? 'draft' : 'publish' }
+  return { id, title, content, categoryIds, category, isDraft, status: isDraft ? 'draft' : 'publish' }
 }
 
 const kinds = ['manual', 'url', 'file'] as const
