@@ -37,7 +37,12 @@ export function useBotSaving(
     const described = isPlain ? { ...stored, system_prompt: botText('defaultPrompt') } : stored
     if (stored.id) return described
     const model = pickModel(models.answer ?? [], 'KnowledgeQA')
-    return { ...described, agent_mode: 'quick-answer', model_id: model?.id ?? stored.model_id }
+    return {
+      ...described,
+      agent_mode: 'quick-answer',
+      kb_selection_mode: 'none',
+      model_id: model?.id ?? stored.model_id,
+    }
   }
   let newest = opened
   const edit = useEdit(() => propose(last.value), {
