@@ -33,7 +33,14 @@ function createEditor(bot: Bot, startStep: number) {
   const { models, replies } = sources
   const edit = useBotSaving(bot, id, step, sources)
   const { form, last, saving, isChanged } = edit
-  useUnsaved(() => (saving.busy ? 'saving' : isChanged.value))
+
+  /** What the persona is written from. */
+  const wishes = reactive({ requirements: '', style: 'professional' })
+  /** The last requirements that one was written from. */
+  const metRequirements = ref('')
+  useUnsaved(() =>
+    saving.busy ? 'saving' : isChanged.value || wishes.requirements !== metRequirements.value,
+  )
 
   /** Also of a model that is no longer offered. Before the names are there, its id would only flash up. */
   const modelName = computed(() =>
@@ -49,8 +56,8 @@ function createEditor(bot: Bot, startStep: number) {
     step,
     id,
     modelName,
-    /** What the persona is written from. */
-    wishes: { requirements: '', style: 'professional' },
+    wishes,
+    metRequirements,
     editable,
     /** Nothing can be changed now. */
     locked: computed(() => !editable.value || saving.busy),
