@@ -1,6 +1,7 @@
 /** What an account, its password and the way to it must look like before the server is asked. */
 
-export const isEmailAddress = (text: string): boolean => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim())
+export const isEmailAddress = (text: string): boolean =>
+  /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@.]+$/.test(text.trim())
 
 export const isPhoneNumber = (text: string): boolean => /^[0-9]{5,20}$/.test(text)
 

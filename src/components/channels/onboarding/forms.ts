@@ -1,4 +1,5 @@
 import { channelApi } from '@/api/channels'
+import { isEmailAddress } from '@/core/accountRules'
 import { isSafeAddress } from '@/core/addresses'
 import type { UnknownRecord } from '@/core/records'
 import type { ListedChannelType } from '@/domain/channels/catalog'
@@ -56,8 +57,6 @@ const like = (example?: SetupText) => example && { placeholder: setupKey(example
 const port = (key: string, label: SetupText) =>
   field(key, label, { kind: 'number', check: (text) => (isPort(text) ? '' : setupKey('invalidPort')) })
 
-const isEmail = (text: string) => /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@.]+$/.test(text.trim())
-
 /** Of the kinds whose channel is made before it is connected. */
 export const profileFields: Readonly<Record<string, readonly ResourceField[]>> = {
   whatsapp: [name, descriptionField],
@@ -89,7 +88,7 @@ const emailFields = ({ provider, receiveProtocol }: UnknownRecord): ResourceFiel
   }),
   field('emailAddress', 'emailAddress', {
     inputmode: 'email',
-    check: (text) => (isEmail(text) ? '' : 'mobile.resourceEmailInvalid'),
+    check: (text) => (isEmailAddress(text) ? '' : 'mobile.resourceEmailInvalid'),
   }),
   field('authCode', 'authCode', secret),
   field('receiveProtocol', 'protocol', {

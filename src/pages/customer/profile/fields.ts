@@ -1,4 +1,5 @@
 import type { CustomerBaseInfo, SocialInfo } from '@/api/customers'
+import { isEmailAddress } from '@/core/accountRules'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { withoutPlus } from '@/domain/customers/contact'
 
@@ -50,6 +51,6 @@ export const socialFields: readonly { label: string; name?: keyof SocialInfo }[]
   { label: 'LINE' },
 ]
 
-/** Something@somewhere.tld. Empty is fine, too, and so is whatever was imported and stayed as it is. */
+/** Empty is fine, too, and so is whatever was imported and stayed as it is. */
 export const isEmail = (text: string, stored = ''): boolean =>
-  ['', stored].includes(text) || /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@.]+$/.test(text)
+  ['', stored].includes(text) || isEmailAddress(text)
