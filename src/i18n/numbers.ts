@@ -23,6 +23,9 @@ export function formatNumber(value: number | undefined, digits: number): string 
 
 const partThousands = (whole: string) => whole.replace(/\B(?=(\d{3})+$)/g, ',')
 
+/** A count for a badge. */
+export const shortCount = (count: number): string => (count > 99 ? '99+' : String(count))
+
 /** They have no cents. */
 const wholeCurrencies = ['JPY', 'KRW', 'VND', 'IDR', 'TWD']
 

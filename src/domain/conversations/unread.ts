@@ -17,5 +17,3 @@ export function countUnread(counts: UnreadCounts, channel: string): number {
   const keys = new Set(listChannelKeys().map(channelKey))
   return [...keys].reduce((sum, key) => sum + (counts[key] ?? 0), 0)
 }
-
-export const shortCount = (count: number): string => (count > 99 ? '99+' : String(count))
