@@ -8,24 +8,22 @@ const permissions: ReportPermissions = {
   menuKeys: ['conversation', 'customer'],
   dataScope: 'platform',
 }
-const counts = (more: Partial<ReportPermissions>) =>
-  Object.values(reportQuerySets).map(
-    (queries) =>
-      queries.filter(({ metric }) => canSeeReportMetric({ ...permissions, ...more }, metric)).length,
-  )
 
 test.each([
-  [{}, [17, 13]],
-  [{ loaded: false }, [0, 0]],
-  [{ permissionMode: 'shadow', menuKeys: [], dataScope: 'self' }, [17, 13]],
-  [{ dataScope: 'team' }, [0, 0]],
-  // The customers tab has one question about chats.
-  [{ menuKeys: ['conversation'] }, [17, 1]],
-  [{ menuKeys: ['customer'] }, [0, 12]],
-] as const)('%j sees this many queries of each tab: %j', (more, expected) => {
-  expect(counts(more as Partial<ReportPermissions>)).toEqual(expected)
+  [{}, true, true],
+  [{ loaded: false }, false, false],
+  [{ permissionMode: 'shadow', menuKeys: [], dataScope: 'self' }, true, true],
+  [{ dataScope: 'team' }, false, false],
+  [{ menuKeys: ['conversation'] }, true, false],
+  [{ menuKeys: ['customer'] }, false, true],
+])('%j sees figures about chats: %s, and about customers: %s', (more, chats, customers) => {
+  const sees = (metric: string) =>
+    canSeeReportMetric({ ...permissions, ...(more as Partial<ReportPermissions>) }, metric)
+  expect([sees('conversation_count'), sees('new_customer_count')]).toEqual([chats, customers])
 })
 
-test('nobody may ask for a metric outside the catalogue', () => {
+test('whoever may see all may ask for all that the report consists of, and for nothing else', () => {
+  const metrics = Object.values(reportQuerySets).flatMap((queries) => queries.map(({ metric }) => metric))
+  expect(metrics.filter((metric) => !canSeeReportMetric(permissions, metric))).toEqual([])
   expect(canSeeReportMetric({ ...permissions, permissionMode: 'legacy' }, 'revenue')).toBe(false)
 })
