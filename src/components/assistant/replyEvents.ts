@@ -1,4 +1,4 @@
-import type { UnknownRecord } from '@/core/records'
+import { firstText, type UnknownRecord } from '@/core/records'
 import { assistantFailureKey } from './failures'
 import type { AssistantMessage, AssistantStreamEvent, PendingApproval } from './records'
 
@@ -76,9 +76,3 @@ function readApproval(data: UnknownRecord): PendingApproval | undefined {
     arguments: typeof data.arguments === 'object' && data.arguments ? data.arguments : undefined,
   }
 }
-
-/** The first value that is a text with something in it, or a number. */
-const firstText = (...values: unknown[]): string =>
-  String(
-    values.find((value) => (value !== '' && typeof value === 'string') || typeof value === 'number') ?? '',
-  )
