@@ -228,6 +228,18 @@ test('who leaves the page while an order is created finds no second one to make'
   await release()
   await press(page, 'Back')
   await expect(page.getByRole('alert')).toHaveText(/^Order creation is unconfirmed/)
+
+  // Nor does a phone that threw the app out of memory, until the bills were looked at.
+  for (const _ of [1, 2]) {
+    await page.reload()
+    await expect(page.getByRole('alert')).toHaveText(/^Order creation is unconfirmed/)
+  }
+  await press(page, 'View bills')
+  await expect(page.getByRole('article').first()).toContainText(/Team.*Awaiting payment/s)
+  await page.goBack()
+  await expect(page.getByRole('alert')).toHaveText(/^Order creation is unconfirmed/)
+  await page.reload()
+  await expect(page.getByText('Select a pack')).toBeVisible()
 })
 
 test('a resource that is sold nowhere here, sold out, or whose order can’t be read leads on', async ({

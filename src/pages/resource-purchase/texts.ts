@@ -66,6 +66,7 @@ const troubleTexts = {
   createUnknown: ['订单是否已创建尚未确认。再次下单前，请先查看账单。', '訂單是否已建立尚未確認。再次下單前，請先查看帳單。', 'Order creation is unconfirmed. Check your bills before placing another order.'],
   savedOrderFailed: ['无法恢复已保存的订单，请查看账单。', '無法恢復已儲存的訂單，請查看帳單。', 'Your saved order could not be restored. Check your bills.'],
   saveOrderFailed: ['订单已创建，但无法保存在此设备上，请查看账单。', '訂單已建立，但無法儲存在此裝置上，請查看帳單。', 'Your order was created, but could not be saved on this device. Check your bills.'],
+  orderNotKept: ['尚未下单：此设备无法保存订单。请检查存储空间后重试。', '尚未下單：此裝置無法儲存訂單。請檢查儲存空間後重試。', 'Nothing was ordered: this device cannot save the order. Check its storage and retry.'],
   identityChanged: ['账号或企业已变更，请返回并重新打开此页面。', '帳號或企業已變更，請返回並重新開啟此頁面。', 'Your account or workspace changed. Go back and reopen this page.'],
 } satisfies TextTable
 

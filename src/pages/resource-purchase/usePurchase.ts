@@ -5,14 +5,14 @@ import { useLoad } from '@/core/useLoad'
 import { ensureUserIdentity } from '@/core/userIdentity'
 import { useWrite } from '@/core/useWrite'
 import { translate } from '@/i18n/translate'
-import { onPageCover } from '@/platform/pages'
+import { onPageCover, openPage } from '@/platform/pages'
 import { takeTurn } from '@/platform/tabLock'
 import { openWindowInTap } from '@/platform/tapWindow'
 import { isSameOffer, type ResourceType } from './catalogue'
 import { resolveCheckoutUrl } from './checkoutAddress'
 import { type CheckoutOrder, isFinal } from './order'
 import { createPackOrder, loadPaymentOptions, loadResourcePacks, switchPaymentMethod } from './requests'
-import { forgetOrder, readSavedOrder, saveOrder } from './savedOrder'
+import { expectNoOrder, expectOrder, forgetOrder, readSavedOrder, saveOrder } from './savedOrder'
 import { PurchaseError, purchaseText, sayInstead } from './texts'
 import { useAttention } from './useAttention'
 import { useOrderProgress } from './useOrderProgress'
@@ -139,11 +139,13 @@ export function usePurchase(type: ResourceType) {
       try {
         const offer = catalogue.answer?.find((pack) => isSameOffer(pack, seen))
         if (!offer) throw new PurchaseError('catalogChanged')
+        expectOrder(type)
         isOrdering = true
         const created = await createPackOrder(type, offer)
         if (!created) place.value = { name: 'unconfirmed', reason: purchaseText('createUnknown') }
         return created ?? true
       } catch (failure) {
+        expectNoOrder(type)
         chosenId.value = ''
         throw failure
       } finally {
@@ -151,6 +153,12 @@ export function usePurchase(type: ResourceType) {
       }
     })
     endTurn?.()
+  }
+
+  /** Whoever has looked there may order on the next visit. */
+  function checkBills() {
+    expectNoOrder(type)
+    return openPage('/pages/resource/index?resource=bills')
   }
 
   /** The order while it can be paid, and true once that is over. */
@@ -193,6 +201,7 @@ export function usePurchase(type: ResourceType) {
     choose,
     steps,
     pay,
+    checkBills,
     progress,
     resume,
     changeMethod,
