@@ -152,6 +152,7 @@ test('an order whose window was refused, or that could not be saved, says so and
   })
   await press(page, 'Continue checkout')
   await expect(page.getByRole('alert')).toHaveText(/could not be saved on this device/)
+  await expect(page.getByText(/order is saved/)).toHaveCount(0)
   await openCheckout(page, 'Continue checkout')
   await expect(page.getByRole('alert')).toHaveCount(0)
 })
