@@ -171,6 +171,9 @@ test("tags are corrected group by group, unless somebody else's correction came 
   await sheet.getByRole('searchbox').fill('hotel')
   await sheet.getByRole('checkbox', { name: /^Hotel/ }).click()
   await sheet.getByRole('button', { name: 'Clear search' }).click()
+  // It opened where something can be changed.
+  await expect(sheet.getByRole('checkbox', { name: /^High intent/ })).toBeEnabled()
+  await sheet.getByRole('tab', { name: /^Lifecycle/ }).click()
   await expect(sheet.getByRole('checkbox', { name: /^New customer/ })).toBeDisabled()
   await expect(sheet.getByRole('button', { name: 'Clear group' })).toBeDisabled()
   await expectNoViolations(page)
