@@ -160,7 +160,10 @@ test('where roles decide nothing yet, a member becomes an admin by the account',
   ])
 })
 
-test('rights that are on their way can’t be left, to arrive after newer ones', async ({ page, sandbox }) => {
+test('a sheet stays open while it saves, so that nothing arrives after a newer choice', async ({
+  page,
+  sandbox,
+}) => {
   await openMembers(page)
   await row(page, 'Hafiz Rahman').click()
   await page.getByRole('button', { name: 'Role Service agent' }).click()

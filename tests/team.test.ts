@@ -42,11 +42,7 @@ test('members join and leave a team that others change, too, and an empty one ca
   await expect(page.getByText('No matching members')).toBeVisible()
   await expect(page.getByText('1 selected')).toBeVisible()
   await saveElsewhere(page, 16, [4100])
-  const joining = await sandbox.fault({ method: 'POST', path: '/api/team/addUserTeam', hold: true })
   await press(page, 'Add to team')
-  // Whoever left could let others join, whom the late request would put out again.
-  await expect(page.getByRole('button', { name: 'Close' })).toBeDisabled()
-  await joining.release()
   await expect(row(page, 'Daniel Koh')).toContainText('Showroom lead')
   await expect(row(page, 'Joanne Lim')).toBeVisible()
   await expectNoViolations(page)
@@ -66,26 +62,6 @@ test('members join and leave a team that others change, too, and an empty one ca
   await press(page, 'Delete team')
   await page.getByRole('dialog').getByRole('button', { name: 'Delete team' }).click()
   await expect(page).toHaveURL(/resource\/index\?resource=team$/)
-})
-
-test('whoever leaves a sheet that is saving is told what becomes of it', async ({ page, sandbox }) => {
-  await open(page, 16)
-  const question = page.getByRole('alertdialog')
-  for (const refusal of [{ status: 400, body: { msg: 'Too long' } }, {}]) {
-    await press(page, 'Edit')
-    await field(page, 'Name').fill('Night shift')
-    const answer = await sandbox.fault({ method: 'PUT', path: '/api/team/team', hold: true, ...refusal })
-    await press(page, 'Confirm')
-    await press(page, 'Close')
-    await expect(question).toContainText('can’t be called back')
-    await press(question, 'Wait')
-    await page.goBack()
-    await press(question, 'Leave')
-    await expect(page.getByRole('dialog')).toHaveCount(0)
-    await answer.release()
-    if (refusal.status) await expect(page.getByText('Night shift: Too long')).toBeVisible()
-  }
-  await expect(page.getByRole('heading', { name: 'Night shift' })).toBeVisible()
 })
 
 test('nobody joins whose roles can’t be read', async ({ page, sandbox }) => {

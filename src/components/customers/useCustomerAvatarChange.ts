@@ -16,14 +16,13 @@ import { customerAvatarErrorKey, maxAvatarSize, prepareAvatarUpload } from './av
 
 interface AvatarChangeOptions {
   customerId: () => number
-  name: () => string
   /** The photo to show until a newer one is known. */
   known?: () => Photo | undefined
   updated?: (photo: CustomerAvatarRecord) => void
 }
 
 /** The photo of one customer, and the way to another one: from the phone's album or from the library. */
-export function useCustomerAvatarChange({ customerId, name, known, updated }: AvatarChangeOptions) {
+export function useCustomerAvatarChange({ customerId, known, updated }: AvatarChangeOptions) {
   const held = shallowRef<CustomerAvatarRecord>()
   const avatarLibraryOpen = ref(false)
   const avatarLibraryInitial = ref('')
@@ -58,28 +57,23 @@ export function useCustomerAvatarChange({ customerId, name, known, updated }: Av
     avatarLibraryOpen.value = true
   }
 
-  const changing = useWrite(
-    async (assetId: string, file?: File) => {
-      const scope = getIdentityScope()
-      if (file && file.size > maxAvatarSize) throw new Error('mobile.customerAvatar.tooLarge')
-      const { photo: before } = await readRight(scope)
-      const upload = file
-        ? prepareAvatarUpload(file, await readImageInformation(file).catch(() => undefined))
-        : await fetchLibraryAvatar(assetId)
-      assertIdentityScope(scope)
-      const answer = await updateCustomerAvatar(before.customerId, upload, assetId).catch(
-        (cause: unknown) => {
-          const key = customerAvatarErrorKey(cause)
-          throw key ? new Error(key, { cause }) : cause
-        },
-      )
-      const photo = validateAvatarUpdate(before.customerId, answer)
-      const known = Math.max(before.avatarVersion, held.value?.avatarVersion ?? 0)
-      if (photo.avatarVersion <= known) throw new Error('mobile.customerAvatar.invalid')
-      return photo
-    },
-    { about: name },
-  )
+  const changing = useWrite(async (assetId: string, file?: File) => {
+    const scope = getIdentityScope()
+    if (file && file.size > maxAvatarSize) throw new Error('mobile.customerAvatar.tooLarge')
+    const { photo: before } = await readRight(scope)
+    const upload = file
+      ? prepareAvatarUpload(file, await readImageInformation(file).catch(() => undefined))
+      : await fetchLibraryAvatar(assetId)
+    assertIdentityScope(scope)
+    const answer = await updateCustomerAvatar(before.customerId, upload, assetId).catch((cause: unknown) => {
+      const key = customerAvatarErrorKey(cause)
+      throw key ? new Error(key, { cause }) : cause
+    })
+    const photo = validateAvatarUpdate(before.customerId, answer)
+    const known = Math.max(before.avatarVersion, held.value?.avatarVersion ?? 0)
+    if (photo.avatarVersion <= known) throw new Error('mobile.customerAvatar.invalid')
+    return photo
+  })
 
   // Not a part of the change: some phones never tell that their album was closed without a choice.
   const picking = useTask((signal) =>

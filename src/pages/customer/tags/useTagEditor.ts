@@ -17,7 +17,7 @@ import {
 } from '@/domain/tags/tagging'
 
 /** One opening of the tag editor: the customer's tags, those that could be chosen, and what is being changed. */
-export function useTagEditor(customerId: number, name: () => string) {
+export function useTagEditor(customerId: number) {
   const keyword = ref('')
   const edited = ref<TagSelections>({})
 
@@ -46,20 +46,17 @@ export function useTagEditor(customerId: number, name: () => string) {
   })
 
   /** Gives the groups as they are afterwards. After a refusal the customer's tags have to be read again. */
-  const saving = useWrite(
-    async () => {
-      const { tagVersion = 0 } = tagging.answer ?? {}
-      const answer = await tagApi.correctCustomerTags({
-        customerId,
-        expectedTagVersion: tagVersion,
-        corrections: corrections.value,
-      })
-      const groups = readTaggingGroups(answer)
-      if (!groups) throw new Error('mobile.emptyResponse')
-      return groups
-    },
-    { about: name },
-  )
+  const saving = useWrite(async () => {
+    const { tagVersion = 0 } = tagging.answer ?? {}
+    const answer = await tagApi.correctCustomerTags({
+      customerId,
+      expectedTagVersion: tagVersion,
+      corrections: corrections.value,
+    })
+    const groups = readTaggingGroups(answer)
+    if (!groups) throw new Error('mobile.emptyResponse')
+    return groups
+  })
 
   async function open() {
     saving.error = ''
