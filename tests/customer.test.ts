@@ -102,24 +102,6 @@ test('a save leaves alone what a colleague has changed meanwhile', async ({ page
   await expect(field(page, 'Company')).toHaveValue('Sato Ltd')
 })
 
-test('a save that was left under way doesn’t undo the next one', async ({ page, sandbox }) => {
-  await openSignedIn(page, '/pages/customers/index')
-  await page.getByText('Hana Sato').click()
-  await field(page, 'City').fill('Penang')
-  const first = await sandbox.fault({ method: 'PUT', path: profile, hold: true })
-  await press(page, 'Save')
-  await page.goBack()
-  await press(page, 'Leave')
-  await page.getByText('Hana Sato').click()
-  await field(page, 'Company').fill('Sato Interiors')
-  await press(page, 'Save')
-  await first.release()
-  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
-  await page.reload()
-  await expect(field(page, 'Company')).toHaveValue('Sato Interiors')
-  await expect(field(page, 'City')).toHaveValue('Penang')
-})
-
 test('what can not be saved is refused in view, before anything is sent', async ({ page, sandbox }) => {
   await openSignedIn(page, hana)
   await noteField(page).fill('😀'.repeat(51))

@@ -181,3 +181,41 @@ test('whoever lacks the right to a kind sees neither its tools nor an empty form
   await expect(page.getByRole('textbox')).toHaveCount(0)
   await expect(page.getByRole('button', { name: 'Save' })).toHaveCount(0)
 })
+
+test('what a left page still saves can be changed once it is there', async ({ page, sandbox }) => {
+  const detail = (query: string) => `/pages/resource-detail/index?resource=${query}`
+  const proxy = '/api/bot/durivev/proxy/api/v1'
+  const pages: [address: string, name: string, button: string, path: string][] = [
+    ['/pages/customer/index?id=801', 'City', 'Save', '/api/customer/customerBaseInfo'],
+    [detail('channels&id=901'), 'Channel name', 'Save settings', '/api/chatChannel/profile'],
+    [
+      detail('channels&id=904'),
+      'Button label',
+      'Save & publish',
+      '/api/chatChannel/website/904/widget-config',
+    ],
+    [detail('bots&id=agent-linnea'), 'Name', 'Save & next', `${proxy}/agents/agent-linnea`],
+    [detail('products&id=700'), 'Name', 'Save', product],
+    ['/pages/skills/index?id=201', 'Handoff rules', 'Publish', '/api/skills/201/draft'],
+  ]
+  await openSignedIn(page, '/pages/more/index')
+  for (const [address, name, button, path] of pages) {
+    const open = () => page.evaluate((hash) => void (location.hash = hash), address)
+    await open()
+    await field(page, name).fill('Older')
+    const older = await sandbox.fault({ method: 'PUT', path, hold: true })
+    await press(page, button)
+    await page.goBack()
+    await press(page, 'Leave')
+    await open()
+    await expect(page.getByRole('button', { name: button })).toBeDisabled()
+    await older.release()
+    await expect(field(page, name)).toHaveValue('Older')
+    await field(page, name).fill('Newer')
+    await press(page, button)
+    const writes = async () => (await sandbox.calls(path)).filter(({ method }) => method === 'PUT')
+    await expect.poll(async () => (await writes()).length).toBe(2)
+    expect(JSON.stringify((await writes()).at(-1)?.body)).toContain('Newer')
+    await page.goto('/#/pages/more/index')
+  }
+})

@@ -128,7 +128,7 @@ test('whose page has gone is never aborted: the page in front shows what came of
   sessionStore.permissionsLoaded = true
   const cases: [Error, WriteOptions<[string], { id: string }>, string[]][] = [
     [refused, {}, ['Name taken']],
-    [refused, { menu: '' }, ['Name taken']],
+    [refused, { menu: '', about: () => 'Weekend' }, ['Weekend: Name taken']],
     [refused, { lateFailure: 'drop' }, []],
     [new DismissedError(), {}, []],
   ]
@@ -144,6 +144,18 @@ test('whose page has gone is never aborted: the page in front shows what came of
     expect(toasts.map(({ text }) => text)).toEqual(told)
     expect(readPageAnew).toHaveBeenCalledOnce()
   }
+})
+
+test('keeps all others busy that write the same record, also once its page has gone', async () => {
+  const [left, same, other] = ['team 1', 'team 1', 'team 2'].map((name) => openPage({ record: () => name }))
+  const run = left!.write.run('a')
+  left!.close()
+  expect([same!.write.busy, other!.write.busy]).toEqual([true, false])
+  expect(await same!.write.run('b')).toBeUndefined()
+  left!.answers[0]?.(lost)
+  await run
+  void same!.write.run('c')
+  expect(same!.answers).toHaveLength(1)
 })
 
 test('belongs to the user who began it, except before signing in', async () => {

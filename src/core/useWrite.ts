@@ -1,4 +1,4 @@
-import { computed, nextTick, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, nextTick, onScopeDispose, reactive, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { translate } from '@/i18n/translate'
 import { readPageAnew } from '@/platform/pages'
 import { DismissedError, showToast } from '@/platform/prompts'
@@ -26,12 +26,21 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
   lateFailure?: 'tell' | 'drop'
   /** Whom it concerns, which such a toast says as well. */
   about?: () => string | undefined
+  /**
+   * What it changes, such as "customer 801"; nothing for what is still to be made. For pages that can be left while they
+   * save: until then all others that write the same are busy, too, since a late request would undo the newer choice. A slow
+   * server may still do so with one that was given up, and whoever began it is told that nobody knows.
+   */
+  record?: () => string
 }
 
 /** Tells what failed on a page that was left. Whoever reads it is busy with something else. */
 export function tellLate(text: string, about = ''): void {
   showToast([about, text].filter(Boolean).join(': '), 5000)
 }
+
+/** The records that are being written, also from pages that were left. */
+const underWay = shallowReactive(new Set<string>())
 
 export interface Write<Arguments extends unknown[], Result extends Answer> {
   readonly busy: boolean
@@ -114,7 +123,9 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
   }
 
   async function run(...values: Arguments): Promise<Result | undefined> {
-    if (running.value) return undefined
+    if (busy.value) return undefined
+    const record = options.record?.()
+    if (record) underWay.add(record)
     const own = Symbol()
     running.value = own
     error.value = ''
@@ -139,12 +150,13 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       return undefined
     } finally {
       if (running.value === own) running.value = undefined
+      if (record) underWay.delete(record)
       // Whoever didn't wait for it sees on the page in front what came of it.
       if (gone && isSame()) readPageAnew()
     }
   }
 
-  const busy = computed(() => running.value !== undefined)
+  const busy = computed(() => running.value !== undefined || underWay.has(options.record?.() ?? ''))
   const drop = () => (running.value = undefined)
   return reactive({ busy, error, unconfirmed, run, drop })
 }

@@ -10,7 +10,7 @@ import { useRecordCreation } from './useRecordCreation'
 
 /** A record and what is changed of it; without an id a new one. */
 export function useRecord(kind: ResourceKind, id: string, parent: string) {
-  const { menu } = kind
+  const { menu, title } = kind
   const stored = useLoad(
     async () => {
       if (!id && kind.create) return { record: undefined }
@@ -34,7 +34,7 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
   )
   useUnsaved(() => (saving.busy ? 'saving' : form.isChanged))
   const saving = id
-    ? useWrite(() => form.save(), { menu, about: () => record.value?.name })
+    ? useWrite(() => form.save(), { menu, about: () => record.value?.name, record: () => `${title} ${id}` })
     : useRecordCreation(kind, parent)
   const turning = useWrite(
     async () => {

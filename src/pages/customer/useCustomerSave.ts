@@ -18,9 +18,6 @@ interface CustomerEdits {
   data: ReturnType<typeof useCustomer>
 }
 
-/** The last save of each customer. It goes on when its page is left, and must not arrive after a newer one. */
-const lastSaves = new Map<number, Promise<unknown>>()
-
 /**
  * Saves what was changed of a customer, in up to three steps. One that fails ends the save and says what is saved and
  * what isn't; the next try sends only the rest. Only another user or tenant keeps a step from being taken.
@@ -42,35 +39,31 @@ export function useCustomerSave(customerId: number, { info, stored, social, note
     void data.social.load()
   }
 
-  async function saveAll(scope: number): Promise<true> {
-    const text = note.value.trim()
-    if (!isEmail(info.values.email, stored.value.email)) throw new Error('mobile.resourceEmailInvalid')
-    checkNote(text, data.notes)
-    const steps: [name: string, run: () => Promise<void>][] = []
-    if (info.isChanged) steps.push(['mobile.cvBasicInfo', () => saveInfo(scope)])
-    if (text) steps.push(['mobile.cvCustomerNotes', () => saveNote(text, scope)])
-    if (social.isChanged) steps.push(['mobile.cvSocial', () => saveSocial(scope)])
-    for (const [at, [, run]] of steps.entries()) {
-      try {
-        await run()
-        assertIdentityScope(scope)
-      } catch (cause) {
-        throw at && !isLost(cause) ? new Error(describeRest(steps, at, cause), { cause }) : cause
-      }
-    }
-    return true
-  }
-
   return useWrite(
     async () => {
+      const text = note.value.trim()
+      if (!isEmail(info.values.email, stored.value.email)) throw new Error('mobile.resourceEmailInvalid')
+      checkNote(text, data.notes)
       const scope = getIdentityScope()
-      await lastSaves.get(customerId)
-      assertIdentityScope(scope)
-      const save = saveAll(scope)
-      lastSaves.set(customerId, Promise.allSettled([save]))
-      return save
+      const steps: [name: string, run: () => Promise<void>][] = []
+      if (info.isChanged) steps.push(['mobile.cvBasicInfo', () => saveInfo(scope)])
+      if (text) steps.push(['mobile.cvCustomerNotes', () => saveNote(text, scope)])
+      if (social.isChanged) steps.push(['mobile.cvSocial', () => saveSocial(scope)])
+      for (const [at, [, run]] of steps.entries()) {
+        try {
+          await run()
+          assertIdentityScope(scope)
+        } catch (cause) {
+          throw at && !isLost(cause) ? new Error(describeRest(steps, at, cause), { cause }) : cause
+        }
+      }
+      return true
     },
-    { menu: 'customer', about: () => data.details.answer?.customer.name },
+    {
+      menu: 'customer',
+      about: () => data.details.answer?.customer.name,
+      record: () => `customer ${customerId}`,
+    },
   )
 }
 

@@ -45,7 +45,7 @@ export function useTemplateEditor(opened: TemplateForm) {
   )
   const submitting = useWrite(
     async () => (opened.templateCode ? edit.save() : create(buildTemplateRequest(form, variables.answer))),
-    { about: () => form.name },
+    { about: () => form.name, record: () => opened.templateCode },
   )
 
   const problem = ref('')

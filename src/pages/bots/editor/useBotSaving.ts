@@ -118,7 +118,7 @@ export function useBotSaving(
       }
       return true
     },
-    { menu: 'bots', about: () => edit.values.name },
+    { menu: 'bots', about: () => edit.values.name, record: () => id.value && `bot ${id.value}` },
   )
 
   /** What was proposed for a new bot counts as chosen once it is made, for the server doesn't hold it yet. */

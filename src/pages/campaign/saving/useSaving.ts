@@ -70,7 +70,12 @@ export function useSaving(editor: CampaignEditor) {
       }
       return true
     },
-    { menu: 'marketing', unconfirmedText: 'mobile.writeUnconfirmed', about: () => editor.form.name },
+    {
+      menu: 'marketing',
+      unconfirmedText: 'mobile.writeUnconfirmed',
+      about: () => editor.form.name,
+      record: () => id && `campaign ${id}`,
+    },
   )
 
   const isTaken = async (name: unknown) => {

@@ -1,4 +1,4 @@
-import { computed, reactive } from 'vue'
+import { computed, type MaybeRefOrGetter, reactive } from 'vue'
 import { type RecordAccess, useEdit } from '@/core/useEdit'
 import type { WebsiteWidgetConfig } from '@/domain/channels/widget'
 import { randomUuid } from '@/platform/randomUuid'
@@ -8,7 +8,10 @@ import { mostQuestions } from './limits'
  * What the user makes of a widget. Its fields, its preview and its visitors have the same words, and these are the stored
  * ones in whatever language: a colleague who reads another one changes nothing by saving.
  */
-export function useWidgetDraft(stored: WebsiteWidgetConfig, access: RecordAccess<WebsiteWidgetConfig>) {
+export function useWidgetDraft(
+  stored: MaybeRefOrGetter<WebsiteWidgetConfig>,
+  access: RecordAccess<WebsiteWidgetConfig>,
+) {
   const edit = useEdit(stored, access)
   const draft = edit.values
   const change = (changes: Partial<WebsiteWidgetConfig>) => void Object.assign(draft, changes)
