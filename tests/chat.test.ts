@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, type Sandbox, test } from './fixtures'
-import { press } from './controls'
+import { press, pressToClose } from './controls'
 import { lookElsewhere, putFinger } from './phone'
 
 const sendPath = '/api/chatMessage/chatMessage'
@@ -41,19 +41,31 @@ test('a reply goes out once, arrives, and is answered', async ({ page, sandbox }
 })
 
 test.describe('a lost line', () => {
-  test('before the server: the draft stays, and a second try sends it', async ({ page, sandbox }) => {
+  test('before the server: the words stay in sight, and a second try sends them and what follows', async ({
+    page,
+    sandbox,
+  }) => {
     await openChat(page, 801)
     await sandbox.fault({ method: 'POST', path: sendPath, cut: true })
     await write(page, 'Three samples?')
     await expect(page.getByRole('alert')).toContainText('Delivery unconfirmed')
     await page.reload()
     await expect(page.getByRole('alert')).toContainText('Delivery unconfirmed')
-    await expect(composer(page)).toHaveValue('Three samples?')
-    await expect(bubble(page, 'Three samples?')).toBeHidden()
-    await press(page, 'Send')
-    await expect(bubble(page, 'Three samples?')).toHaveCount(1)
+    await expect(page.getByText('Three samples?')).toBeVisible()
+    await write(page, 'Or five?')
+    await expect(page.getByRole('alert')).toContainText('Delivery unconfirmed')
     await expect(composer(page)).toHaveValue('')
+    expect(await countSent(sandbox)).toBe(0)
+    await press(page, 'Retry')
+    await expect(bubble(page, 'Or five?')).toHaveCount(1)
     await expect(page.getByRole('alert')).toBeHidden()
+    expect(await listSent(sandbox)).toEqual(['Three samples?', 'Or five?'])
+
+    await sandbox.fault({ method: 'POST', path: sendPath, cut: true })
+    await write(page, 'In cotton?')
+    await press(page, 'Delete')
+    await pressToClose(page, 'Delete')
+    await expect(page.getByText('In cotton?')).toBeHidden()
   })
 
   test('behind the server: the message is there once, and nothing is sent again', async ({
@@ -78,7 +90,7 @@ test.describe('a lost line', () => {
     expect(await countSent(sandbox)).toBe(0)
   })
 
-  test('while the page or the app is closed: the reply is told as on its way, and its draft goes with it', async ({
+  test('while the page or the app is closed: the reply is told as on its way, and arrives once', async ({
     page,
     sandbox,
   }) => {
@@ -89,30 +101,24 @@ test.describe('a lost line', () => {
     await write(page, 'Three samples?')
     await page.goBack()
     await row.click()
-    await expect(composer(page)).toHaveValue('Three samples?')
-    await expect(page.getByRole('button', { name: 'Send', exact: true })).toBeDisabled()
-    await composer(page).fill('Three samples? Or five?')
+    await expect(page.getByText('Sending…')).toBeVisible()
+    await composer(page).fill('Or five?')
     await release()
+    await expect(page.getByText('Sending…')).toBeHidden()
     await expect(composer(page)).toHaveValue('Or five?')
     await expect(bubble(page, 'Three samples?')).toHaveCount(1)
 
-    await sandbox.fault({ method: 'POST', path: sendPath, hold: true, after: true })
+    const second = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
     await write(page, 'On Friday?')
-    await expect(bubble(page, 'On Friday?')).toHaveCount(1)
-    await page.reload()
-    await expect(bubble(page, 'On Friday?')).toHaveCount(1)
-    await expect(composer(page)).toHaveValue('')
-
-    await sandbox.fault({ method: 'POST', path: sendPath, hold: true, after: true })
-    await write(page, 'ok')
-    await composer(page).pressSequentially('How wide')
-    await page.reload()
-    await expect(composer(page)).toHaveValue('How wide')
-
-    // Nobody has to wait for an answer when the receipt is there.
-    await sandbox.fault({ method: 'POST', path: sendPath, hold: true, after: true })
     await write(page, 'At noon?')
-    await expect(composer(page)).toHaveValue('')
+    await composer(page).fill('How wide')
+    await page.reload()
+    // What hadn't left goes out by another tap.
+    await expect(composer(page)).toHaveValue('At noon?\nHow wide')
+    await expect(page.getByRole('alert')).toContainText('Delivery unconfirmed')
+    await second.release()
+    await expect(page.getByRole('alert')).toBeHidden()
+    await expect(page.getByText('On Friday?')).toHaveCount(1)
   })
 
   test('before a chat was read: it opens by itself once the line is back', async ({ page }) => {
@@ -193,52 +199,35 @@ test('what is sent from another tab is sent nowhere else', async ({ page, sandbo
   await expect(composer(other)).toHaveValue('They can be washed at 30 degrees')
   const { release } = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
   await press(other, 'Send')
-  await press(page, 'Send')
-  // What follows there goes out from there.
+  await expect(composer(page)).toHaveValue('')
   await composer(page).pressSequentially('Shall I send samples?')
   await composer(page).press('Enter')
   await release()
-  await expect(composer(other)).toHaveValue('')
-  await expect(composer(page)).toHaveValue('')
+  await expect(bubble(page, 'Shall I send samples?')).toBeVisible()
   expect(await listSent(sandbox)).toEqual(['They can be washed at 30 degrees', 'Shall I send samples?'])
 })
 
-test('whoever types on while a reply is on its way keeps just that, and half a Chinese word', async ({
+test('what is entered while a reply is on its way follows it, also in the middle of a word', async ({
   page,
   sandbox,
 }) => {
   await openChat(page, 801)
-  const first = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
+  const { release } = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
   await write(page, 'ok')
   await composer(page).pressSequentially('thanks')
   await composer(page).press('Enter')
-  await composer(page).pressSequentially('How wide?')
-  await first.release()
-  await expect(composer(page)).toHaveValue('How wide?')
-  expect(await listSent(sandbox)).toEqual(['ok', 'thanks'])
-
-  const second = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
-  await press(page, 'Send')
+  // Many phones compose English, too.
   const keyboard = await page.context().newCDPSession(page)
-  const half = { text: 'sanshi', selectionStart: 6, selectionEnd: 6 }
-  await keyboard.send('Input.imeSetComposition', half)
-  await second.release()
-  await expect(page.getByRole('button', { name: 'Send', exact: true })).toHaveAttribute('aria-busy', 'false')
-  await keyboard.send('Input.insertText', { text: '三十度' })
-  await expect(composer(page)).toHaveValue('三十度')
-
-  // Many phones compose English, too, and go on in the same word after Send.
-  await composer(page).fill('')
-  const third = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
-  for (const text of ['See you', 'See youtomorrow', 'at noon']) {
+  for (const text of ['See you', 'tomorrow']) {
     const end = { selectionStart: text.length, selectionEnd: text.length }
     await keyboard.send('Input.imeSetComposition', { text, ...end })
-    // A finger doesn't wait until one is sent.
-    await page.getByRole('button', { name: 'Send', exact: true }).click({ force: true })
+    await press(page, 'Send')
   }
-  await third.release()
-  await expect(composer(page)).toHaveValue('')
-  expect((await listSent(sandbox)).slice(-2)).toEqual(['See you', 'tomorrow\nat noon'])
+  await composer(page).pressSequentially('How wide?')
+  await release()
+  await expect(bubble(page, 'tomorrow')).toBeVisible()
+  await expect(composer(page)).toHaveValue('How wide?')
+  expect(await listSent(sandbox)).toEqual(['ok', 'thanks', 'See you', 'tomorrow'])
 })
 
 test('the reader keeps the place', async ({ page, sandbox }) => {
@@ -396,12 +385,9 @@ test('a quoted reply on a personal account goes out under one id, and is settled
   await write(page, '好的')
   const alert = page.getByRole('alert')
   await expect(alert).toHaveText(/^Send unconfirmed/)
-  await page.context().setOffline(true)
-  await press(page, 'Send')
-  await expect(alert).toHaveText(/^Not sent/)
-  await page.context().setOffline(false)
-  await press(page, 'Send')
-  await expect(composer(page)).toHaveValue('')
+  await press(page, 'Retry')
+  await expect(bubble(page, '好的')).toHaveCount(1)
+  await expect(alert).toBeHidden()
   const tries = (await sandbox.calls(sendPath)).filter(({ method }) => method === 'POST').slice(1)
   expect(tries).toHaveLength(2)
   expect(new Set(tries.map(({ body }) => (body as { operationId: string }).operationId)).size).toBe(1)
@@ -411,7 +397,8 @@ test('a quoted reply on a personal account goes out under one id, and is settled
   await press(page, 'Quote')
   await sandbox.fault({ method: 'POST', path: sendPath, after: true, hold: true })
   await write(page, '没问题')
-  await expect(composer(page)).toHaveValue('')
+  await expect(bubble(page, '没问题')).toBeVisible()
+  await expect(page.locator('footer').getByText('Sending…')).toBeHidden()
 })
 
 test('photos and voice messages', async ({ page, context, sandbox }) => {
@@ -473,9 +460,9 @@ test('photos and voice messages', async ({ page, context, sandbox }) => {
 test('the native customer service tells the result of each reply', async ({ page }) => {
   await openChat(page, 807)
   await write(page, '可以的')
-  await expect(page.getByRole('alert')).toHaveText(/^Send result unknown/)
-  await expect(composer(page)).toHaveValue('可以的')
-  await expect(composer(page)).toHaveValue('', { timeout: 15_000 })
+  const row = page.locator('.msg').filter({ hasText: '可以的' })
+  await expect(row).toContainText('Delivery unconfirmed')
+  await expect(row).toContainText('Sent', { timeout: 15_000 })
   await expect(page.getByRole('alert')).toBeHidden()
 
   await openChat(page, 809)

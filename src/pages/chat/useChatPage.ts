@@ -77,7 +77,7 @@ function createPage(conversationId: number) {
   })
   // A chat that was reopened isn't completed any more, as the last refusal may say.
   watch(closed, (reason) => {
-    if (!reason) composer.text.error = ''
+    if (!reason) composer.error = ''
   })
 
   // ---- The customer ----
@@ -96,7 +96,7 @@ function createPage(conversationId: number) {
     chat,
     conversation: () => conversation.value,
     customer,
-    checkNative: () => composer.native.check(),
+    checkNative: () => composer.checkNative(),
   })
 
   async function refresh() {

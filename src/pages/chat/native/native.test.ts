@@ -3,9 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inboxApi } from '@/api/inbox'
 import { sessionStore } from '@/core/session'
 import { type ChatMessage, normalizeChatMessage } from '@/domain/messages/message'
-import { toasts } from '@/platform/prompts'
 import { holdStorage, storage, stored } from '@/platform/testing'
-import type { SentWords } from '../sending/useDraft'
 import type { Chat } from '../useChat'
 import { readNativeResult } from './outcome'
 import { applyNativeStatusUpdate } from './statusUpdate'
@@ -21,9 +19,8 @@ vi.mock('@/platform/pages', () => ({
 const send = vi.spyOn(inboxApi, 'sendMessage')
 const ask = vi.spyOn(inboxApi, 'getNativeKfSendResult')
 const state = shallowReactive({ messages: [] as readonly ChatMessage[] })
-const dropDraft = vi.fn()
-/** With what the composer's text begins that may have gone out. */
-let sent: SentWords | undefined
+const onSettled = vi.fn()
+const isOnItsWay = vi.fn(() => false)
 let stop = () => {}
 
 function open() {
@@ -43,14 +40,17 @@ function open() {
       chat,
       isEnabled: () => true,
       draftKey: () => 'draft',
-      draft: () => ({ drop: dropDraft, mark: () => {}, sent: () => sent, unmark: () => {} }),
-      onArrival: () => {},
+      onSettled,
+      isOnItsWay,
       staffId: () => 42,
-      about: () => '王芳',
     }),
   )!
 }
 
+const first = '11111111-1111-4111-8111-111111111111'
+const other = '22222222-2222-4222-8222-222222222222'
+const reply = (operationId: string, content = 'Hello') =>
+  ({ conversationId: 5, content, msgType: 'text', operationId }) as const
 const message = (operationId: string, fields: object = {}) =>
   normalizeChatMessage({
     ID: 9,
@@ -61,17 +61,14 @@ const message = (operationId: string, fields: object = {}) =>
     operationId,
     ...fields,
   })
-const first = '11111111-1111-4111-8111-111111111111'
-const pending = () =>
-  JSON.parse(stored.get('draft:native-send') ?? '[]') as { body: string; operationId: string }[]
+const pending = () => JSON.parse(stored.get('draft:native-send') ?? '[]') as object[]
 
 beforeEach(() => {
   vi.useFakeTimers()
   holdStorage()
   sessionStore.locale = 'en'
   state.messages = []
-  sent = undefined
-  for (const mock of [send, ask, dropDraft]) mock.mockReset()
+  for (const mock of [send, ask, onSettled]) mock.mockReset()
 })
 afterEach(() => {
   stop()
@@ -82,142 +79,106 @@ afterEach(() => {
 it('asks about a reply instead of sending it again, until its result is known', async () => {
   const native = open()
   send.mockResolvedValue({ code: 0, data: { status: 'success' } })
-  ask.mockResolvedValue({ code: 0, data: { status: 'success', operationId: first } })
-  await native.send(' Hello ')
+  ask.mockResolvedValue({ code: 0, data: { status: 'success', operationId: other } })
   // A success counts only for the operation that it names.
-  expect(pending()).toEqual([{ body: 'Hello', operationId: expect.any(String) as string }])
-  expect(native.notice).toMatch(/^Send result unknown/)
+  await expect(native.post(reply(first))).rejects.toThrow(/^Delivery unconfirmed/)
+  expect(pending()).toEqual([{ body: 'Hello', operationId: first }])
+  await expect(native.post(reply(other))).rejects.toThrow(/^Send result unknown/)
+  expect([send.mock.calls.length, ask.mock.calls.length]).toEqual([1, 1])
 
-  await native.send('Hello')
-  // Nor does it go out with what was typed on since.
-  sent = { typed: 'Hello', after: 0 }
-  await native.send('Hello Hana')
-  expect([send.mock.calls.length, ask.mock.calls.length]).toEqual([1, 2])
-
-  const [{ operationId } = { operationId: '' }] = pending()
   // A question that is refused says nothing about the reply.
   ask.mockResolvedValue({ code: 404, data: {} })
   await vi.advanceTimersByTimeAsync(2000)
   expect(pending()).toHaveLength(1)
-  ask.mockResolvedValue({ operationId, status: 'accepted' })
+  ask.mockResolvedValue({ operationId: first, status: 'accepted' })
   await vi.advanceTimersByTimeAsync(2000)
   expect(pending()).toEqual([])
-  expect(dropDraft).toHaveBeenCalledWith('Hello')
-  expect([native.notice, native.error]).toEqual(['', ''])
+  expect(onSettled).toHaveBeenCalledExactlyOnceWith(first, undefined)
 })
 
 it('gives up asking after half a minute, and begins again when there is reason to', async () => {
   const native = open()
   send.mockRejectedValue(new Error('lost'))
   ask.mockRejectedValue(new Error('lost'))
-  await native.send('Hello')
+  await native.post(reply(first)).catch(() => {})
   await vi.advanceTimersByTimeAsync(120_000)
   expect(ask).toHaveBeenCalledTimes(15)
   await native.check()
   expect(ask).toHaveBeenCalledTimes(16)
-
-  // What follows goes out alone once the reply stands in the chat, and not before.
-  sent = { typed: 'Hello', after: 0 }
-  dropDraft.mockImplementation(() => (sent = undefined))
-  await native.send('Hello Hana')
-  expect(send).toHaveBeenCalledOnce()
-  state.messages = [message(pending()[0]?.operationId ?? '', { status: 'pending' })]
-  await native.send('Hello Hana')
-  expect(send.mock.lastCall?.[0]).toMatchObject({ content: 'Hana' })
 })
 
 it('keeps what another page of the chat has sent while this one waits for an answer', async () => {
   let answer: (value: unknown) => void = () => {}
   send.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
-  const left = open()
-  const sent = left.send('Hello')
-  const [operation] = pending()
+  const sent = open().post(reply(first))
   send.mockRejectedValueOnce(new Error('lost'))
   ask.mockRejectedValue(new Error('lost'))
-  const next = open()
-  await next.send('Hello')
-  await next.send('Are you there?')
-  expect(send).toHaveBeenCalledTimes(2)
-  answer({ code: 0, data: { status: 'success', operationId: operation?.operationId } })
+  await open()
+    .post(reply(other, 'Are you there?'))
+    .catch(() => {})
+  answer({ code: 0, data: { status: 'success', operationId: first } })
   await sent
-  expect(pending().map(({ body }) => body)).toEqual(['Are you there?'])
+  expect(pending()).toEqual([{ body: 'Are you there?', operationId: other }])
 })
 
 it('takes no reply for refused that the server does not have yet', async () => {
   let answer: (value: unknown) => void = () => {}
   send.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   const native = open()
-  const sending = native.send('Hello')
-  const [{ operationId } = { operationId: '' }] = pending()
-  ask.mockResolvedValue({ operationId, status: 'failed', errorCode: 'NATIVE_KF_NOT_SENT' })
+  const sending = native.post(reply(first))
+  isOnItsWay.mockReturnValueOnce(true)
+  ask.mockResolvedValue({ operationId: first, status: 'failed', errorCode: 'NATIVE_KF_NOT_SENT' })
   await native.check()
-  expect([pending().length, native.error]).toEqual([1, ''])
-  answer({ operationId, status: 'success' })
+  expect(pending()).toHaveLength(1)
+  answer({ operationId: first, status: 'success' })
   await sending
   expect(pending()).toEqual([])
+  expect(onSettled).toHaveBeenCalledExactlyOnceWith(first, undefined)
 })
 
-it('tells a plain refusal, and lets the text be sent anew', async () => {
+it('tells a plain refusal, also one that comes after the chat was left', async () => {
   const native = open()
-  send.mockResolvedValue({ code: 400, data: { errorCode: 'NATIVE_KF_WINDOW_EXPIRED' } })
-  await native.send('Hello')
-  expect(native.error).toMatch(/^The 48-hour window has closed/)
+  send.mockResolvedValueOnce({ code: 400, data: { errorCode: 'NATIVE_KF_WINDOW_EXPIRED' } })
+  await native.post(reply(first))
+  expect(onSettled).toHaveBeenLastCalledWith(first, expect.stringMatching(/^The 48-hour window has closed/))
   expect(pending()).toEqual([])
-  expect(dropDraft).not.toHaveBeenCalled()
-})
 
-it('tells of a refusal that comes after the chat was left', async () => {
   send.mockResolvedValue({ code: 0, data: { status: 'pending' } })
-  await open().send('Hello')
+  await native.post(reply(other)).catch(() => {})
   stop()
-  const [{ operationId } = { operationId: '' }] = pending()
-  ask.mockResolvedValue({ operationId, status: 'failed' })
+  ask.mockResolvedValue({ operationId: other, status: 'failed' })
   await vi.advanceTimersByTimeAsync(6000)
-  expect(toasts.at(-1)?.text).toMatch(/^王芳: Not sent/)
+  expect(onSettled).toHaveBeenLastCalledWith(other, expect.stringMatching(/^Not sent/))
 })
 
 it('sends nothing that it could not remember', async () => {
   stored.set('draft:native-send', JSON.stringify([{ operationId: first, body: ' ' }]))
-  const refused = open()
-  await refused.send('Hello')
-  expect(refused.error).toMatch(/^Original operation unavailable/)
+  await expect(open().post(reply(other))).rejects.toThrow(/^Original operation unavailable/)
 
   stored.clear()
   storage.isFull = true
   const full = open()
-  await full.send('Hello')
-  expect(full.error).toBe('mobile.requestFailed')
+  await expect(full.post(reply(first))).rejects.toThrow('mobile.requestFailed')
   storage.isFull = false
-  await full.send('布'.repeat(683))
-  expect(full.error).toBe('Maximum: 2048 UTF-8 bytes.')
+  await expect(full.post(reply(first, '布'.repeat(683)))).rejects.toThrow('Maximum: 2048 UTF-8 bytes.')
   expect(send).not.toHaveBeenCalled()
 })
 
 it('learns from the messages what became of a stored reply', async () => {
   stored.set('draft:native-send', JSON.stringify({ operationId: first, body: 'Hello' }))
-  const native = open()
+  open()
   state.messages = [message(first, { status: 'read' })]
   await nextTick()
   expect(pending()).toEqual([])
-  expect(dropDraft).toHaveBeenCalledWith('Hello')
+  expect(onSettled).toHaveBeenCalledWith(first, undefined)
 
   // A colleague's reply is none of ours, and a withdrawn one has no text that could be asked about.
-  const other = '22222222-2222-4222-8222-222222222222'
   state.messages = [message(other, { senderManagerId: 7 }), message(other, { ID: 10, status: 'revoked' })]
   await nextTick()
   expect(pending()).toEqual([])
   state.messages = [message(other, { senderManagerId: 42 })]
   await nextTick()
   expect(pending()).toEqual([{ operationId: other, body: 'Hello' }])
-  expect(native.error).toBe('')
-
-  // The next one needn't wait for an answer that may never come.
-  send.mockReturnValueOnce(new Promise(() => {}))
-  void native.send('Are you there?')
-  expect(native.sending).toBe(true)
-  state.messages = [message(pending().at(-1)?.operationId ?? '', { status: 'read' })]
-  await nextTick()
-  expect(native.sending).toBe(false)
 })
 
 it.each([

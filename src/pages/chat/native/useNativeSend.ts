@@ -1,14 +1,10 @@
-import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
-import { inboxApi } from '@/api/inbox'
+import { onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { inboxApi, type SendMessageRequest } from '@/api/inbox'
 import { getIdentityScope } from '@/core/identityScope'
-import { tellLate } from '@/core/useWrite'
 import type { ChatMessage } from '@/domain/messages/message'
 import { nativeKfText } from '@/domain/channels/nativeTexts'
-import { translate } from '@/i18n/translate'
 import { onPageHide, onPageShow } from '@/platform/pages'
-import { randomUuid } from '@/platform/randomUuid'
-import { lateness, newestId } from '../sending/useDelivery'
-import { type OwnDraft, restAfter } from '../sending/useDraft'
+import { unconfirmed } from '../sending/useDelivery'
 import { type Chat, everything } from '../useChat'
 import { isTooLong, type NativeSendOperation, readOperations, writeOperations } from './operations'
 import { type NativeResult, readNativeResult } from './outcome'
@@ -19,21 +15,16 @@ interface NativeSendOptions {
   isEnabled: () => boolean
   /** The draft's own key in the phone's storage. */
   draftKey: () => string
-  /** What stands in the composer. */
-  draft: () => Pick<OwnDraft, 'drop' | 'mark' | 'sent' | 'unmark'>
-  /** Called when a reply has arrived, and the next may go. */
-  onArrival: () => void
+  /** It is certain now what became of a reply. With a reason, it wasn't sent. */
+  onSettled: (operationId: string, reason?: string) => void
+  /** Whether a reply may still reach the server, which calls it not sent until then. */
+  isOnItsWay: (operationId: string) => boolean
   staffId: () => number
-  /** Who gets the replies. */
-  about: () => string
 }
 
 /** Milliseconds between two looks at a result, and how many there are before it takes an occasion to look again. */
 const pollDelay = 2000
 const mostPolls = 15
-
-/** Operations that the server may not have yet, on all pages. Until then it calls them not sent. */
-const onTheirWay = new Set<string>()
 
 /**
  * Replies through the native customer service, where nobody must get one twice. Each reply is an operation with an id of
@@ -44,18 +35,13 @@ export function useNativeSend({
   chat,
   isEnabled,
   draftKey,
-  draft,
-  onArrival,
+  onSettled,
+  isOnItsWay,
   staffId,
-  about,
 }: NativeSendOptions) {
   const operations = shallowRef<readonly NativeSendOperation[]>([])
   /** The stored operations can't be read: whatever is sent now might be one of them. */
   const blocked = ref(false)
-  const error = ref('')
-  /** The operation whose answer is awaited. Its receipt may come long before, and the answer never. */
-  const awaited = ref('')
-  const sending = computed(() => operations.value.some(({ operationId }) => operationId === awaited.value))
   const polls = new Map<string, number>()
   const asking = new Set<string>()
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -64,6 +50,8 @@ export function useNativeSend({
   let leftBy: number | undefined
   let key = ''
 
+  const isOpen = ({ operationId }: NativeSendOperation) =>
+    operations.value.some((one) => one.operationId === operationId)
   const without = (list: readonly NativeSendOperation[], { operationId }: NativeSendOperation) =>
     list.filter((one) => one.operationId !== operationId)
 
@@ -96,26 +84,20 @@ export function useNativeSend({
     } catch {
       operations.value = []
       blocked.value = true
-      error.value = nativeKfText('messaging.checkPersistedResult')
     }
   }
 
   const isOwn = ({ isUser, isRobot, operationId, senderManagerId }: ChatMessage) =>
     !isUser && !isRobot && operationId !== undefined && (!senderManagerId || senderManagerId === staffId())
 
-  const isListed = ({ operationId }: NativeSendOperation) =>
-    chat.state.messages.some((message) => isOwn(message) && message.operationId === operationId)
-
-  /** What the messages themselves tell: each has a status of its own. Gives the texts that this has settled. */
-  function reconcile(): Set<string> {
-    const settled = new Set<string>()
-    if (!isEnabled() || blocked.value) return settled
+  /** What the messages themselves tell: each has a status of its own. */
+  function reconcile(): void {
+    if (!isEnabled() || blocked.value) return
     for (const message of chat.state.messages.filter(isOwn)) {
       const { operationId = '', deliveryStatus, sendFailed, text } = message
       const known = operations.value.find((one) => one.operationId === operationId)
       const isFinal = sendFailed || ['success', 'read', 'fail', 'revoked'].includes(deliveryStatus ?? '')
       if (isFinal && known) {
-        settled.add(known.body)
         const status = sendFailed || deliveryStatus === 'fail' ? 'failed' : 'success'
         settle(readNativeResult({ code: 0, data: { operationId, status } }), known)
       }
@@ -125,16 +107,14 @@ export function useNativeSend({
         keep({ operationId, body })
       } catch {
         blocked.value = true
-        error.value = translate('mobile.requestFailed')
       }
     }
     poll()
-    return settled
   }
 
   function settle(result: NativeResult, operation: NativeSendOperation, isAnswer = false) {
     // Somebody else has signed in, or it was settled by other means.
-    if (!operations.value.some((one) => one.operationId === operation.operationId)) return
+    if (!isOpen(operation)) return
     const { operationId, outcome, errorKey } = result
     const isAbout = operationId === operation.operationId
     const isPlainRefusal = isAnswer && operationId === undefined && outcome === 'failed'
@@ -149,14 +129,7 @@ export function useNativeSend({
         : undefined,
     )
     forget(operation)
-    if (outcome === 'success') {
-      draft().drop(operation.body)
-      onArrival()
-    } else {
-      draft().unmark(operation.body)
-      error.value = nativeKfText(errorKey)
-      if (leftBy === getIdentityScope()) tellLate(error.value, about())
-    }
+    onSettled(operation.operationId, outcome === 'failed' ? nativeKfText(errorKey) : undefined)
     void chat.catchUp(everything)
   }
 
@@ -164,13 +137,12 @@ export function useNativeSend({
     const { operationId } = operation
     if (asking.has(operationId)) return
     asking.add(operationId)
-    // So may what was on its way when the app was reloaded.
-    const mayStillArrive = onTheirWay.has(operationId) || performance.now() < lateness
+    const isLate = !isOnItsWay(operationId)
     const query = { conversationId: chat.id, operationId }
     const answer = await inboxApi.getNativeKfSendResult(query).catch((failure: unknown) => failure)
     asking.delete(operationId)
     const result = readNativeResult(answer)
-    if (result.outcome !== 'failed' || !mayStillArrive) settle(result, operation)
+    if (result.outcome !== 'failed' || isLate) settle(result, operation)
   }
 
   const isDue = ({ operationId }: NativeSendOperation) => (polls.get(operationId) ?? 0) < mostPolls
@@ -193,55 +165,34 @@ export function useNativeSend({
     await Promise.all(operations.value.map(ask))
   }
 
-  async function send(typed: string): Promise<void> {
-    const body = typed.trim()
-    if (!isEnabled() || sending.value || !body) return
-    error.value = ''
+  /** Sends a reply, whose id is new. Fails while nobody knows what became of it. */
+  async function post(request: SendMessageRequest): Promise<void> {
+    const { operationId = '', content: body } = request
     // Another window may have sent the same words a moment ago.
     load()
-    if (reconcile().has(body) || blocked.value) return
-    // A text that was typed on would repeat its beginning.
-    const sent = draft().sent()?.typed
-    const before = operations.value.find((one) => one.body === body || one.body === sent)
+    reconcile()
+    if (blocked.value) throw new Error(nativeKfText('messaging.checkPersistedResult'))
+    if (isTooLong(body)) throw new Error(nativeKfText('messaging.textLimit'))
+    const before = operations.value.find((one) => one.body === body)
     if (before) {
-      // Some results never come. What stands in the chat is left to it, and the rest goes alone.
-      const rest = !isDue(before) && isListed(before) ? restAfter(before.body, body) : ''
-      if (!rest) return ask(before)
-      draft().drop(before.body)
-      return send(rest)
+      void ask(before)
+      throw new Error(nativeKfText('messaging.unknown'))
     }
-    if (isTooLong(body)) {
-      error.value = nativeKfText('messaging.textLimit')
-      return
-    }
-
-    const operation = { operationId: randomUuid(), body }
+    const operation = { operationId, body }
     try {
       keep(operation)
     } catch {
-      error.value = translate('mobile.requestFailed')
-      return
+      throw new Error('mobile.requestFailed')
     }
-    awaited.value = operation.operationId
-    draft().mark({ typed: body, after: newestId(chat.state.messages) })
-    const request = {
-      conversationId: chat.id,
-      content: body,
-      msgType: 'text',
-      operationId: operation.operationId,
-    } as const
-    onTheirWay.add(operation.operationId)
     const answer = await inboxApi.sendMessage(request).catch((failure: unknown) => failure)
-    setTimeout(() => onTheirWay.delete(operation.operationId), answer instanceof Error ? lateness : 0)
-    if (awaited.value === operation.operationId) awaited.value = ''
     settle(readNativeResult(answer), operation, true)
     poll()
+    if (isOpen(operation)) throw unconfirmed()
   }
 
   watch(
     [isEnabled, getIdentityScope],
     ([enabled]) => {
-      error.value = ''
       polls.clear()
       if (enabled) load()
       else operations.value = []
@@ -268,9 +219,5 @@ export function useNativeSend({
     poll()
   })
 
-  /** Why nothing more can be said about the last reply; empty when all are settled. */
-  const notice = computed(() =>
-    operations.value.length && !sending.value ? nativeKfText('messaging.unknown') : '',
-  )
-  return reactive({ error, notice, sending, send, check })
+  return { post, check }
 }

@@ -27,15 +27,15 @@ export function canQuoteMessage(
 
 /** What a reply says about the message that it quotes. Fails where it can't be quoted any more. */
 export function buildQuoteReference(
-  quoted: ChatMessage | undefined,
+  quotedId: number | undefined,
   shown: readonly ChatMessage[],
   replyType: string,
   channelType: string,
   isGroup = false,
 ): { replyToMessageId?: number } {
-  if (!quoted) return {}
+  if (quotedId === undefined) return {}
   if (replyType !== 'text') throw new Error('mobile.chatQuoteTextOnly')
-  const current = shown.find(({ id }) => id === quoted.id)
+  const current = shown.find(({ id }) => id === quotedId)
   if (!canQuoteMessage(current, channelType, isGroup)) throw new Error('mobile.chatQuoteUnavailable')
   return { replyToMessageId: current.id }
 }

@@ -74,9 +74,7 @@ it('lets only messages be quoted that the channel can point at', () => {
   expect(can(customers, 'wechatapi')).toBe(false)
   expect(can({ ...customers, quoteAvailable: true }, 'wechatapi', true)).toBe(true)
   const withdrawn = message({ fromCustomer: 1, status: 'revoked' })
-  expect(() => buildQuoteReference(message(customers), [withdrawn], 'text', 'whatsapp')).toThrow(
-    'mobile.chatQuoteUnavailable',
-  )
+  expect(() => buildQuoteReference(7, [withdrawn], 'text', 'whatsapp')).toThrow('mobile.chatQuoteUnavailable')
 })
 
 const failure = (statusCode: number | undefined, data?: unknown, requestDispatched = true) =>

@@ -1,173 +1,166 @@
 import { effectScope, nextTick, shallowReactive } from 'vue'
-import { afterAll, beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inboxApi } from '@/api/inbox'
 import { RequestError } from '@/core/requestError'
 import { type ChatMessage, normalizeChatMessage } from '@/domain/messages/message'
-import { holdStorage } from '@/platform/testing'
+import type { TemplateSendPayload } from '@/domain/whatsappTemplates/rendering'
+import { holdStorage, stored } from '@/platform/testing'
 import type { Conversation } from '../conversation'
 import type { Chat } from '../useChat'
+import { draftKeyOf } from './outbox'
 import { buildReplyPayload } from './reply'
 import { useComposer } from './useComposer'
-import { UnconfirmedDelivery, useDelivery } from './useDelivery'
 
-/** What happens when the page is shown. */
-const shown = vi.hoisted(() => [] as (() => unknown)[])
 vi.mock('@/platform/pages', () => ({
   onTopPageChange: () => {},
-  onPageShow: (callback: () => unknown) => shown.push(callback),
+  onPageShow: () => {},
   onPageHide: () => {},
 }))
 
 const post = vi.spyOn(inboxApi, 'sendMessage')
-const state = shallowReactive({ messages: [] as readonly ChatMessage[], detail: {} })
+vi.spyOn(inboxApi, 'getMessageList').mockImplementation(() => Promise.reject(lost))
+const state = shallowReactive({ messages: [] as readonly ChatMessage[], detail: {}, opened: true })
 let isOnline = true
-/** What the next look at the server finds. */
-let late: object[] = []
-const chat = {
-  id: 5,
-  state,
-  catchUp: async () => {
-    if (isOnline && late.length) state.messages = late.map(sentRow)
-    return isOnline
-  },
-} as unknown as Chat
-const scope = effectScope()
-const open = (isWords: boolean) => scope.run(() => useDelivery(chat, () => 42, isWords))!
+let stop = () => {}
+/** Each test has a conversation of its own. */
+let id = 0
+
+function open(fields: Partial<Conversation> = {}) {
+  stop()
+  const scope = effectScope()
+  stop = () => scope.stop()
+  const chat = { id, state, catchUp: async () => isOnline } as unknown as Chat
+  const conversation = { channelType: 'whatsapp', mayReply: true, ...fields } as Conversation
+  return scope.run(() =>
+    useComposer({
+      chat,
+      conversation: () => conversation,
+      staff: () => ({ id: 42, name: '', avatar: '' }),
+      isOpen: () => true,
+    }),
+  )!
+}
 
 const lost = new RequestError('lost', { requestDispatched: true })
-const words = (content: string) => ({ conversationId: 5, content, msgType: 'text' }) as const
+const answer = (ID = 0) => ({ code: 0, data: { message: { ID } } })
 const sentRow = (row: object) =>
   normalizeChatMessage({ type: 'text', fromManager: 1, senderManagerId: 42, status: 'sent', ...row })
 const list = async (...rows: object[]) => {
   state.messages = rows.map(sentRow)
   await nextTick()
 }
+const listSent = () => post.mock.calls.map(([{ content }]) => content)
 
-beforeEach(async () => {
-  post.mockReset()
-  await list()
+beforeEach(() => {
+  vi.useFakeTimers()
+  holdStorage()
+  vi.stubGlobal('window', new EventTarget())
+  vi.stubGlobal('navigator', {})
+  post.mockReset().mockResolvedValue(answer())
+  state.messages = []
+  isOnline = true
+  id++
 })
-afterAll(() => scope.stop())
+afterEach(() => {
+  stop()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
 
-it('takes no other message for the one whose answer was lost', async () => {
-  const replies = open(true)
-  const onArrival = vi.fn()
+type Composer = ReturnType<typeof open>
+/** A lost reply is looked for until a slow server must have it. */
+const settle = () => vi.advanceTimersByTimeAsync(7000)
+async function write(composer: Composer, ...texts: string[]) {
+  for (const text of texts) {
+    composer.draft = text
+    composer.sendText()
+  }
+  await settle()
+}
+const waiting = (composer: Composer) => composer.replies.map(({ text }) => text)
+
+it('takes no other message for the one whose answer was lost, and lets nothing overtake it', async () => {
+  const composer = open()
   // The same words on purpose, before the chat lists the first ones.
-  post.mockResolvedValueOnce({ code: 0, data: { message: { ID: 11 } } })
-  await replies.send(words('ok'), 'ok', onArrival)
-  post.mockRejectedValueOnce(lost)
-  await expect(replies.send(words('ok'), 'ok', onArrival)).rejects.toThrow(UnconfirmedDelivery)
+  post.mockResolvedValueOnce(answer(11)).mockRejectedValueOnce(lost)
+  await write(composer, 'ok', 'ok', 'thanks')
+  expect(composer.error).toMatch(/^Delivery unconfirmed/)
   const others = [
     { ID: 11, content: 'ok' },
     { ID: 12, type: 'image', content: 'https://files.example/look.jpg' },
     { ID: 13, content: 'ok', fromManager: 0, fromCustomer: 1 },
     { ID: 14, content: 'ok', fromManager: 0, fromRobot: 1 },
+    { ID: 15, content: 'ok', senderManagerId: 7 },
   ]
   await list(...others)
-  expect(onArrival).not.toHaveBeenCalled()
+  expect(waiting(composer)).toEqual(['ok', 'thanks'])
 
-  await list(...others, { ID: 15, content: 'ok' })
-  expect(onArrival).toHaveBeenCalledOnce()
+  await list(...others, { ID: 16, content: 'ok', status: 'pending' })
+  await vi.waitFor(() => expect(waiting(composer)).toEqual([]))
+  expect(listSent()).toEqual(['ok', 'ok', 'thanks'])
+  expect(composer.error).toBe('')
+})
+
+it('sends again only by a tap, and after a look', async () => {
+  const composer = open()
+  post.mockRejectedValueOnce(lost)
+  await write(composer, 'On Friday?')
+  // Other words are no wish to repeat these.
+  await write(composer, 'Hello?')
+  expect(listSent()).toEqual(['On Friday?'])
+  isOnline = false
+  await composer.retry()
+  expect(listSent()).toEqual(['On Friday?'])
+
+  isOnline = true
+  await list({ ID: 11, content: 'On Friday?', status: 'fail' })
+  await composer.retry()
+  expect(listSent()).toEqual(['On Friday?', 'On Friday?', 'Hello?'])
+})
+
+it('gives back what was surely not sent, before what was typed meanwhile', async () => {
+  const composer = open()
+  await list({ ID: 9, content: 'Both', fromManager: 0, fromCustomer: 1 })
+  composer.quoted = state.messages[0]
+  post.mockImplementationOnce(() => {
+    composer.draft = 'How wi'
+    return Promise.reject(new RequestError('Forbidden word', { requestDispatched: true, statusCode: 400 }))
+  })
+  await write(composer, 'I refuse', 'On Friday')
+  expect([composer.draft, composer.quoted?.id]).toEqual(['I refuse\nOn Friday\nHow wi', 9])
+  expect(composer.error).toBe('Not sent. Draft saved.: Forbidden word')
+})
+
+it('sends nothing by itself that the app was closed with', async () => {
+  const left = { id: 'a', text: 'Yes', after: 10 }
+  stored.set(`${draftKeyOf(id)}:outbox`, JSON.stringify([left, { id: 'b', text: 'On Friday' }]))
+  const composer = open()
+  await settle()
+  expect(composer.error).toMatch(/^Delivery unconfirmed/)
+  expect([waiting(composer), composer.draft]).toEqual([['Yes'], 'On Friday'])
+  await list({ ID: 31, content: 'Yes' })
+  expect([waiting(composer), composer.error]).toEqual([[], ''])
+  expect(post).not.toHaveBeenCalled()
 })
 
 it('sends a template again only when it is filled with other words', async () => {
-  const templates = open(false)
-  const send = (day: string) =>
-    templates.send({ conversationId: 5, content: '{}', msgType: 'template' }, '"code"', () => {}, {
-      key: day,
-    })
-  post.mockRejectedValueOnce(lost).mockResolvedValue({ code: 0, data: {} })
-  await expect(send('Friday')).rejects.toThrow(UnconfirmedDelivery)
+  const composer = open()
+  const send = async (day: string) => {
+    const template = { templateCode: 'c', templateParamsJson: day }
+    void composer.template.run({ content: '{}', template } as TemplateSendPayload, () => {})
+    await settle()
+  }
+  post.mockRejectedValueOnce(lost)
+  await send('Friday')
   // While nobody can look whether it is there, it waits.
   isOnline = false
-  await expect(send('Friday')).rejects.toThrow(UnconfirmedDelivery)
+  await send('Friday')
+  expect(composer.template.error).toMatch(/^Delivery unconfirmed/)
   isOnline = true
-  await list({ ID: 11, type: 'template', content: '{"code":1}', status: 'pending' })
   await send('Saturday')
+  state.messages = [sentRow({ ID: 41, type: 'template', content: '{"templateCode":"c"}', status: 'pending' })]
   await send('Friday')
   expect(post).toHaveBeenCalledTimes(2)
-})
-
-it('sends again what is there, but has failed', async () => {
-  const replies = open(true)
-  const send = () => replies.send(words('ok'), 'ok', () => {})
-  post.mockRejectedValueOnce(lost).mockResolvedValue({ code: 0, data: {} })
-  await expect(send()).rejects.toThrow(UnconfirmedDelivery)
-  await list({ ID: 11, content: 'ok', status: 'fail' })
-  await send()
-  expect(post).toHaveBeenCalledTimes(2)
-})
-
-it('sends the rest alone of a text whose beginning has arrived', async () => {
-  holdStorage()
-  vi.stubGlobal('window', new EventTarget())
-  vi.stubGlobal('navigator', {})
-  const conversation = { channelType: 'whatsapp', mayReply: true } as Conversation
-  const composer = scope.run(() =>
-    useComposer({
-      chat,
-      conversation: () => conversation,
-      staff: () => ({ id: 42, name: '', avatar: '' }),
-      isOpen: () => true,
-    }),
-  )!
-  isOnline = false
-  vi.spyOn(inboxApi, 'getMessageList').mockRejectedValue(lost)
-  post.mockRejectedValueOnce(lost).mockResolvedValue({ code: 0, data: {} })
-  composer.draft = ' ok'
-  await composer.sendText()
-  composer.draft += 'thanks'
-  isOnline = true
-  late = [{ ID: 11, content: 'ok' }]
-  await composer.sendText()
-  expect(post.mock.lastCall?.[0]).toMatchObject({ content: 'thanks' })
-  expect(composer.draft).toBe('')
-
-  // What was entered before the first could be found follows it by itself.
-  late = []
-  post.mockRejectedValueOnce(lost)
-  composer.draft = 'See you'
-  const sending = composer.sendText()
-  composer.draft += 'tomorrow'
-  void composer.sendText()
-  await sending
-  expect(composer.text.error).toMatch(/^Delivery unconfirmed/)
-  await list({ ID: 12, content: 'See you' })
-  await vi.waitFor(() => expect(composer.draft).toBe(''))
-  expect(post.mock.lastCall?.[0]).toMatchObject({ content: 'tomorrow' })
-
-  // Words that were taken back on their way, and then failed, hold up no others.
-  post.mockImplementationOnce(() => {
-    composer.draft = 'On Friday'
-    void composer.sendText()
-    return Promise.reject(lost)
-  })
-  composer.draft = 'Hello'
-  await composer.sendText()
-  expect(post.mock.lastCall?.[0]).toMatchObject({ content: 'On Friday' })
-  expect(composer.draft).toBe('')
-})
-
-it('takes no reply on a native account for a shorter one that got lost', async () => {
-  holdStorage()
-  vi.stubGlobal('window', new EventTarget())
-  const conversation = { channelType: 'wechat-kf-native', isNative: true, mayReply: true } as Conversation
-  shown.length = 0
-  const composer = scope.run(() =>
-    useComposer({
-      chat,
-      conversation: () => conversation,
-      staff: () => ({ id: 42, name: '', avatar: '' }),
-      isOpen: () => true,
-    }),
-  )!
-  post.mockRejectedValueOnce(lost)
-  composer.draft = 'Yes.'
-  await composer.sendText()
-  await Promise.all(shown.map((show) => show()))
-  composer.draft = 'Yes. On Friday.'
-  await list({ ID: 11, content: 'Yes. On Friday.' })
-  expect(composer.draft).toBe('Yes. On Friday.')
 })
 
 it('answers the newest e-mail that came in', () => {

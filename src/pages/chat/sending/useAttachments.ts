@@ -9,15 +9,15 @@ import { translate } from '@/i18n/translate'
 import { readFileType } from '@/platform/fileType'
 import { shrinkPicture } from '@/platform/shrinkPicture'
 import type { Chat, Wish } from '../useChat'
-import type { useDelivery } from './useDelivery'
+import type { Sent, useDelivery } from './useDelivery'
 
-interface Attachment {
+interface Attachment extends Sent {
   msgType: 'image' | 'audio'
   picked: File
   /** As it is uploaded. */
   content?: File
   /** Where it lies since it was uploaded. */
-  address?: string
+  text: string
 }
 
 /** What couldn't be sent, by chat: nobody has to say or photograph it again, also when the chat was left meanwhile. */
@@ -74,12 +74,12 @@ export function useAttachments({ chat, isOpen, delivery, quoted, afterSending, a
     // Choosing and uploading take a while: may the customer still be answered?
     await chat.catchUp({ detail: true })
     if (!isOpen()) throw new Error('mobile.sendFailed')
-    attachment.address ??= await storeFile(attachment.content, uploadTimeout)
+    attachment.text ||= await storeFile(attachment.content, uploadTimeout)
     // Nothing goes out in the name of somebody who has signed in meanwhile.
     if (getIdentityScope() !== scope) return
     if (!isOpen()) throw new Error('mobile.sendFailed')
-    const request = { conversationId: chat.id, content: attachment.address, msgType }
-    await delivery.send(request, attachment.address, () => settle(attachment))
+    if (attachment.lostAt && (await delivery.wasSent(attachment))) return
+    await delivery.send({ conversationId: chat.id, content: attachment.text, msgType }, attachment)
     void chat.catchUp(afterSending())
   }
   function settle(attachment: Attachment) {
@@ -87,10 +87,10 @@ export function useAttachments({ chat, isOpen, delivery, quoted, afterSending, a
     dropNotice()
   }
   // Also those of a page that was left. What the server has by now isn't sent again.
+  delivery.onArrival(() => unsent.value.filter(({ text }) => text), settle)
   watch(
     unsent,
     (waiting) => {
-      for (const one of waiting) if (one.address) delivery.resume(one.address, 0, () => settle(one))
       if (waiting.length && !file.busy) file.error ||= translate('mobile.sendFailed')
     },
     { immediate: true },
@@ -129,7 +129,7 @@ export function useAttachments({ chat, isOpen, delivery, quoted, afterSending, a
     file,
     dropNotice,
     mayAttach,
-    sendFile: (picked: File, msgType: Attachment['msgType']) => attach({ picked, msgType }),
+    sendFile: (picked: File, msgType: Attachment['msgType']) => attach({ picked, msgType, text: '' }),
     /** What couldn't be sent, and waits for another try. */
     unsent,
     retryFiles,

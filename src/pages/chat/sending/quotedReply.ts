@@ -1,0 +1,27 @@
+import { inboxApi, type SendMessageRequest } from '@/api/inbox'
+import { hasNeverLeft } from '@/core/requestError'
+import { extractSentMessageId } from '@/domain/messages/sendAnswer'
+import { classifyQuoteSendOutcome } from '../rules/outcomes'
+import { UnconfirmedDelivery } from './useDelivery'
+
+/** The messages that refused tries have left behind, by what was sent. The next try names them. */
+const refused = new Map<string, number>()
+
+/** Sends a quoted reply on a personal account, for which the server takes an id of our own and so never sends one twice. */
+export async function postQuotedReply(request: SendMessageRequest): Promise<unknown> {
+  const key = JSON.stringify([request.replyToMessageId, request.content])
+  const retryMessageId = refused.get(key)
+  const result: unknown = await inboxApi
+    .sendMessage({ ...request, ...(retryMessageId && { retryMessageId }) })
+    .catch((failure: unknown) => {
+      if (hasNeverLeft(failure)) throw failure
+      return failure
+    })
+  const outcome = classifyQuoteSendOutcome(result)
+  if (outcome === 'unknown') throw new UnconfirmedDelivery('mobile.chatQuotePending')
+  refused.delete(key)
+  if (outcome === 'success') return result
+  const messageId = extractSentMessageId(result)
+  if (messageId) refused.set(key, messageId)
+  throw new Error(result instanceof Error ? result.message : 'mobile.sendFailed', { cause: result })
+}
