@@ -416,7 +416,7 @@ test('photos and voice messages', async ({ page, context, sandbox }) => {
     await press(page, 'Photos')
     await (await choosing).setFiles({ name, mimeType: 'image/jpeg', buffer: picture })
     await expect.poll(async () => (await sandbox.calls(uploadPath)).length).toBe(index + 1)
-    await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+    await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(index + 1)
   }
   // Nobody has to take them again, also after leaving the chat.
   await press(page, 'Back')
@@ -424,8 +424,10 @@ test('photos and voice messages', async ({ page, context, sandbox }) => {
   void page.close({ runBeforeUnload: true })
   await (await question).dismiss()
   await page.locator('.windowed-row').getByRole('button', { name: 'Hana Sato' }).first().click()
-  await press(page, 'Retry')
-  await expect(page.locator('.picture img')).toHaveCount(2)
+  for (const count of [1, 2]) {
+    await page.getByRole('button', { name: 'Retry' }).first().click()
+    await expect(page.locator('.picture img')).toHaveCount(count)
+  }
   await expect(page.getByRole('alert')).toBeHidden()
 
   await press(page, 'Voice input')

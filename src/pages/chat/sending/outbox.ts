@@ -1,11 +1,12 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
+import { askBeforeReload } from '@/components/unsaved'
+import { getIdentityScope } from '@/core/identityScope'
 import { recordOf, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
-import { randomUuid } from '@/platform/randomUuid'
 import { onStoredElsewhere, readStored, removeStored, writeStored } from '@/platform/storage'
 import { takeTurn } from '@/platform/tabLock'
 
-/** Where the draft of a conversation is kept. It names tenant and staff member: nobody else finds it. */
+/** The storage key for the draft of a conversation. It names tenant and staff member, so that no other user finds it. */
 export function draftKeyOf(conversationId: number): string {
   const { apiBase, productCode } = sessionStore
   const user: UnknownRecord = { ...sessionStore.user }
@@ -16,61 +17,72 @@ export function draftKeyOf(conversationId: number): string {
   return `vizozedar:draft:${place.join(':')}`
 }
 
-/** Words for which Send was pressed, until the server has them for certain. */
+/** A message that the user has sent off, until it is certain that the server has it. */
 export interface Reply {
-  /** By which the server knows it, where it takes one. */
+  /** A UUID. Some channels send it along, by which the server recognises a repeated request. */
   id: string
+  msgType: 'text' | 'image' | 'audio'
+  /** The typed words, or the address of the uploaded file. */
   text: string
   /** The message that it quotes. */
   quotedId?: number | undefined
-  /** The newest message when it left. Missing: it hasn't. */
+  /** The newest message of the chat when the request was sent. Undefined: it hasn't been sent yet. */
   after?: number | undefined
-  /** When its answer was lost. */
+  /** When the answer was lost, in milliseconds. The server may have the message or not. */
   lostAt?: number | undefined
 }
 
-/** How long another tab is waited for, in milliseconds. */
+/** A photo or voice message that isn't uploaded yet, or that the server has refused. */
+export interface UnsentFile extends Pick<Reply, 'id' | 'text'> {
+  msgType: 'image' | 'audio'
+  /** Undefined once it is uploaded: then `text` is its address. */
+  file?: File
+}
+
+/** How long a tab waits for another one that is sending, in milliseconds. */
 const patience = 30_000
 
 /**
- * What one staff member has written in one conversation. It outlives the page, the app and a lost connection, and is the
- * same on all pages and in all tabs.
+ * What one staff member has written in one conversation, shared by all pages and tabs. The draft and the replies are
+ * stored, so that they outlive the app; files live as long as the app.
  */
 export class Outbox {
-  /** What stands in the composer. */
+  /** The text in the composer. */
   draft = ''
-  /** In the order in which they were entered. Only the first can have left. */
+  /** The files above the composer, which another tap sends. */
+  files: readonly UnsentFile[] = []
+  /** In the order in which they are sent, one at a time: only the first can be on its way. */
   replies: readonly Reply[] = []
-  /** They are on their way. */
+  /** Replies are being sent. */
   busy = false
-  /** What became of the first of them, or of those that are in the composer again. */
+  /** Why the first reply waits, or why replies were returned to the composer. */
   error = ''
 
   constructor(readonly key: string) {}
 
-  /** Only one tab sends. */
+  /** Only one tab sends at a time. */
   takeTurn = () => takeTurn(this.key, patience)
 
-  /** Another tab may have changed it. */
+  /** Reads the stored part again, which another tab may have changed. */
   read() {
     this.draft = String(readStored(this.key) ?? '')
-    this.take((readStored(`${this.key}:outbox`) ?? []) as readonly Reply[])
+    this.setReplies((readStored(`${this.key}:outbox`) ?? []) as readonly Reply[])
   }
-  private take(replies: readonly Reply[]) {
+  private setReplies(replies: readonly Reply[]) {
     if (replies[0]?.id !== this.replies[0]?.id) this.error = ''
     this.replies = replies
   }
 
   type(draft: string) {
     this.draft = draft
-    // At once: the app may be closed in the next moment.
+    // Stored at once: the app may be closed in the next moment.
     if (draft) writeStored(this.key, draft)
     else removeStored(this.key)
   }
 
   private write(edit: (replies: readonly Reply[]) => readonly Reply[]) {
     this.read()
-    this.take(edit(this.replies))
+    this.setReplies(edit(this.replies))
     if (this.replies.length) writeStored(`${this.key}:outbox`, this.replies)
     else removeStored(`${this.key}:outbox`)
   }
@@ -87,12 +99,24 @@ export class Outbox {
     return this.replies.some((one) => one.id === id)
   }
 
-  /** What surely hasn't gone out can be corrected like any other text. It stands before what was typed meanwhile. */
-  giveBack() {
+  keepFile(file: UnsentFile) {
+    this.files = [...this.files.filter(({ id }) => id !== file.id), file]
+  }
+  dropFile(id: string) {
+    this.files = this.files.filter((one) => one.id !== id)
+  }
+
+  /**
+   * Returns all replies that were certainly not sent to the composer, where the user can correct them: the words before
+   * those typed since, the files above them.
+   */
+  returnUnsent() {
     this.read()
-    const unsent = this.replies.filter(({ after }) => after === undefined).map(({ text }) => text)
+    const unsent = this.replies.filter(({ after }) => after === undefined)
     if (!unsent.length) return
-    this.type([...unsent, this.draft].filter(Boolean).join('\n'))
+    const texts = unsent.flatMap(({ msgType, text }) => (msgType === 'text' ? text : []))
+    this.type([...texts, this.draft].filter(Boolean).join('\n'))
+    for (const { id, msgType, text } of unsent) if (msgType !== 'text') this.keepFile({ id, msgType, text })
     this.write((replies) => replies.filter(({ after }) => after !== undefined))
   }
 }
@@ -102,29 +126,20 @@ const known = new Map<string, Outbox>()
 export function outboxOf(key: string): Outbox {
   const before = known.get(key)
   if (before) return before
-  const stored = new Outbox(key)
-  stored.read()
-  takeOver(stored)
-  const outbox = shallowReactive(stored)
+  const outbox = shallowReactive(new Outbox(key))
+  outbox.read()
   known.set(key, outbox)
   for (const part of [key, `${key}:outbox`]) onStoredElsewhere(part, () => outbox.read())
-  // What the app was closed with goes out by another tap, if no other tab is at it.
+  // The app was closed before these were sent. Nothing is sent without a tap, so the user gets them back, unless another
+  // tab is just sending them.
   if (outbox.replies.length)
     void outbox.takeTurn().then((endTurn) => {
-      outbox.giveBack()
+      outbox.returnUnsent()
       endTurn?.()
     })
   return outbox
 }
 
-/** An older version left words that may have gone out in the draft, with a mark that tells which they are. */
-function takeOver(outbox: Outbox): void {
-  const { typed, after } = recordOf(readStored(`${outbox.key}:sent-after`))
-  const draft = outbox.draft.trimStart()
-  removeStored(`${outbox.key}:sent-after`)
-  if (typeof typed !== 'string' || !draft.startsWith(typed)) return
-  const operations = [readStored(`${outbox.key}:native-send`)].flat().map(recordOf)
-  const id = operations.find(({ body }) => body === typed)?.operationId
-  outbox.add({ id: String(id ?? randomUuid()), text: typed, after: Number(after) })
-  outbox.type(draft.slice(typed.length).trimStart())
-}
+askBeforeReload(() => [...known.values()].some(({ files }) => files.length > 0))
+// The next user must not be asked about the files of this one.
+watch(getIdentityScope, () => known.forEach((outbox) => (outbox.files = [])), { flush: 'sync' })

@@ -109,12 +109,12 @@ it('sends again only by a tap, and after a look', async () => {
   await write(composer, 'Hello?')
   expect(listSent()).toEqual(['On Friday?'])
   isOnline = false
-  await composer.retry()
+  await composer.repeatFirst()
   expect(listSent()).toEqual(['On Friday?'])
 
   isOnline = true
   await list({ ID: 11, content: 'On Friday?', status: 'fail' })
-  await composer.retry()
+  await composer.repeatFirst()
   expect(listSent()).toEqual(['On Friday?', 'On Friday?', 'Hello?'])
 })
 
@@ -132,12 +132,17 @@ it('gives back what was surely not sent, before what was typed meanwhile', async
 })
 
 it('sends nothing by itself that the app was closed with', async () => {
-  const left = { id: 'a', text: 'Yes', after: 10 }
-  stored.set(`${draftKeyOf(id)}:outbox`, JSON.stringify([left, { id: 'b', text: 'On Friday' }]))
+  const left = { id: 'a', msgType: 'text', text: 'Yes', after: 10 }
+  const unsent = [
+    { id: 'b', msgType: 'text', text: 'On Friday' },
+    { id: 'c', msgType: 'image', text: 'https://files.example/look.jpg' },
+  ]
+  stored.set(`${draftKeyOf(id)}:outbox`, JSON.stringify([left, ...unsent]))
   const composer = open()
   await settle()
   expect(composer.error).toMatch(/^Delivery unconfirmed/)
   expect([waiting(composer), composer.draft]).toEqual([['Yes'], 'On Friday'])
+  expect(composer.files).toEqual([unsent[1]])
   await list({ ID: 31, content: 'Yes' })
   expect([waiting(composer), composer.error]).toEqual([[], ''])
   expect(post).not.toHaveBeenCalled()
@@ -147,7 +152,7 @@ it('sends a template again only when it is filled with other words', async () =>
   const composer = open()
   const send = async (day: string) => {
     const template = { templateCode: 'c', templateParamsJson: day }
-    void composer.template.run({ content: '{}', template } as TemplateSendPayload, () => {})
+    void composer.template.run({ content: '{}', template } as TemplateSendPayload)
     await settle()
   }
   post.mockRejectedValueOnce(lost)
@@ -157,9 +162,10 @@ it('sends a template again only when it is filled with other words', async () =>
   await send('Friday')
   expect(composer.template.error).toMatch(/^Delivery unconfirmed/)
   isOnline = true
-  await send('Saturday')
   state.messages = [sentRow({ ID: 41, type: 'template', content: '{"templateCode":"c"}', status: 'pending' })]
   await send('Friday')
+  expect([composer.template.error, post.mock.calls.length]).toEqual(['', 1])
+  await send('Saturday')
   expect(post).toHaveBeenCalledTimes(2)
 })
 

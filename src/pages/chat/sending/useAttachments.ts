@@ -1,142 +1,86 @@
-import { computed, type Ref, shallowReactive, watch } from 'vue'
-import { askBeforeReload } from '@/components/unsaved'
-import { getIdentityScope } from '@/core/identityScope'
+import { computed, type Ref, watch } from 'vue'
+import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { useWrite } from '@/core/useWrite'
 import { storeFile } from '@/domain/attachments/storeFile'
 import { renamePhoto } from '@/domain/attachments/upload'
 import type { ChatMessage } from '@/domain/messages/message'
 import { translate } from '@/i18n/translate'
 import { readFileType } from '@/platform/fileType'
+import { randomUuid } from '@/platform/randomUuid'
 import { shrinkPicture } from '@/platform/shrinkPicture'
-import type { Chat, Wish } from '../useChat'
-import type { Sent, useDelivery } from './useDelivery'
+import type { Chat } from '../useChat'
+import type { Outbox, Reply, UnsentFile } from './outbox'
 
-interface Attachment extends Sent {
-  msgType: 'image' | 'audio'
-  picked: File
-  /** As it is uploaded. */
-  content?: File
-  /** Where it lies since it was uploaded. */
-  text: string
-}
-
-/** What couldn't be sent, by chat: nobody has to say or photograph it again, also when the chat was left meanwhile. */
-const kept = shallowReactive(new Map<number, readonly Attachment[]>())
-watch(getIdentityScope, () => kept.clear(), { flush: 'sync' })
-const onTheirWay = new Set<Attachment>()
-askBeforeReload(() => onTheirWay.size > 0 || [...kept.values()].some(({ length }) => length > 0))
-
-/** Large files on slow connections. */
+/** Large files on slow connections, in milliseconds. */
 const uploadTimeout = 300_000
 
 interface AttachmentOptions {
   chat: Chat
+  outbox: Readonly<Ref<Outbox>>
+  /** Whether something may be sent at this very moment. */
   isOpen: () => boolean
-  delivery: ReturnType<typeof useDelivery>
   quoted: Readonly<Ref<ChatMessage | undefined>>
-  /** What to read anew once something was sent. */
-  afterSending: () => Wish
-  /** Who gets them. */
+  sendReply: (reply: Reply) => void
+  /** The name of the customer, for failures that are shown after the chat was left. */
   about: () => string
 }
 
-/** Photos and voice messages on their way to the customer. */
-export function useAttachments({ chat, isOpen, delivery, quoted, afterSending, about }: AttachmentOptions) {
-  const unsent = computed(() => kept.get(chat.id) ?? [])
-  const forget = (attachment: Attachment) =>
-    kept.set(
-      chat.id,
-      unsent.value.filter((one) => one !== attachment),
-    )
-
-  const file = useWrite(
-    async (attachment: Attachment) => {
+/**
+ * Uploads photos and voice messages. With its address, a file is sent like any other reply. One that can't be uploaded
+ * or sent stays above the composer, so that the user need not take or say it again.
+ */
+export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about }: AttachmentOptions) {
+  const upload = useWrite(
+    async ({ id, msgType, text, file }: UnsentFile) => {
+      const own = outbox.value
       const scope = getIdentityScope()
-      forget(attachment)
-      onTheirWay.add(attachment)
-      try {
-        await deliver(attachment, scope)
-      } catch (failure) {
-        if (attachment.content && getIdentityScope() === scope)
-          kept.set(chat.id, [...unsent.value, attachment])
-        throw failure
-      } finally {
-        onTheirWay.delete(attachment)
-      }
+      const content = file && msgType === 'image' ? await readPicture(file) : file
+      own.keepFile({ id, msgType, text, ...(content && { file: content }) })
+      // Choosing a file takes a while: look whether the customer may still be answered.
+      await chat.catchUp({ detail: true })
+      if (!isOpen()) throw new Error('mobile.sendFailed')
+      const address = content ? await storeFile(content, uploadTimeout) : text
+      // If another user has signed in since, nothing is sent in their name.
+      assertIdentityScope(scope)
+      own.dropFile(id)
+      sendReply({ id, msgType, text: address })
       return true
     },
-    { about },
+    // While another page of the same chat uploads a file, this one is busy, too.
+    { about, record: () => `files of ${outbox.value.key}` },
   )
 
-  async function deliver(attachment: Attachment, scope: number): Promise<void> {
-    const { picked, msgType } = attachment
-    attachment.content ??= msgType === 'image' ? await readPicture(picked) : picked
-    // Choosing and uploading take a while: may the customer still be answered?
-    await chat.catchUp({ detail: true })
-    if (!isOpen()) throw new Error('mobile.sendFailed')
-    attachment.text ||= await storeFile(attachment.content, uploadTimeout)
-    // Nothing goes out in the name of somebody who has signed in meanwhile.
-    if (getIdentityScope() !== scope) return
-    if (!isOpen()) throw new Error('mobile.sendFailed')
-    if (attachment.lostAt && (await delivery.wasSent(attachment))) return
-    await delivery.send({ conversationId: chat.id, content: attachment.text, msgType }, attachment)
-    void chat.catchUp(afterSending())
-  }
-  function settle(attachment: Attachment) {
-    forget(attachment)
-    dropNotice()
-  }
-  // Also those of a page that was left. What the server has by now isn't sent again.
-  delivery.onArrival(() => unsent.value.filter(({ text }) => text), settle)
+  /** Files of a chat that was opened again have no failure of their own to show. */
+  const fileError = computed(() => {
+    const isWaiting = outbox.value.files.length > 0 && !upload.busy && !outbox.value.error
+    return upload.error || (isWaiting ? translate('mobile.sendFailed') : '')
+  })
   watch(
-    unsent,
-    (waiting) => {
-      if (waiting.length && !file.busy) file.error ||= translate('mobile.sendFailed')
+    () => outbox.value.files.length,
+    (count) => {
+      if (!count) upload.error = ''
     },
-    { immediate: true },
   )
-  /** What is said of files that still wait stays. */
-  function dropNotice() {
-    if (!unsent.value.length) file.error = ''
-  }
 
-  async function attach(attachment: Attachment): Promise<boolean> {
-    if (!mayAttach()) return false
-    const { error } = file
-    const isSent = await file.run(attachment)
-    // That this one was sent doesn't change why the others weren't.
-    if (unsent.value.length && !file.error) file.error = error
-    return isSent === true
-  }
-
-  async function retryFiles(): Promise<boolean> {
-    let isAnySent = false
-    for (const attachment of unsent.value) isAnySent = (await attach(attachment)) || isAnySent
-    return isAnySent
-  }
-
-  /** Quotes go with words alone. */
+  /** A quoted reply can only be text. */
   const quoteRule = () => translate('mobile.chatQuoteTextOnly')
   function mayAttach(): boolean {
-    if (quoted.value) file.error = quoteRule()
+    if (quoted.value) upload.error = quoteRule()
     return !quoted.value
   }
   watch(quoted, () => {
-    if (file.error === quoteRule()) file.error = ''
+    if (upload.error === quoteRule()) upload.error = ''
   })
 
   return {
-    file,
-    dropNotice,
+    upload,
+    fileError,
+    files: computed(() => outbox.value.files),
     mayAttach,
-    sendFile: (picked: File, msgType: Attachment['msgType']) => attach({ picked, msgType, text: '' }),
-    /** What couldn't be sent, and waits for another try. */
-    unsent,
-    retryFiles,
-    dropFiles: () => {
-      kept.delete(chat.id)
-      dropNotice()
-    },
+    sendFile: (file: File, msgType: UnsentFile['msgType']) =>
+      upload.run({ id: randomUuid(), msgType, text: '', file }),
+    retryFile: (file: UnsentFile) => mayAttach() && upload.run(file),
+    dropFile: (id: string) => outbox.value.dropFile(id),
   }
 }
 

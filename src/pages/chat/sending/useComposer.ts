@@ -1,14 +1,17 @@
-import { reactive, shallowRef } from 'vue'
-import { errorText } from '@/core/answers'
+import { computed, reactive, shallowRef } from 'vue'
+import { inboxApi } from '@/api/inbox'
+import { getIdentityScope } from '@/core/identityScope'
 import { isRecord, recordOf } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
+import type { ChatMessage } from '@/domain/messages/message'
 import type { TemplateSendPayload } from '@/domain/whatsappTemplates/rendering'
 import type { Conversation } from '../conversation'
 import type { StaffMember } from '../rules/sender'
-import type { Chat, Wish } from '../useChat'
+import type { Chat } from '../useChat'
+import { draftKeyOf, outboxOf } from './outbox'
 import { useAttachments } from './useAttachments'
-import { newestId, type Sent, UnconfirmedDelivery, useDelivery } from './useDelivery'
+import { newestId, noteAnswer, type Sent, unconfirmed, useDelivery } from './useDelivery'
 import { useReplies } from './useReplies'
 
 interface ComposerOptions {
@@ -19,61 +22,56 @@ interface ComposerOptions {
   isOpen: () => boolean
 }
 
-/** All roads from the composer to the customer. */
+/** All ways from the composer to the customer: words, files and templates. */
 export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptions) {
   const about = () => conversation().title
   const delivery = useDelivery(chat, () => staff().id)
+  // Another user has another one.
+  const outbox = computed(() => (getIdentityScope(), outboxOf(draftKeyOf(chat.id))))
+  const quoted = shallowRef<ChatMessage>()
+  const replies = useReplies({ chat, outbox, quoted, conversation, staff, isOpen, delivery })
+  const { sendReply } = replies
+  const files = useAttachments({ chat, outbox, quoted, isOpen, sendReply, about })
 
-  /** Each reply uses up some of a service account's window. */
-  const afterSending = (): Wish =>
-    conversation().channelType === 'wechat_service_account' ? { detail: true } : {}
+  return reactive({ quoted, ...replies, ...files, template: useTemplate(chat, delivery, about) })
+}
 
-  const replies = useReplies({ chat, conversation, staff, isOpen, delivery, afterSending })
-  const { quoted } = replies
-  const files = useAttachments({ chat, isOpen, delivery, quoted, afterSending, about })
-
-  /** Those that may have gone out, by what they were filled with. */
-  const lostTemplates = shallowRef<readonly (Sent & { key: string; onArrival: () => void })[]>([])
-  const forgetTemplate = (key: string) =>
-    (lostTemplates.value = lostTemplates.value.filter((one) => one.key !== key))
-  delivery.onArrival(
-    () => lostTemplates.value,
-    ({ key, onArrival }) => {
-      forgetTemplate(key)
-      onArrival()
-    },
-  )
-
-  /**
-   * Fails with the reason that the billing gives, where it refuses. `onArrival` is called when it turns out later that
-   * the message has arrived all the same.
-   */
-  const template = useWrite(
-    async ({ content, template: filled }: TemplateSendPayload, onArrival: () => void) => {
-      const request = { conversationId: chat.id, content, msgType: 'template', template: filled } as const
-      // The server stores it filled, so only the template's code is there again.
-      const text = `"templateCode":${JSON.stringify(filled.templateCode)}`
-      const key = text + filled.templateParamsJson
-      const before = lostTemplates.value.find((one) => one.key === key)
-      if (before && (await delivery.wasSent(before))) return true
-      forgetTemplate(key)
-      const sent = { key, text, after: newestId(chat.state.messages), onArrival }
-      await delivery.send(request, sent).catch((failure: unknown) => {
-        if (failure instanceof UnconfirmedDelivery) lostTemplates.value = [...lostTemplates.value, sent]
-        throw new Error(denialOf(failure) ?? errorText(failure), { cause: failure })
-      })
+/** Templates leave from their own sheet, which stays open until they are sent and shows why they can't be. */
+function useTemplate(chat: Chat, delivery: ReturnType<typeof useDelivery>, about: () => string) {
+  /** The last try, with the values that the template was filled with. */
+  let last: (Sent & { values: string }) | undefined
+  return useWrite(
+    async ({ content, template }: TemplateSendPayload) => {
+      // The chat shows the filled template, in which only its code can be recognised.
+      const text = `"templateCode":${JSON.stringify(template.templateCode)}`
+      const after = newestId(chat.state.messages)
+      last = { msgType: 'template', text, after, values: template.templateParamsJson }
+      const request = { conversationId: chat.id, content, msgType: 'template', template } as const
+      noteAnswer(
+        await inboxApi.sendMessage(request).catch((failure: unknown) => {
+          throw denialOf(failure) ?? failure
+        }),
+      )
       void chat.catchUp()
       return true
     },
-    { about },
+    {
+      about,
+      unconfirmedText: unconfirmed().message,
+      findLost: async ({ template }) => {
+        // Filled with other values it is another message.
+        if (last?.values !== template.templateParamsJson) return undefined
+        last.lostAt ??= Date.now()
+        return (await delivery.wasSent(last)) || undefined
+      },
+    },
   )
-
-  return reactive({ ...replies, ...files, template })
 }
 
-function denialOf(failure: unknown): string | undefined {
-  const body = failure instanceof RequestError && isRecord(failure.data) ? failure.data : {}
-  const bodies = [body, recordOf(body.data)]
-  const billing = bodies.map((one) => one.billing).find(isRecord)
-  return typeof billing?.denyMessage === 'string' && billing.denyMessage ? billing.denyMessage : undefined
+/** Why the billing refuses to send a template. */
+function denialOf(failure: unknown): Error | undefined {
+  const body = failure instanceof RequestError ? recordOf(failure.data) : {}
+  const billing = [body, recordOf(body.data)].map((one) => one.billing).find(isRecord)
+  const reason = billing?.denyMessage
+  return typeof reason === 'string' && reason ? new Error(reason, { cause: failure }) : undefined
 }

@@ -9,20 +9,15 @@ import { extractSentMessageId } from '@/domain/messages/sendAnswer'
 import { translate } from '@/i18n/translate'
 import { isPendingSendReply, isSendOutcomeUnknown } from '../rules/outcomes'
 import { type Chat, everything } from '../useChat'
+import type { Reply } from './outbox'
 
-/** A message that may have gone out. */
-export interface Sent {
-  /** Of typed words. */
+/** What is needed to find a message in the chat again after its answer was lost. */
+export interface Sent extends Pick<Reply, 'after' | 'lostAt' | 'text'> {
   id?: string
-  /** As it stands in the chat. */
-  text: string
-  /** The newest message of before. */
-  after?: number | undefined
-  /** When nobody could tell any more what became of it. */
-  lostAt?: number | undefined
+  msgType: Reply['msgType'] | 'template'
 }
 
-/** How long the server may take with a message after its answer was lost, in milliseconds. */
+/** How long the server may take to list a message whose answer was lost, in milliseconds. */
 export const lateness = 5000
 
 export const newestId = (messages: readonly ChatMessage[]): number =>
@@ -31,10 +26,17 @@ export const newestId = (messages: readonly ChatMessage[]): number =>
 /** E-mails lose their empty lines on the way. */
 const oneLine = (text: string) => text.replace(/\s+/g, ' ')
 
-/** Messages whose sending was answered. Whoever writes the same words again means another one. */
+/**
+ * Messages whose request was answered. If the user sends the same words again and that answer is lost, these must not be
+ * taken for the second message.
+ */
 const answered = new Set<number>()
+export const noteAnswer = (answer: unknown): void => void answered.add(extractSentMessageId(answer) ?? 0)
 
-/** Sends what the server may have no key for. After a lost answer the chat tells whether the message is there. */
+/**
+ * Sends messages, and finds out what became of those whose answer was lost: most channels take no id for a request, so
+ * only the chat itself can tell.
+ */
 export function useDelivery(chat: Chat, staffId: () => number) {
   const { state } = chat
   const scope = getIdentityScope()
@@ -45,43 +47,40 @@ export function useDelivery(chat: Chat, staffId: () => number) {
         id > (sent.after ?? 0) &&
         !isUser &&
         !isRobot &&
-        // The address of a photo holds a short word by chance.
-        (!sent.id || type === 'text') &&
+        // The address of a photo may happen to contain a short word.
+        (sent.msgType !== 'text' || ['text', 'email_reply'].includes(type)) &&
         (!operationId || operationId === sent.id) &&
         !answered.has(id) &&
         oneLine(text).includes(oneLine(sent.text)) &&
         (!senderManagerId || senderManagerId === staffId()),
     )
 
-  /** Whether the chat shows it. As long as an answer may refuse it, only a receipt counts. */
+  /**
+   * Whether the chat shows the message. While its answer may still come and refuse it, "pending" isn't enough: only a
+   * receipt counts.
+   */
   function isThere(sent: Sent): boolean {
     const copy = findCopy(sent)
     const status = copy && getDeliveryStatus(copy)
     return status === 'success' || status === 'read' || (status === 'pending' && sent.lostAt !== undefined)
   }
 
-  /** Settles each of these messages as soon as the chat shows it. */
-  function onArrival<Message extends Sent>(
-    list: () => readonly Message[],
-    settle: (message: Message) => void,
-  ): void {
+  /** Calls `settle` for each of these messages as soon as the chat shows it. */
+  function onArrival(list: () => readonly Reply[], settle: (reply: Reply) => void): void {
     watch([list, () => state.messages], () => list().filter(isThere).forEach(settle), { immediate: true })
   }
 
-  /** The chat looks no more once its page was left. */
+  /** Reads the newest messages by itself, since `chat` reads nothing more once its page was left. */
   async function lookOnce(): Promise<void> {
     assertIdentityScope(scope)
     const query = { conversationId: chat.id, lastMessageId: 0, page: 1, pageSize: 30 }
     chat.merge(toListPage(await inboxApi.getMessageList(query, { timeout: 10_000 })).list)
   }
 
-  /** Whether the server has it: a slow one gets the time to finish. Fails while nobody can tell. */
+  /** Whether the server has the message. A slow server gets the time to finish. Fails if the chat can't be read. */
   async function wasSent(sent: Sent): Promise<boolean> {
     for (;;) {
-      if (!(await chat.catchUp(everything)))
-        await lookOnce().catch(() => {
-          throw unconfirmed()
-        })
+      if (!(await chat.catchUp(everything))) await lookOnce()
       if (isThere(sent)) return true
       if (Date.now() >= (sent.lostAt ?? 0) + lateness) return false
       await new Promise((resolve) => setTimeout(resolve, 1000))
@@ -89,25 +88,24 @@ export function useDelivery(chat: Chat, staffId: () => number) {
   }
 
   /**
-   * Ends when the server has the message, or when it is settled by other means. Fails with the text that tells what became
-   * of it. `post` sends in another way.
+   * Sends a reply, and ends when the server has it or `isSettled` says so. Fails with the text to show, and with
+   * `UnconfirmedDelivery` if the server may have the reply or not. `post` is for channels with a request of their own.
    */
   async function send(
     request: SendMessageRequest,
     sent: Sent,
-    { isSettled = () => isThere(sent), post = inboxApi.sendMessage } = {},
+    {
+      isSettled,
+      post = inboxApi.sendMessage,
+    }: { isSettled: () => boolean; post?: typeof inboxApi.sendMessage },
   ): Promise<void> {
     let stop = () => {}
-    // Its receipt may come long before its answer, which may never come.
+    // The customer may have the message long before its answer comes, which may never come.
     const settled = new Promise<void>((resolve) => (stop = watch(isSettled, () => resolve())))
     let doubt = unconfirmed()
     try {
       const answer = await Promise.race([post(request), settled])
-      // A template that was taken is on its way; its receipt shows in the chat.
-      if (request.msgType === 'template' || !isPendingSendReply(answer)) {
-        answered.add(extractSentMessageId(answer) ?? 0)
-        return
-      }
+      if (!isPendingSendReply(answer)) return noteAnswer(answer)
     } catch (failure) {
       if (failure instanceof UnconfirmedDelivery) doubt = failure
       else if (!isSendOutcomeUnknown(failure)) {
@@ -124,6 +122,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
   return { send, wasSent, onArrival }
 }
 
+/** The server may have the reply or not. */
 export class UnconfirmedDelivery extends Error {}
 
 export const unconfirmed = () =>

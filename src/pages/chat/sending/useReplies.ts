@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, type Ref, watch } from 'vue'
 import type { SendMessageRequest } from '@/api/inbox'
 import { errorText } from '@/core/answers'
 import { getIdentityScope } from '@/core/identityScope'
@@ -12,7 +12,7 @@ import { useNativeSend } from '../native/useNativeSend'
 import { buildQuoteReference, isPersonalWechatChannel } from '../rules/quoting'
 import type { StaffMember } from '../rules/sender'
 import type { Chat, Wish } from '../useChat'
-import { draftKeyOf, type Outbox, outboxOf, type Reply } from './outbox'
+import { draftKeyOf, type Outbox, type Reply } from './outbox'
 import { postQuotedReply } from './quotedReply'
 import { buildReplyPayload } from './reply'
 import {
@@ -26,23 +26,23 @@ import {
 
 interface ReplyOptions {
   chat: Chat
+  outbox: Readonly<Ref<Outbox>>
+  /** The message that the next reply quotes. */
+  quoted: Ref<ChatMessage | undefined>
   conversation: () => Conversation
   staff: () => StaffMember
   /** Whether something may be sent at this very moment. */
   isOpen: () => boolean
   delivery: ReturnType<typeof useDelivery>
-  /** What to read anew once something was sent. */
-  afterSending: () => Wish
 }
 
 /**
- * What the staff types. With Send the words leave the field for the outbox, from where they go one after another. They
- * leave it once the server has them, or return to the field when it surely hasn't. While nobody knows, they and all that
- * follow them wait there.
+ * Sends the replies in the outbox, one after another. A reply leaves the outbox when the server certainly has it, and
+ * returns to the composer when the server certainly doesn't. If its answer was lost and the chat doesn't show it, it
+ * stays in the outbox until the user sends or deletes it, and so do all replies behind it: out of order, they could
+ * mean something else.
  */
-export function useReplies({ chat, conversation, staff, isOpen, delivery, afterSending }: ReplyOptions) {
-  const outbox = computed(() => (getIdentityScope(), outboxOf(draftKeyOf(chat.id))))
-  const quoted = shallowRef<ChatMessage>()
+export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, delivery }: ReplyOptions) {
   const native = useNativeSend({
     chat,
     isEnabled: () => conversation().isNative,
@@ -50,8 +50,8 @@ export function useReplies({ chat, conversation, staff, isOpen, delivery, afterS
     onSettled: (id, reason) => {
       const own = outbox.value
       if (reason === undefined) own.remove(id)
-      else if (own.has(id)) takeBack(own, id, reason)
-      // What the chat shows already is marked there.
+      else if (own.has(id)) returnToComposer(own, id, reason)
+      // The chat shows this reply already, and marks it as failed.
       else tellLate(reason, conversation().title)
     },
     isOnItsWay: (id) => {
@@ -63,64 +63,82 @@ export function useReplies({ chat, conversation, staff, isOpen, delivery, afterS
 
   let isLeft = false
   onScopeDispose(() => (isLeft = true))
-  function tell(own: Outbox, reason: string) {
+  function showError(own: Outbox, reason: string) {
     own.error = reason
     if (isLeft) tellLate(reason, conversation().title)
   }
 
-  /** It surely hasn't gone out, and is corrected like any other text. */
-  function takeBack(own: Outbox, id: string, reason: string) {
+  function returnToComposer(own: Outbox, id: string, reason: string) {
     const quotedId = own.replies.find((one) => one.id === id)?.quotedId
     quoted.value ??= chat.state.messages.find((message) => message.id === quotedId)
     own.change(id, { after: undefined })
-    own.giveBack()
-    tell(own, reason)
+    own.returnUnsent()
+    showError(own, reason)
   }
 
-  /** What may have gone out already is looked for, and sent again only with `mayRepeat`. */
-  async function deliver(own: Outbox, reply: Reply, mayRepeat: boolean): Promise<void> {
-    const { id, text, quotedId, after, lostAt = Date.now() } = reply
+  /** Looks what became of a reply that was sent before, and tells whether that is certain now. */
+  async function lookFor(own: Outbox, { id, msgType, text, after, lostAt = Date.now() }: Reply) {
+    own.change(id, { lostAt })
+    if (conversation().isNative) await native.check()
+    if (!own.has(id)) return true
+    return delivery.wasSent({ id, msgType, text, after, lostAt }).catch(() => {
+      throw unconfirmed()
+    })
+  }
+
+  function buildRequest({ id, msgType, text, quotedId }: Reply): SendMessageRequest {
     const { channelType, isGroup, isNative } = conversation()
-    const isSettled = () => !own.has(id)
+    const { messages } = chat.state
+    if (msgType !== 'text') return { conversationId: chat.id, content: text, msgType }
+    return {
+      ...buildReplyPayload(text, conversation(), messages, chat.id),
+      ...buildQuoteReference(quotedId, messages, msgType, channelType, isGroup),
+      ...((isNative || isNamedQuote(quotedId)) && { operationId: id }),
+    }
+  }
+  /** On personal accounts the server recognises a repeated quote by its id. */
+  const isNamedQuote = (quotedId?: number) =>
+    quotedId !== undefined && isPersonalWechatChannel(conversation().channelType)
+
+  /** Ends when the server has the reply. A reply that may have been sent before is sent again only with `mayRepeat`. */
+  async function deliver(own: Outbox, reply: Reply, mayRepeat: boolean): Promise<void> {
+    const { id, msgType, text, quotedId, after } = reply
+    const { isNative } = conversation()
     if (after !== undefined) {
-      own.change(id, { lostAt })
-      if (isNative) await native.check()
-      if (isSettled() || (await delivery.wasSent({ id, text, after, lostAt }))) return
+      if (await lookFor(own, reply)) return
       if (isNative || !mayRepeat) throw unconfirmed()
     }
     if (!isOpen()) throw new Error('mobile.sendFailed')
 
-    const { messages } = chat.state
-    const request: SendMessageRequest = {
-      ...buildReplyPayload(text, conversation(), messages, chat.id),
-      ...buildQuoteReference(quotedId, messages, 'text', channelType, isGroup),
-    }
-    const isNamed = quotedId !== undefined && isPersonalWechatChannel(channelType)
-    if (isNative || isNamed) request.operationId = id
-    const sent: Sent = { id, text, after: after ?? newestId(messages) }
+    const request = buildRequest(reply)
+    const sent: Sent = { id, msgType, text, after: after ?? newestId(chat.state.messages) }
     own.change(id, { after: sent.after, lostAt: undefined })
-    const post = isNative ? native.post : isNamed ? postQuotedReply : undefined
+    const post = isNative ? native.post : isNamedQuote(quotedId) ? postQuotedReply : undefined
     await delivery
-      .send(request, sent, { isSettled, ...(post && { post }) })
+      .send(request, sent, { isSettled: () => !own.has(id), ...(post && { post }) })
       .finally(() => own.change(id, { lostAt: sent.lostAt }))
   }
+
+  /** Each reply uses up some of a service account's window, so its new state is read as well. */
+  const afterSending = (): Wish =>
+    conversation().channelType === 'wechat_service_account' ? { detail: true } : {}
 
   async function sendFirst(own: Outbox, reply: Reply, mayRepeat: boolean): Promise<void> {
     try {
       await deliver(own, reply, mayRepeat)
-      // Until the chat shows it, its words stand above the field.
+      // Removed only when the chat shows it, so that the words don't disappear for a moment.
       await chat.catchUp(afterSending())
       own.remove(reply.id)
     } catch (failure) {
-      // A try that never left says nothing about the one before.
-      const isRepeated = reply.after !== undefined && hasNeverLeft(failure)
-      if (isRepeated || failure instanceof UnconfirmedDelivery) tell(own, errorText(failure))
-      else takeBack(own, reply.id, conversation().isNative ? errorText(failure) : explain(failure))
+      // If a repeated request didn't reach the server, the first one still may have.
+      const isStillUnknown = reply.after !== undefined && hasNeverLeft(failure)
+      if (isStillUnknown || failure instanceof UnconfirmedDelivery) showError(own, errorText(failure))
+      else returnToComposer(own, reply.id, conversation().isNative ? errorText(failure) : explain(failure))
     }
   }
 
-  /** Sends what was entered, as long as all goes well. What may have gone out goes again only where `again` names it. */
-  async function send(again?: string): Promise<void> {
+  /** Sends until the outbox is empty or a reply fails. `repeatedId` names the reply that the user wants to be sent again. */
+  async function send(repeatedId?: string): Promise<void> {
     const own = outbox.value
     if (own.busy) return
     own.busy = true
@@ -129,7 +147,7 @@ export function useReplies({ chat, conversation, staff, isOpen, delivery, afterS
     const endTurn = await own.takeTurn()
     own.read()
     while (own.replies[0] && !own.error && getIdentityScope() === scope)
-      await sendFirst(own, own.replies[0], own.replies[0].id === again)
+      await sendFirst(own, own.replies[0], own.replies[0].id === repeatedId)
     own.busy = false
     endTurn?.()
   }
@@ -138,35 +156,38 @@ export function useReplies({ chat, conversation, staff, isOpen, delivery, afterS
     () => outbox.value.replies.filter(({ after }) => after !== undefined),
     ({ id }) => outbox.value.remove(id),
   )
-  // What waits behind a reply goes on once that is settled, also on another page or in another tab.
+  // When the first reply is settled, here or in another tab, go on with those behind it.
   watch(
     () => chat.state.opened && outbox.value.replies.length > 0 && !outbox.value.busy && !outbox.value.error,
     (isDue) => isDue && void send(),
     { immediate: true },
   )
 
-  /** Tells whether there was something to be sent. */
+  function sendReply(reply: Reply) {
+    outbox.value.add(reply)
+    void send()
+  }
+
+  /** Tells whether there was something to send. */
   function sendText(): boolean {
     const own = outbox.value
     const text = own.draft.trim()
     if (!text || !isOpen()) return false
-    own.add({ id: randomUuid(), text, quotedId: quoted.value?.id })
+    sendReply({ id: randomUuid(), msgType: 'text', text, quotedId: quoted.value?.id })
     own.type('')
     quoted.value = undefined
-    void send()
     return true
   }
 
   return {
     draft: computed({ get: () => outbox.value.draft, set: (draft) => outbox.value.type(draft) }),
-    quoted,
-    /** What was entered and isn't in the chat yet. */
     replies: computed(() => outbox.value.replies),
     sending: computed(() => outbox.value.busy),
     error: computed({ get: () => outbox.value.error, set: (error) => (outbox.value.error = error) }),
     sendText,
-    retry: () => send(outbox.value.replies[0]?.id),
-    forget: (id: string) => outbox.value.remove(id),
+    sendReply,
+    repeatFirst: () => send(outbox.value.replies[0]?.id),
+    dropReply: (id: string) => outbox.value.remove(id),
     checkNative: native.check,
   }
 }
