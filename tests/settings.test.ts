@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press } from './controls'
+import { setClock } from './phone'
 
 const turn = (page: Page, name: string) => page.getByRole('switch', { name })
 
@@ -34,6 +35,19 @@ test('theme, language and alerts change at once and stay', async ({ page }) => {
   await press(page, '隱私與服務協議 查看說明')
   await press(page, '隱私政策')
   await expect(page.getByRole('dialog', { name: '隱私政策' })).toBeVisible()
+})
+
+test('a switch turns by a tap on its name, however quickly that follows the one that opened the page', async ({
+  page,
+}) => {
+  await openSignedIn(page, '/pages/more/index')
+  // For the page no time passes until the next tap.
+  await setClock(page, 1e9)
+  await page.getByRole('button', { name: /^Settings/ }).click()
+  await page.getByText('Notify on new messages').hover()
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
+  await expect(turn(page, 'Message alerts')).not.toBeChecked()
 })
 
 test('a wrong server changes nothing, another one signs out, and a mistyped one can be put right', async ({

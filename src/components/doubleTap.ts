@@ -1,6 +1,12 @@
 import { isPageComing, onTopPageChange } from '@/platform/pages'
 
-/** Milliseconds in which a thumb that taps on still means what lay there before. */
+/**
+ * A thumb that taps on in the same place means what it has tapped there before. Whatever has taken that place a moment
+ * ago gets none of its taps: another page, a dialog or what it had covered, a button in place of the last one. Neither
+ * does the button that asked for a page, until that has come.
+ */
+
+/** Milliseconds without a tap after which a thumb means what lies there now. */
 const patience = 500
 
 /** When another page came to the front, or a dialog went that had covered it. */
@@ -8,65 +14,57 @@ let turned = -Infinity
 export const noteTurn = () => (turned = performance.now())
 onTopPageChange(noteTurn)
 
-/** The last clicks anywhere, the newest first. */
-let clicks: readonly MouseEvent[] = []
+/** The last taps anywhere, the newest first. */
+let taps: readonly MouseEvent[] = []
 /** What the last one pressed. */
 let pressed: Element | null = null
-/** A page was on its way already when the last click got through, which then meant something else. */
-let wasComing = false
+/** The last one before a page was on its way: it has asked for that page. */
+let asking: MouseEvent | undefined
+/** The last one that hit nothing. */
+let dropped: MouseEvent | undefined
+
 globalThis.addEventListener?.(
   'click',
-  (event) => {
-    if (!(event.target instanceof Element)) return
-    if (isOfLabel(event)) return
-    clicks = [event, ...clicks.slice(0, 1)]
-    const isComing = isPageComing()
-    // Whoever waits for a page and taps on is only impatient.
-    const isEarly = (isComing && !wasComing) || (isSecondTap(event) && hasMadeWay(event.target))
-    if (!isBack(event)) dropEarlyTap(event, isEarly ? Infinity : turned)
-    if (dropped !== event) wasComing = isComing
-    // A label clicks its input as well, which may lie anywhere. The rows of a wheel move on with each tap.
-    pressed = event.target.closest('button, a, summary, label, [role]:not(input, [role="option"])')
+  (tap) => {
+    if (!(tap.target instanceof Element) || isOfLabel(tap)) return
+    taps = [tap, ...taps.slice(0, 1)]
+    const isWaiting = isPageComing()
+    const isEarly = (isWaiting && isSamePlace(asking, tap)) || (isSecondTap(tap) && hasMadeWay(tap.target))
+    // Back means the same on every page: two quick taps leave two.
+    if (!tap.target.closest('[data-back]')) dropEarlyTap(tap, isEarly ? Infinity : turned)
+    if (!isWaiting) asking = tap
+    // The rows of a wheel move on with each tap.
+    pressed = tap.target.closest('button, a, summary, label, [role]:not([role="option"])')
   },
   true,
 )
 // Whoever has typed since then means what lies there now: the next message is sent by a new button.
 globalThis.addEventListener?.('beforeinput', () => (pressed = null), true)
 
-/** A label clicks its control in the same tap. */
-function isOfLabel({ target, timeStamp }: MouseEvent): boolean {
-  const [last] = clicks
-  const label = last?.target instanceof Element ? last.target.closest('label') : null
-  return label !== null && label.control === target && last?.timeStamp === timeStamp
+/** A label clicks its control in the same tap. The second of two quick taps has a higher count. */
+function isOfLabel({ timeStamp, detail }: MouseEvent): boolean {
+  const [last] = taps
+  return timeStamp === last?.timeStamp && detail === last.detail
 }
 
-/** Whether something else was hit now because it has taken the place of what the last click pressed. */
+/** Whether something else was hit now because it has taken the place of what the last tap pressed. */
 function hasMadeWay(hit: Element): boolean {
-  const [, last] = clicks
+  const [, last] = taps
   if (!last || !pressed || pressed.contains(hit)) return false
   return !pressed.contains(document.elementFromPoint(last.clientX, last.clientY))
 }
 
-/** Back means the same on every page: two quick taps leave two. */
-const isBack = ({ target }: MouseEvent): boolean =>
-  target instanceof Element && target.closest('[data-back]') !== null
-
-let dropped: MouseEvent | undefined
-
-/**
- * What has only just appeared under a resting thumb isn't what its next tap means, nor those that follow it without a
- * pause. `shown` is when it appeared.
- */
-export function dropEarlyTap(click: MouseEvent, shown: number): void {
-  const [, last] = clicks
+/** For what has appeared under the thumb at the time `shown`. It is dropped with all taps that follow without a pause. */
+export function dropEarlyTap(tap: MouseEvent, shown: number): void {
+  const [, last] = taps
   const begin = last && last === dropped ? Math.max(shown, last.timeStamp) : shown
-  if (click.timeStamp - begin >= patience || !isSamePlace(last, click)) return
-  dropped = click
-  click.stopImmediatePropagation()
-  click.preventDefault()
+  if (tap.timeStamp - begin >= patience || !isSamePlace(last, tap)) return
+  dropped = tap
+  tap.stopImmediatePropagation()
+  tap.preventDefault()
 }
 
-export const lastClick = (): MouseEvent | undefined => clicks[0]
+export const lastTap = (): MouseEvent | undefined => taps[0]
 
 /** Keys and scripts click without a count. */
 const isSamePlace = (first: MouseEvent | undefined, second: MouseEvent): boolean =>
@@ -74,8 +72,8 @@ const isSamePlace = (first: MouseEvent | undefined, second: MouseEvent): boolean
   second.detail > 0 &&
   Math.hypot(second.clientX - first.clientX, second.clientY - first.clientY) < 24
 
-/** For a button that takes another one's place under the finger: the second half of a double tap was meant for that. */
-export function isSecondTap(click: MouseEvent): boolean {
-  const [, last] = clicks
-  return isSamePlace(last, click) && click.timeStamp - (last?.timeStamp ?? 0) < patience
+/** For a button that does something else once it was pressed: the second half of a double tap was meant for the first. */
+export function isSecondTap(tap: MouseEvent): boolean {
+  const [, last] = taps
+  return isSamePlace(last, tap) && tap.timeStamp - (last?.timeStamp ?? 0) < patience
 }

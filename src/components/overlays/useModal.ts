@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
 import { onPageCover, onPageShow, openLayer, useInFront } from '@/platform/pages'
-import { dropEarlyTap, lastClick, noteTurn } from '../doubleTap'
+import { dropEarlyTap, lastTap, noteTurn } from '../doubleTap'
 
 /**
  * Makes a dialog element modal while its component is there: the page behind is out of reach and keeps still, the
@@ -32,7 +32,7 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
 
   onBeforeUnmount(() => {
     // Who closed it by a tap beside it was looking at what lies there.
-    if (lastClick()?.target !== dialog.value) noteTurn()
+    if (lastTap()?.target !== dialog.value) noteTurn()
     dialog.value?.close()
     release()
   })
