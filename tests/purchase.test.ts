@@ -73,11 +73,12 @@ test('an order is paid, followed until its resources are there, and kept until a
   await expect(page.getByText('Select a pack')).toBeVisible()
 })
 
-test('an order of which nobody knows whether it was created isn’t made again by mistake', async ({
+test('an order of which nobody knows whether it was created isn’t made again before a look at the bills', async ({
   page,
   sandbox,
 }) => {
-  await openSignedIn(page, address('USER_COUNT'))
+  await openSignedIn(page, '/pages/more/index')
+  await press(page, 'Buy Accounts')
   await choose(page, /^Team/)
   await sandbox.fault({ method: 'POST', path: ordersPath, after: true, status: 504 })
   const opening = page.waitForEvent('popup')
@@ -85,11 +86,16 @@ test('an order of which nobody knows whether it was created isn’t made again b
   await expect(page.getByRole('alert')).toHaveText(/^Order creation is unconfirmed/)
   await expect.poll(async () => (await opening).isClosed()).toBe(true)
   await expectNoViolations(page)
+  await press(page, 'Back to More')
+  await press(page, 'Buy Accounts')
+  await expect(page.getByRole('alert')).toHaveText(/^Order creation is unconfirmed/)
+  expect(await sandbox.calls(ordersPath)).toHaveLength(1)
+
   await press(page, 'View bills')
   await expect(page.getByRole('article').first()).toContainText(/Team.*Awaiting payment/s)
   await press(page, 'Back')
-  await expect(page.getByRole('button', { name: 'Confirm & pay' })).toHaveCount(0)
-  expect(await sandbox.calls(ordersPath)).toHaveLength(1)
+  await press(page, 'Buy Accounts')
+  await expect(page.getByText('Select a pack')).toBeVisible()
 })
 
 test('an answer that names an order but no checkout leads to the order', async ({ page, sandbox }) => {
@@ -230,17 +236,9 @@ test('who leaves the page while an order is created finds no second one to make'
   await press(page, 'Back')
   await expect(page.getByRole('alert')).toHaveText(/^Order creation is unconfirmed/)
 
-  // Nor does a phone that threw the app out of memory, until the bills were looked at.
-  for (const _ of [1, 2]) {
-    await page.reload()
-    await expect(page.getByRole('alert')).toHaveText(/^Order creation is unconfirmed/)
-  }
-  await press(page, 'View bills')
-  await expect(page.getByRole('article').first()).toContainText(/Team.*Awaiting payment/s)
-  await page.goBack()
-  await expect(page.getByRole('alert')).toHaveText(/^Order creation is unconfirmed/)
+  // Nor does whoever finds that the phone has thrown the app out of memory.
   await page.reload()
-  await expect(page.getByText('Select a pack')).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveText(/^Order creation is unconfirmed/)
 })
 
 test('a resource that is sold nowhere here, sold out, or whose order can’t be read leads on', async ({

@@ -5,7 +5,7 @@ import { useLoad } from '@/core/useLoad'
 import { ensureUserIdentity } from '@/core/userIdentity'
 import { useWrite } from '@/core/useWrite'
 import { translate } from '@/i18n/translate'
-import { onPageCover, openPage } from '@/platform/pages'
+import { onPageCover, redirectPage } from '@/platform/pages'
 import { takeTurn } from '@/platform/tabLock'
 import { openWindowInTap } from '@/platform/tapWindow'
 import { isSameOffer, type ResourceType } from './catalogue'
@@ -62,15 +62,20 @@ export function usePurchase(type: ResourceType) {
   async function open() {
     await opening.load()
     if (!opening.answer) return
-    try {
-      const orderNo = readSavedOrder(type)
-      place.value = orderNo ? { name: 'order', orderNo, address: '' } : { name: 'catalogue' }
-    } catch (failure) {
-      place.value = { name: 'unconfirmed', reason: errorText(failure) }
-    }
+    place.value = findPlace()
     await refresh()
   }
   void open()
+
+  /** The packs are offered only where no order is known or expected, also none from another window. */
+  function findPlace(): Screen {
+    try {
+      const orderNo = readSavedOrder(type)
+      return orderNo ? { name: 'order', orderNo, address: '' } : { name: 'catalogue' }
+    } catch (failure) {
+      return { name: 'unconfirmed', reason: errorText(failure) }
+    }
+  }
 
   async function refresh() {
     if (steps.busy) return
@@ -81,13 +86,13 @@ export function usePurchase(type: ResourceType) {
 
   /** Ends when another page comes in front: nobody is sent to a checkout from there. */
   let visit = new AbortController()
-  let isOrdering = false
 
   function leave() {
     visit.abort()
     visit = new AbortController()
     steps.drop()
-    if (isOrdering) place.value = { name: 'unconfirmed', reason: purchaseText('createUnknown') }
+    // An order may be on its way, whose answer nobody hears any more.
+    if (place.value.name === 'catalogue') place.value = findPlace()
   }
   onPageCover(leave)
   onScopeDispose(leave)
@@ -127,12 +132,10 @@ export function usePurchase(type: ResourceType) {
     await goToCheckout(async () => {
       // The page may be open twice, also in another tab.
       endTurn = await takeTurn(`order ${type}`)
-      const saved = readSavedOrder(type)
-      if (saved) return { orderNo: saved, address: '' }
-      if (!endTurn) {
+      place.value = findPlace()
+      if (!endTurn && place.value.name === 'catalogue')
         place.value = { name: 'unconfirmed', reason: purchaseText('createUnknown') }
-        return true
-      }
+      if (place.value.name !== 'catalogue') return true
       await catalogue.load()
       // A failure is told in the list's place.
       if (catalogue.error || signal.aborted) return true
@@ -140,25 +143,22 @@ export function usePurchase(type: ResourceType) {
         const offer = catalogue.answer?.find((pack) => isSameOffer(pack, seen))
         if (!offer) throw new PurchaseError('catalogChanged')
         expectOrder(type)
-        isOrdering = true
         const created = await createPackOrder(type, offer)
-        if (!created) place.value = { name: 'unconfirmed', reason: purchaseText('createUnknown') }
+        if (!created) place.value = findPlace()
         return created ?? true
       } catch (failure) {
         expectNoOrder(type)
         chosenId.value = ''
         throw failure
-      } finally {
-        isOrdering = false
       }
     })
     endTurn?.()
   }
 
-  /** Whoever has looked there may order on the next visit. */
-  function checkBills() {
+  /** Whoever has looked there may order again. This page would still say to look, so it goes. */
+  async function checkBills() {
+    await redirectPage('/pages/resource/index?resource=bills')
     expectNoOrder(type)
-    return openPage('/pages/resource/index?resource=bills')
   }
 
   /** The order while it can be paid, and true once that is over. */
