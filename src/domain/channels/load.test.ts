@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { holdSession, serve } from '@/core/testing'
-import { completeChannel, loadChannel } from './load'
+import { loadWholeChannel } from './load'
 
 vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
 
@@ -19,5 +19,5 @@ it.each([
         : { channel: { ...mailbox, ...told } },
     },
   }))
-  expect((await completeChannel(await loadChannel('905'))).state.key).toBe(state)
+  expect((await loadWholeChannel('905')).state.key).toBe(state)
 })

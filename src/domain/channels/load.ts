@@ -19,9 +19,6 @@ export async function loadChannel(id: string, signal?: AbortSignal): Promise<Cha
   return fetchNativeConnection(id, signal)
 }
 
-/** How a channel seems to do whose own record says nothing of its connection. */
-const silentStates: readonly unknown[] = ['unconfigured', 'callbackPending', 'unknown']
-
 /**
  * Adds what only other reads tell: the name of its bot, a website's public id, the WhatsApp account, an API's health, and
  * how it does where its own record doesn't say. The channel can be shown before.
@@ -30,11 +27,18 @@ export async function completeChannel(channel: Channel): Promise<Channel> {
   return completeFromList(channel.type === 'api' ? await withHealth(channel) : channel)
 }
 
+/** One channel with all that can be found out about it now. */
+export async function loadWholeChannel(id: string): Promise<Channel> {
+  const channel = await loadChannel(id)
+  return completeChannel(channel).catch(() => channel)
+}
+
 async function completeFromList(channel: Channel): Promise<Channel> {
   const { id, type, account, state, botId, botName, custSpaceId, hashId } = channel
-  const isSilent = type !== 'api' && 'common' in state.text && silentStates.includes(state.text.common)
+  // Without a word about its connection, a channel seems to have none. That of an API doesn't stand in the list.
+  const isDoubtful = type !== 'api' && ['inactive', 'unknown'].includes(state.key)
   const lacks =
-    isSilent ||
+    isDoubtful ||
     (botId > 0 && !botName) ||
     (type === 'ali_whatsapp' && !custSpaceId) ||
     (type === 'web' && !hashId)
@@ -44,7 +48,7 @@ async function completeFromList(channel: Channel): Promise<Channel> {
   return {
     ...channel,
     account: account || row.account,
-    state: isSilent ? row.state : state,
+    state: isDoubtful ? row.state : state,
     // The list may have been written with another bot.
     botName: row.botId === botId ? row.botName : botName,
     custSpaceId: row.custSpaceId || custSpaceId,

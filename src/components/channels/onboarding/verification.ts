@@ -1,7 +1,7 @@
 import { channelApi } from '@/api/channels'
 import { recordOf } from '@/core/records'
 import type { WriteOptions } from '@/core/useWrite'
-import { loadChannel } from '@/domain/channels/load'
+import { loadWholeChannel } from '@/domain/channels/load'
 import { connectionChecks } from '@/domain/channels/reconnect'
 import { setupKey } from './texts'
 
@@ -38,7 +38,7 @@ export async function verifyChannel(type: string, id: string): Promise<true> {
 }
 
 export const isConnected = async (id: string): Promise<boolean> =>
-  (await loadChannel(id)).state.key === 'active'
+  (await loadWholeChannel(id)).state.key === 'active'
 
 /** For a write that verifies a channel. Its provider may have let it in, and only the answer got lost. Else it is asked again. */
 export const verifies = (id: () => string): WriteOptions<[], true> => ({
