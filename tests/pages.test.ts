@@ -128,6 +128,23 @@ test('a page that takes its time opens once, and not for someone who went elsewh
   await expect(register).toBeVisible()
 })
 
+test('a page that Back waits for after a reload keeps nobody from going elsewhere', async ({ page }) => {
+  await page.goto('/#/pages/login/register')
+  await page.evaluate(() => (location.hash = '/gallery?section=OpenedPages'))
+  const open = page.getByRole('button', { name: 'Open the captcha page' })
+  await expect(open).toBeVisible()
+  await page.route(/assets\/register-/, () => undefined)
+  await page.reload()
+  await expect(open).toBeVisible()
+  const asked = page.waitForRequest(/assets\/register-/)
+  await page.evaluate(() => history.back())
+  await asked
+  await open.click()
+  await expect(page).toHaveURL(/captcha/)
+  await page.goBack()
+  await expect(open).toBeVisible()
+})
+
 test('when an update has taken away the code of a page, a fresh start brings the new one', async ({
   page,
 }) => {

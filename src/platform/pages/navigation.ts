@@ -99,6 +99,7 @@ function bring(
 
   const page = createPage(address)
   const isAwaited = () => currentJourney() === journey
+  const endOlderWait = giveUpWaiting
 
   async function load() {
     try {
@@ -108,6 +109,7 @@ function bring(
       reportUnreachable(error)
       throw error
     }
+    endOlderWait()
     return navigate(async () => {
       if (isAwaited()) await arrive(page)
       return page.opener
@@ -184,6 +186,9 @@ async function settleEntry(): Promise<HistoryEntry | undefined> {
   return currentEntry()
 }
 
+/** Ends the wait for a page to which Back has led, and whose code is slow to come after a reload. */
+let giveUpWaiting = () => {}
+
 /** Makes the open pages and sheets what the current history entry says. */
 async function reconcile(): Promise<void> {
   const entry = await settleEntry()
@@ -196,13 +201,13 @@ async function reconcile(): Promise<void> {
   if (!entry || !top) return
   if (top !== before) {
     try {
-      await loadPage(top)
+      await Promise.race([loadPage(top), new Promise<void>((resolve) => (giveUpWaiting = resolve))])
     } catch (error) {
       if (!before) throw error
       reportUnreachable(error)
-      // Stay, as if Back had not been pressed.
-      return travelTo(before.depth)
     }
+    // Stay, as if Back had not been pressed.
+    if (!top.component) return before && travelTo(before.depth)
     await showPages(next)
   }
   closeLayers(entry.layers)
