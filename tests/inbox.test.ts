@@ -95,6 +95,22 @@ test('filters by agent, tag and state, and shows that it does', async ({ page, s
   expect(decodeURIComponent(last?.query ?? '')).toContain('currentManagerIds[]=4021')
 })
 
+test('a chat is unpinned among the pinned ones, also when only the answer gets lost', async ({
+  page,
+  sandbox,
+}) => {
+  await openInbox(page)
+  await page.getByRole('button', { name: 'Group chats' }).first().click()
+  await page.getByRole('tab', { name: 'Pinned' }).click()
+  await expect(page.locator('.windowed-row')).toHaveCount(2)
+  await sandbox.fault({ path: '/api/conversation/pin', after: true, cut: true })
+  const chat = row(page, 'Hana Sato')
+  await swipe(page, chat, -180, 0)
+  await chat.getByRole('button', { name: 'Unpin chat' }).click()
+  await expect(chat).toHaveCount(0)
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
 test('searches names and messages, and comes back to the same place', async ({ page }) => {
   await openInbox(page)
   await press(page, 'Search chats')

@@ -26,7 +26,8 @@ export function useRowActions(
       menu: 'inbox',
       findLost: async ({ id, isPinned }) => {
         await reload()
-        return find(id)?.isPinned === !isPinned || undefined
+        // One that was taken off the pinned ones may stand too far down to be loaded, or belong to another tab.
+        return Boolean(find(id)?.isPinned) !== isPinned || undefined
       },
     },
   )
