@@ -22,7 +22,7 @@ import {
 } from './rules/availability'
 import { readSpeakers, type Speakers } from './rules/sender'
 
-/** A conversation as its own page knows it, from the two answers about it. */
+/** What the chat page shows of a conversation, taken from the server's two answers about it. */
 export interface Conversation {
   title: string
   speakers: Speakers
@@ -31,15 +31,15 @@ export interface Conversation {
   account: string
   isGroup: boolean
   isEmail: boolean
-  /** The native customer service: text alone, and each reply has a result of its own. */
+  /** The channel is WeChat's native customer service, which takes only text and reports a result for each reply. */
   isNative: boolean
   chatChannelId: number
-  /** A bot can answer here. */
+  /** The channel has a bot that can answer. */
   botBound: boolean
   workHours: string
   serviceMode: 'human' | 'ai'
   completed: boolean
-  /** 0 without one. */
+  /** 0 if the conversation has no customer. */
   customerId: number
   mayReply: boolean
   mayChangeStatus: boolean
@@ -47,7 +47,7 @@ export interface Conversation {
   availability: SendAvailability
   /** When a service account's window for replies closes, in milliseconds. */
   windowClosesAt: number | undefined
-  /** The server refuses a hand-over whose numbers are older than the conversation. */
+  /** Sent along with a hand-over, which the server refuses if this or the next number is out of date. */
   lifecycleVersion: number
   lastCustomerMessageId: number
 }
@@ -71,7 +71,7 @@ export function describeConversation(
     customer.name,
     group.groupRemark,
     group.groupName,
-    // Rows of the inbox, with which the chat opens, may say it without a record of its own.
+    // The chat opens with the row of the inbox, where the names aren't nested.
     detail.customerName,
     detail.groupRemark,
     detail.groupName,
@@ -131,15 +131,15 @@ const closedTexts: Readonly<Record<ClosedReason, string>> = {
 
 interface ComposerState {
   conversation: Conversation
-  /** The answers are on their way, or the conversation is being handed over. */
+  /** The conversation is being loaded or handed over. */
   busy: boolean
   /** The record with the channel couldn't be read. */
   recordMissing: boolean
-  /** An e-mail conversation in which nothing has come in that could be answered. */
+  /** An e-mail conversation without an incoming e-mail that a reply could answer. */
   sourceMissing: boolean
 }
 
-/** The key of the text that tells why nothing can be written; empty while the composer is open. */
+/** The key of the text that says why the user can't write; empty while the composer is open. */
 export function whyClosed({ conversation, busy, recordMissing, sourceMissing }: ComposerState): string {
   const { availability, completed, serviceMode } = conversation
   const { reason, windowExpired, templateAllowed } = availability

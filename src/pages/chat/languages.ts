@@ -11,7 +11,7 @@ const names: readonly (readonly [Locale, string])[] = [
 
 export const languageOptions = () => names.map(([value, text]) => ({ value, label: translate(text) }))
 
-/** What the server calls the language, if it is one of them; else that of the app. */
+/** The language that the server names, or the app's language if messages can't be translated into that one. */
 export function readLanguage(given: unknown): Locale {
   const language = normalLanguage(typeof given === 'string' ? given : '')
   return isSupportedLocale(language) ? language : sessionStore.locale

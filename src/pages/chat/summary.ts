@@ -1,13 +1,13 @@
 import { recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { formatListTime } from '@/domain/conversations/item'
 
-/** What the server has written down about a conversation, round by round. */
+/** The summary that the server writes of a conversation, extended after every few rounds. */
 export interface Summary {
-  /** It goes on with it. */
+  /** The server keeps extending the summary. */
   enabled: boolean
-  /** The server's own words on how it stands; empty without any. */
+  /** The server's message about the state of the summary; may be empty. */
   message: string
-  /** After so many rounds the next one is written. */
+  /** The number of rounds after which the server extends the summary. */
   threshold: string
   rounds: { text: string; percent: number } | undefined
   records: SummaryRecord[]
@@ -17,7 +17,7 @@ interface SummaryRecord {
   key: string
   time: string
   sections: { label: string; text: string }[]
-  /** Said where there are no sections: a text or its key. */
+  /** A text or its key, shown if there are no sections. */
   fallback: string
 }
 

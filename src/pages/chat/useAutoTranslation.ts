@@ -5,7 +5,7 @@ import { partOf } from '@/domain/conversations/item'
 import { readLanguage } from './languages'
 import type { Chat } from './useChat'
 
-/** The language into which the whole conversation is translated; empty for none. */
+/** The language into which the server translates the whole conversation; empty if it doesn't. */
 export function useAutoTranslation({ id, state, catchUp }: Chat) {
   const setting = computed(() => partOf(state.detail, 'conversation'))
   const language = computed(() =>
@@ -16,7 +16,7 @@ export function useAutoTranslation({ id, state, catchUp }: Chat) {
     async (aiTranslate: boolean, targetLanguage: string) => {
       await inboxApi.updateAITranslate({ id, aiTranslate, targetLanguage })
       state.detail = { ...state.detail, conversation: { ...setting.value, aiTranslate, targetLanguage } }
-      // A look that began before may still bring the old setting back.
+      // A read that began before the change may still answer with the old setting, so read it again.
       void catchUp({ detail: true })
       return true
     },
@@ -28,7 +28,7 @@ export function useAutoTranslation({ id, state, catchUp }: Chat) {
     },
   )
 
-  /** "on" takes the language that was set last. */
+  /** "on" means the language that was set last. */
   const setTranslation = (wanted: string) =>
     saving.run(
       wanted !== '',

@@ -15,11 +15,11 @@ import { onNetworkChange } from '@/platform/system'
 import { mergeRecords } from './rules/availability'
 import { isChannelNotFoundError } from './rules/outcomes'
 
-/** What a look at the server shall bring besides the messages that came after the newest shown one. */
+/** What `catchUp` shall read besides the messages that are newer than those shown. */
 export interface Wish {
-  /** The conversation itself: who answers it, what may be done. */
+  /** The conversation itself: who answers the customer, and what the user may do. */
   detail?: boolean
-  /** The last page of messages once more, for how far they have come. */
+  /** The latest page of messages again, for changes of their delivery status. */
   receipts?: boolean
 }
 
@@ -27,24 +27,24 @@ export const everything: Wish = { detail: true, receipts: true }
 
 const historySize = 30
 const newerSize = 50
-/** Milliseconds until the next try after a failed one. The last holds for all that follow. */
+/** Milliseconds to wait after the first, second, … failure. The last value holds for all further ones. */
 const delays = [2000, 5000, 10_000, 30_000]
 /**
- * Milliseconds for each read of a look, since one whose answer got lost holds back what the others have brought. A line
- * that is only slow gets as much more with each try.
+ * The time-out of each request, in milliseconds. It is short because one lost answer delays the results of all requests
+ * sent together. Each retry allows more time, for lines that are only slow.
  */
 const patience = 10_000
 
 const nothing = {
   detail: {} as UnknownRecord,
-  /** The conversation with its channel. */
+  /** The second answer about the conversation, which includes its channel. */
   record: {} as UnknownRecord,
   recordMissing: false,
   messages: [] as readonly ChatMessage[],
   hasOlder: true,
   /** The conversation and its messages have been read at least once. */
   opened: false,
-  /** Why the server can't be read. What was read before stays. */
+  /** Why the last read failed. What was read before stays. */
   error: '',
 }
 
@@ -52,21 +52,21 @@ export type Chat = ReturnType<typeof useChat>
 
 interface LeftChat {
   state: typeof nothing
-  /** The range of the shown messages by id; 0 while there are none. E-mails are paged by number instead. */
+  /** The lowest and highest id of the shown messages, 0 if there are none. E-mails are read by page number instead. */
   marks: readonly [oldestId: number, newestId: number, emailPage: number]
 }
 
-/** The chats that were left last: whoever goes to and fro between them finds each as it was, while it is read anew. */
+/** The chats that the user left last. When the user returns, a chat is shown at once as it was, and read again. */
 const left = new Map<number, LeftChat>()
 const mostLeft = 20
-/** Longer ones were read back to some old matter. */
+/** Longer chats aren't kept: the user had scrolled back to look something up. */
 const longestLeft = 300
 watch(getIdentityScope, () => left.clear(), { flush: 'sync' })
 
 /**
- * One conversation with its messages, as the server has them. It is read by `catchUp` alone, which adds to what is
- * there: nothing is emptied on the way, and nothing that a failed look should have brought is forgotten. `onRead` is called
- * after each look that succeeded.
+ * One conversation with its messages. Only `catchUp` reads it from the server. It adds to what is shown and never
+ * empties it, and what a failed read should have brought is read by the next one. `onRead` is called after each
+ * successful read.
  */
 export function useChat(conversationId: number, onRead: () => void) {
   const before = left.get(conversationId)
@@ -84,8 +84,8 @@ export function useChat(conversationId: number, onRead: () => void) {
   const isEmail = () => isEmailConversation(chat.detail)
 
   /**
-   * Brings the chat up to date; several calls at once share a look. Gives whether it succeeded. After a failure it is
-   * repeated by itself while the page can be seen.
+   * Reads what is new, and returns whether that succeeded. Calls at the same time share one read. After a failure it
+   * tries again by itself while the page is visible.
    */
   function catchUp(more: Wish = {}): Promise<boolean> {
     wish = { ...wish, ...more }
@@ -101,7 +101,7 @@ export function useChat(conversationId: number, onRead: () => void) {
         current = chat.opened ? wish : everything
         wish = undefined
         const answers = await reading.run(current)
-        // A look that was begun anew still has its wish.
+        // `reading` was cancelled. If it shall start again, `wish` is set.
         if (!answers && !wish) return false
         if (answers && apply(answers)) wish ??= {}
       }
@@ -118,7 +118,7 @@ export function useChat(conversationId: number, onRead: () => void) {
       }
       const last = delays.length - 1
       if (visible) timer = setTimeout(() => void catchUp(), delays[Math.min(failures, last)])
-      // Right after a reply an error would be taken for that of the reply, and people would send it again.
+      // Don't show the first failures: right after a reply, the user would think that the reply had failed.
       if (failures++ >= last || !chat.opened) chat.error = errorText(failure)
       return false
     } finally {
@@ -130,7 +130,7 @@ export function useChat(conversationId: number, onRead: () => void) {
     if (!(conversationId > 0)) throw new Error('mobile.noPermission')
     const options = { signal, timeout: patience * Math.min(failures + 1, 3) }
     const query = { conversationId, page: 1 }
-    // Many messages may have followed one whose receipt is still to come.
+    // A message that still waits for its receipt may be older than the latest page: read from there.
     const open = receipts && chat.messages.find((one) => !one.isUser && one.deliveryStatus === 'pending')
     const cursor = isEmail()
       ? (chat.messages.at(-1)?.id ?? 0)
@@ -145,7 +145,7 @@ export function useChat(conversationId: number, onRead: () => void) {
         inboxApi
           .getNewMessage({ ...query, lastMessageId: cursor, pageSize: newerSize }, options)
           .then((answer) => {
-            // Shown at once: one of the others may be lost.
+            // Show these now: the answer to one of the other requests may be lost.
             if (!signal.aborted) merge(toListPage(answer).list)
             return answer
           }),
@@ -153,7 +153,7 @@ export function useChat(conversationId: number, onRead: () => void) {
     return { conversation, record, newest, newer, cursor }
   }
 
-  /** Tells whether there are more new messages than one answer holds. */
+  /** Returns whether there are more new messages than one answer holds. */
   function apply({ conversation, record, newest, newer, cursor }: Awaited<ReturnType<typeof read>>): boolean {
     if (conversation) chat.detail = recordOf(conversation)
     if (record) {
@@ -174,7 +174,8 @@ export function useChat(conversationId: number, onRead: () => void) {
     const { maximumId } = merge(rows)
     const isFull = rows.length >= newerSize
     if (isEmail()) {
-      // There may be others between them and the last page. They are read from there, as the earlier ones.
+      // Messages may be missing between these and the latest page. Start again from the latest page, so that scrolling
+      // up reads them.
       if (isFull && newest) {
         Object.assign(chat, { messages: [], hasOlder: true })
         emailPage = 1
@@ -182,7 +183,7 @@ export function useChat(conversationId: number, onRead: () => void) {
       }
       return false
     }
-    // Between the last page and a full batch there may be others.
+    // After a full answer, messages may be missing between it and the latest page, so the next read starts at its end.
     newestId = Math.max(newestId, maximumId, isFull ? 0 : merged.maximumId)
     if (isFull && newestId <= cursor) throw new Error('mobile.emptyResponse')
     return isFull
@@ -194,7 +195,7 @@ export function useChat(conversationId: number, onRead: () => void) {
     return merged
   }
 
-  /** Swaps messages for changed copies. */
+  /** Replaces each message for which `change` returns a new version. */
   function change(change: (message: ChatMessage) => ChatMessage | undefined): void {
     const messages = chat.messages.map((message) => change(message) ?? message)
     if (messages.some((message, at) => message !== chat.messages[at])) chat.messages = messages
@@ -216,7 +217,7 @@ export function useChat(conversationId: number, onRead: () => void) {
     { menu: 'inbox' },
   )
 
-  /** Adds a page of earlier messages. Fails with the reason. */
+  /** Adds a page of earlier messages. */
   async function loadOlder(): Promise<void> {
     if (older.busy || !chat.hasOlder) return
     const answer = await older.run()
@@ -233,7 +234,7 @@ export function useChat(conversationId: number, onRead: () => void) {
   }
   onPageShow(() => {
     visible = true
-    // An answer that was on its way when the phone went to sleep may never come.
+    // The phone may have slept: the answer to a request from before may never come, so start again.
     if (running) wish = everything
     reading.cancel()
   })
@@ -241,7 +242,7 @@ export function useChat(conversationId: number, onRead: () => void) {
     visible = false
     stopWaiting()
   })
-  // What a tunnel has kept from being read is read behind it.
+  // The phone is online again: repeat a failed read now instead of waiting.
   const stopListening = onNetworkChange((connected) => {
     if (!connected || !visible || !wish) return
     failures = 0
@@ -281,13 +282,13 @@ export function useChat(conversationId: number, onRead: () => void) {
   }
 }
 
-/** It was given to somebody else, who alone may read it now. */
+/** The conversation was assigned to a colleague, and this user may no longer read it. */
 const isWithdrawn = (failure: unknown) =>
   failure instanceof RequestError && [403, 404].includes(failure.statusCode ?? 0)
 
 /**
- * A conversation whose record can't be read can be shown, but not answered. One that was read before stays open on a bad
- * line: the look as a whole fails then, and is repeated.
+ * Without its record, a conversation can be shown but not answered. If the record was read before and only the
+ * connection is bad, this fails instead, so that the whole read is repeated and the composer stays open.
  */
 async function readRecord(
   ID: number,

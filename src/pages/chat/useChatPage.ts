@@ -15,7 +15,7 @@ import { useTakeover } from './useTakeover'
 
 const pageKey: InjectionKey<ReturnType<typeof createPage>> = Symbol('chat page')
 
-/** Opens a conversation for all components below the caller. */
+/** Opens a conversation and provides it to all components below the caller. */
 export function provideChatPage(conversationId: number) {
   const page = createPage(conversationId)
   provide(pageKey, page)
@@ -30,13 +30,13 @@ export function useChatPage() {
 
 const longestTimer = 2 ** 31 - 1
 
-/** What header, messages and composer of one conversation share. */
+/** The state that the header, the messages and the composer share. */
 function createPage(conversationId: number) {
   const chat = useChat(conversationId, () => news.listen())
   const { state } = chat
   const isForeseen = Object.keys(state.detail).length > 0
   const staff = useStaff()
-  /** Rises when a reply window closes while nothing else happens. */
+  /** Updated when a reply window closes, so that everything that depends on the time is computed again. */
   const now = ref(Date.now())
   const conversation = computed(() => describeConversation(state.detail, state.record, now.value))
   const { hosting, reopen } = useTakeover(chat, () => conversation.value)
@@ -50,11 +50,11 @@ function createPage(conversationId: number) {
     recordMissing: state.recordMissing,
     sourceMissing: conversation.value.isEmail && !findEmailReplySource(state.messages),
   }))
-  /** Key of the text that tells why nothing can be written; empty while something can. */
+  /** The key of the text that says why the user can't write; empty while the composer is open. */
   const closed = computed(() =>
     !state.opened && state.error ? 'mobile.chatMetadataUnavailable' : whyClosed(composerState.value),
   )
-  /** Also while the bot answers: whoever takes over has the quote already. */
+  /** Allowed while the bot answers, too: the user can choose a quote first and take over then. */
   const canQuote = computed(
     () =>
       !whyClosed({ ...composerState.value, conversation: { ...conversation.value, serviceMode: 'human' } }),
@@ -75,7 +75,7 @@ function createPage(conversationId: number) {
       return !closed.value
     },
   })
-  // A chat that was reopened isn't completed any more, as the last refusal may say.
+  // The composer is open again: a refusal such as "This chat is completed" no longer applies.
   watch(closed, (reason) => {
     if (!reason) composer.error = ''
   })
@@ -100,7 +100,7 @@ function createPage(conversationId: number) {
   })
 
   async function refresh() {
-    // Whoever taps on "Retry" sees that it is tried.
+    // Remove the error now, so that the user sees that "Retry" does something.
     state.error = ''
     await chat.catchUp(everything)
   }
@@ -126,7 +126,7 @@ function createPage(conversationId: number) {
   /** The message whose menu is open. */
   const selected = shallowRef<{ message: ChatMessage; bubble: HTMLElement }>()
   const sheet = ref<'summary' | 'template'>()
-  // It doesn't come back by itself when templates may be sent again, unless it has to tell what became of one.
+  // Close the sheet when templates may no longer be sent, unless it still has to show whether one was sent.
   watch(templateAllowed, (isAllowed) => {
     if (!isAllowed && !composer.template.busy && sheet.value === 'template') sheet.value = undefined
   })
@@ -143,7 +143,7 @@ function createPage(conversationId: number) {
     await chat.loadOlder().catch((failure: unknown) => (olderError.value = errorText(failure)))
   }
 
-  /** What failed last is told until the next thing is done. */
+  /** The last error is shown until the user does something else. */
   function forgetErrors() {
     reopen.error = hosting.error = translation.saving.error = olderError.value = copyError.value = ''
   }
@@ -152,7 +152,7 @@ function createPage(conversationId: number) {
       [reopen, hosting, translation.saving].some(({ busy }) => busy) || chat.loadingOlder || composer.sending,
     (isBusy) => isBusy && forgetErrors(),
   )
-  /** Besides the sending. */
+  /** Errors of everything but sending. */
   const error = computed(
     () =>
       reopen.error ||
@@ -166,7 +166,7 @@ function createPage(conversationId: number) {
   return {
     chat,
     state,
-    /** Something of it is known before it has been read. */
+    /** The chat was opened from the inbox, whose row is shown until the conversation is read. */
     isForeseen,
     conversation,
     customer,

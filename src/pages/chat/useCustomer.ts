@@ -7,7 +7,7 @@ import type { Conversation } from './conversation'
 import type { Chat } from './useChat'
 import { useNewest } from './useNewest'
 
-/** Whom the staff write with, as newly as anybody has heard. Groups have nobody. */
+/** The customer of a conversation, kept up to date with the server's news. Groups have none. */
 export function useCustomer(chat: Chat, conversation: () => Conversation) {
   const id = () => (conversation().isGroup ? 0 : conversation().customerId)
   const contact = useNewest(

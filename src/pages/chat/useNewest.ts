@@ -3,12 +3,12 @@ import { errorText } from '@/core/answers'
 import { useTask } from '@/core/useTask'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
-/** Milliseconds until the next look at a record that is older than the news about it. */
+/** Milliseconds until the next read, if the server still answers with an old version. */
 const delays = [1000, 3000, 10_000]
 
 /**
- * A record of the customer that is kept as new as the news about it. The server tells of a new version before all of it
- * can be read, so an older answer is no answer, and the record is read again.
+ * A record of the customer, kept up to date. The server may announce a new version before it can be read. An answer
+ * with an older version is therefore ignored, and the record is read again.
  */
 export function useNewest<Value extends object>(
   customerId: () => number,
@@ -18,7 +18,7 @@ export function useNewest<Value extends object>(
   const value = shallowRef<Value>()
   const error = ref('')
   const task = useTask((_signal, id: number) => read(id))
-  /** The newest version that anybody told of. */
+  /** The newest version that was announced. */
   let announced = 0
   let tries = 0
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -44,7 +44,7 @@ export function useNewest<Value extends object>(
     if (delay) timer = setTimeout(() => void load(), delay)
   }
 
-  /** The server has this version. */
+  /** Call this when the server announces a version. */
   function hear(version: number): void {
     if (version <= Math.max(announced, held())) return
     announced = version
@@ -55,7 +55,7 @@ export function useNewest<Value extends object>(
   const stop = () => clearTimeout(timer)
   onPageHide(() => {
     stop()
-    // It is read anew on return, and an answer that the phone has slept through may never come.
+    // If the phone sleeps, the answer may never come. The record is read again when the page is shown.
     task.cancel()
   })
   onScopeDispose(stop)
@@ -76,7 +76,7 @@ export function useNewest<Value extends object>(
     tries = 0
     return load()
   }
-  // Nobody listened while the page was covered, perhaps by the very page that changes the record.
+  // The page hears no news while another page covers it, and that page may have changed the record.
   onPageShow(() => void (task.busy || resume()))
   return reactive({ value, error, loading: computed(() => task.busy), hear, load: resume })
 }

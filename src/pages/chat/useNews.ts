@@ -16,11 +16,11 @@ interface NewsOptions {
   chat: Chat
   conversation: () => Conversation
   customer: ReturnType<typeof useCustomer>
-  /** Looks what became of replies on native accounts. */
+  /** Asks for the results of replies on native accounts. */
   checkNative: () => unknown
 }
 
-/** What the server tells of the open chat and its customer by itself. */
+/** Applies the server's news about the open chat and its customer. */
 export function useNews({ chat, conversation, customer, checkNative }: NewsOptions) {
   const { contact, avatar } = customer
   const socket = useLiveSocket(hear, chat.id)
@@ -29,28 +29,28 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
     const { isNative, availability, channelType, completed } = conversation()
     const { conversationId, profileVersion, avatarVersion } = recordOf(content)
     if (type === 'auth_success') {
-      // Also after the look that opened it: until now nobody heard of changes.
+      // Changes from before the socket was connected weren't announced, so read everything again.
       void Promise.all([contact.load(), avatar.load()])
       void chat.catchUp(everything).then(checkNative)
     } else if (type === 'customer_profile_updated' && isCustomerProfileEvent(content, customer.id())) {
       contact.hear(Number(profileVersion))
-      // The name stands in the conversation.
+      // The conversation contains the customer's name.
       void chat.catchUp({ detail: true })
     } else if (type === 'customer_avatar_changed' && isCustomerAvatarEvent(content, customer.id())) {
       avatar.hear(Number(avatarVersion))
     } else if ((positiveId(conversationId) ?? chat.id) !== chat.id) {
-      // What happens in other chats is told as well. News that doesn't say where may be of this one.
+      // News about another chat. News without a conversation id may be about this one.
       return
     } else if (type === 'message_status_update') {
       const { user } = sessionStore
       const tenantId = user?.tenantId ?? partOf({ ...user }, 'manager').tenantId
       const messages = isNative && applyNativeStatusUpdate(chat.state.messages, content, chat.id, tenantId)
-      // The message may be on its way still, as it was before.
+      // The message may not be shown yet, or the news may be out of order: read its status.
       if (!messages) return void chat.catchUp({ receipts: true })
       chat.state.messages = messages
       void checkNative()
     } else if (type === 'new_message') {
-      // A customer who writes again opens the window for replies, and perhaps a chat that was completed.
+      // A new message from the customer reopens the window for replies, and may reopen a completed chat.
       const opens =
         completed ||
         availability.windowExpired ||
@@ -66,7 +66,7 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
   onPageHide(() => (isShown = false))
 
   return {
-    /** From the first look on that succeeds. A socket that has given up is opened anew. */
+    /** Called after each successful read. Opens the socket if it isn't open, or has given up connecting. */
     listen() {
       if (isShown && !socket.hears) socket.open()
     },

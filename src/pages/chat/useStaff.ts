@@ -6,14 +6,14 @@ import { useLoad } from '@/core/useLoad'
 import { positiveId } from '@/domain/messages/message'
 import type { StaffMember } from './rules/sender'
 
-/** Who is signed in, with the name and the photo that the own messages carry. */
+/** The signed-in user, with the name and photo shown beside their messages. */
 export function useStaff() {
   const profile = useLoad(async (): Promise<UnknownRecord> => {
     const answer = await userApi.getProfile()
     const reply = recordOf(answer)
     return [reply.manager, reply.user].find(isRecord) ?? reply
   })
-  // Without it, the session's own words are shown.
+  // Until the profile is there, the name from the session is shown.
   void profile.load()
 
   return computed((): StaffMember => {

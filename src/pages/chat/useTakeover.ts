@@ -3,9 +3,11 @@ import { useWrite } from '@/core/useWrite'
 import type { Conversation } from './conversation'
 import { type Chat, everything } from './useChat'
 
-/** Who answers the customer: the staff or the bot. A finished conversation has to be opened again first. */
+/** Lets staff and bot take over from each other, and reopens a completed conversation. */
 export function useTakeover(chat: Chat, conversation: () => Conversation) {
-  /** What failed may stand as wanted all the same: somebody else was faster, or only the answer was lost. */
+  /**
+   * If the change fails, checks whether it was made all the same: by a colleague, or because only the answer was lost.
+   */
   async function settle(change: Promise<unknown>, isDone: () => boolean): Promise<true> {
     try {
       await change
@@ -31,7 +33,7 @@ export function useTakeover(chat: Chat, conversation: () => Conversation) {
     return settle(change, () => !conversation().completed)
   }, options)
 
-  /** Hands the customer from the bot to the staff, or back. */
+  /** Switches between bot and staff. */
   const hosting = useWrite(() => {
     const { serviceMode } = conversation()
     const status = serviceMode === 'ai' ? 'stopped' : 'open'

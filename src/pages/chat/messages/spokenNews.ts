@@ -3,11 +3,11 @@ import { getDeliveryLabelKey, getDeliveryReasonKey, getDeliveryStatus } from '@/
 import type { ChatMessage } from '@/domain/messages/message'
 import { translate } from '@/i18n/translate'
 
-/** What a screen reader says by itself about the last message: what others write, and how far one's own has come. */
+/** What screen readers announce about the last message: its text, or the delivery status of the user's own message. */
 export function spokenNews(message: ChatMessage, sender: string, isOwn: boolean): string {
   const { type, text: content, channelType } = message
   if (!isOwn) return `${sender}: ${previewText({ type, content, channelType })}`
-  // Most receipts come within moments.
+  // No receipt yet, which usually follows within moments.
   if (getDeliveryStatus(message) === 'pending') return translate('mobile.cvSending')
   return [getDeliveryLabelKey(message), getDeliveryReasonKey(message)]
     .filter(Boolean)

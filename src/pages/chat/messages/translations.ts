@@ -3,8 +3,8 @@ import { inboxApi } from '@/api/inbox'
 import { recordOf } from '@/core/records'
 
 /**
- * The translations that were paid for on this page, by message and language: a row that leaves the screen and comes back
- * finds its own again.
+ * The translations on this page, by message and language. When a message is scrolled out of the screen and back, its
+ * translation must not be paid for again.
  */
 type Translations = Map<string, string>
 

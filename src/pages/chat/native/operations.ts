@@ -1,13 +1,13 @@
 import { isRecord, isUuid } from '@/core/records'
 import { readStoredStrictly, removeStored, writeStoredStrictly } from '@/platform/storage'
 
-/** A reply whose outcome isn't settled. */
+/** A reply whose result isn't known yet. */
 export interface NativeSendOperation {
   operationId: string
   body: string
 }
 
-/** What the channel takes, in bytes of UTF-8. */
+/** The longest text that the channel accepts, in bytes of UTF-8. */
 const longestBody = 2048
 
 export const isTooLong = (text: string): boolean => new TextEncoder().encode(text).length > longestBody
@@ -19,7 +19,7 @@ const isOperation = (entry: unknown): entry is NativeSendOperation =>
   entry.body.trim() !== '' &&
   !isTooLong(entry.body)
 
-/** Fails for a record that can't be understood whole: one of its replies could otherwise be sent again. */
+/** Fails if any part of the record is invalid: a reply that was left out could be sent again. */
 export function readOperations(key: string): NativeSendOperation[] {
   const stored = readStoredStrictly(key) ?? []
   const list = Array.isArray(stored) ? stored : [stored]

@@ -3,16 +3,16 @@ import { hasNeverLeft, RequestError } from '@/core/requestError'
 import { hasMessagingText } from '@/domain/channels/nativeTexts'
 import type { SendOutcome } from '../rules/outcomes'
 
-/** What became of a reply through the native customer service. Whatever isn't plain is unknown. */
+/** The result of a reply through the native customer service. If the answer isn't clear, the outcome is "unknown". */
 export interface NativeResult {
   outcome: SendOutcome
-  /** The operation that the answer speaks for. */
+  /** The operation that the answer is about. */
   operationId: string | undefined
-  /** Key of the text for a failure, among those of the native customer service. */
+  /** For failures: the key of the text to show, for `nativeKfText`. */
   errorKey: string
 }
 
-/** Reads the answer to a send or to a look at its result, or the failure of either. */
+/** Reads the answer to sending a reply or to asking for its result. `value` may also be the failure of that request. */
 export function readNativeResult(value: unknown): NativeResult {
   const body = recordOf(value instanceof RequestError ? value.data : value)
   const hasEnvelope = 'code' in body && 'data' in body

@@ -2,7 +2,7 @@ import { isRecord } from '@/core/records'
 import { applyDeliveryStatus, type DeliveryStatus, normalizeDeliveryStatus } from '@/domain/messages/delivery'
 import type { ChatMessage } from '@/domain/messages/message'
 
-/** The message with another status, or undefined where the rules of delivery don't allow it. */
+/** The message with another status, or undefined if its status can't change to that one. */
 export function withStatus(
   message: ChatMessage,
   status: DeliveryStatus,
@@ -14,7 +14,7 @@ export function withStatus(
 
 const channel = 'wechat-kf-native'
 
-/** The messages after news of a status; undefined where the news changes none of them. */
+/** Applies the server's news about the status of a message. Undefined if no shown message changes. */
 export function applyNativeStatusUpdate(
   messages: readonly ChatMessage[],
   content: unknown,

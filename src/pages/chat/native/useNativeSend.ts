@@ -13,23 +13,23 @@ import { withStatus } from './statusUpdate'
 interface NativeSendOptions {
   chat: Chat
   isEnabled: () => boolean
-  /** The draft's own key in the phone's storage. */
+  /** The storage key of the draft, from which the key of the operations is made. */
   draftKey: () => string
-  /** It is certain now what became of a reply. With a reason, it wasn't sent. */
+  /** Called when the result of a reply is known. `reason` is set if it wasn't sent. */
   onSettled: (operationId: string, reason?: string) => void
-  /** Whether a reply may still reach the server, which calls it not sent until then. */
+  /** Whether the request may still reach the server. Until then, the server reports the reply as not sent. */
   isOnItsWay: (operationId: string) => boolean
   staffId: () => number
 }
 
-/** Milliseconds between two looks at a result, and how many there are before it takes an occasion to look again. */
+/** Results are asked for every `pollDelay` milliseconds, `mostPolls` times. After that, only `check` asks again. */
 const pollDelay = 2000
 const mostPolls = 15
 
 /**
- * Replies through the native customer service, where nobody must get one twice. Each reply is an operation with an id of
- * our own, stored before it leaves, until its outcome is certain: by the answer, by a later look at the result, or by the
- * message itself. Until then the same text is not sent again, but asked about.
+ * Sends replies through the native customer service, never one twice. Each reply is an operation with its own id. It is
+ * stored before the request is sent, and removed when the result is known: from the answer, from asking for the result, or
+ * from the status of the message in the chat. Until then, the same text isn't sent again.
  */
 export function useNativeSend({
   chat,
@@ -40,13 +40,13 @@ export function useNativeSend({
   staffId,
 }: NativeSendOptions) {
   const operations = shallowRef<readonly NativeSendOperation[]>([])
-  /** The stored operations can't be read: whatever is sent now might be one of them. */
+  /** The stored operations can't be read. Nothing is sent, because the same reply may be among them. */
   const blocked = ref(false)
   const polls = new Map<string, number>()
   const asking = new Set<string>()
   let timer: ReturnType<typeof setTimeout> | undefined
   let visible = true
-  /** Who has left the page. */
+  /** The identity scope of the user who left the page; undefined while the page is open. */
   let leftBy: number | undefined
   let key = ''
 
@@ -56,8 +56,8 @@ export function useNativeSend({
     list.filter((one) => one.operationId !== operationId)
 
   /**
-   * Other pages and windows of the chat write into the same list, also while this page is left and waits for an answer.
-   * Fails unless the list will be there after a restart.
+   * Changes the stored list. Reads it first, since other pages and tabs of the same chat change it, too. Fails if the
+   * list can't be stored.
    */
   function change(edit: (stored: readonly NativeSendOperation[]) => readonly NativeSendOperation[]) {
     const next = edit(readOperations(key))
@@ -71,7 +71,7 @@ export function useNativeSend({
     try {
       change((stored) => without(stored, operation))
     } catch {
-      // It is settled: a record that stays behind is settled again when it is next read.
+      // If the record can't be removed, no harm is done: the next time it is read, its result is known at once.
       operations.value = without(operations.value, operation)
     }
   }
@@ -90,7 +90,7 @@ export function useNativeSend({
   const isOwn = ({ isUser, isRobot, operationId, senderManagerId }: ChatMessage) =>
     !isUser && !isRobot && operationId !== undefined && (!senderManagerId || senderManagerId === staffId())
 
-  /** What the messages themselves tell: each has a status of its own. */
+  /** Takes results from the status of the shown messages, and adds messages whose result is still unknown. */
   function reconcile(): void {
     if (!isEnabled() || blocked.value) return
     for (const message of chat.state.messages.filter(isOwn)) {
@@ -113,7 +113,7 @@ export function useNativeSend({
   }
 
   function settle(result: NativeResult, operation: NativeSendOperation, isAnswer = false) {
-    // Somebody else has signed in, or it was settled by other means.
+    // Another user has signed in, or the result is known already.
     if (!isOpen(operation)) return
     const { operationId, outcome, errorKey } = result
     const isAbout = operationId === operation.operationId
@@ -158,17 +158,17 @@ export function useNativeSend({
     }, pollDelay)
   }
 
-  /** Asks for all open results at once: there is reason to believe that they are known. */
+  /** Asks for all missing results now. Call this when there may be news. */
   async function check(): Promise<void> {
     if (!isEnabled()) return
     reconcile()
     await Promise.all(operations.value.map(ask))
   }
 
-  /** Sends a reply, whose id is new. Fails while nobody knows what became of it. */
+  /** Sends a new reply. Fails if its result is unknown. */
   async function post(request: SendMessageRequest): Promise<void> {
     const { operationId = '', content: body } = request
-    // Another window may have sent the same words a moment ago.
+    // Another tab may have just sent the same words.
     load()
     reconcile()
     if (blocked.value) throw new Error(nativeKfText('messaging.checkPersistedResult'))
@@ -203,7 +203,7 @@ export function useNativeSend({
   onPageShow(() => {
     visible = true
     polls.clear()
-    // Another page of the same chat may have sent or settled something meanwhile.
+    // Another page of the same chat may have changed the list.
     if (isEnabled()) load()
     poll()
   })
@@ -213,7 +213,7 @@ export function useNativeSend({
   })
   onScopeDispose(() => {
     leftBy = getIdentityScope()
-    // Results take seconds, and a refused reply must not pass for sent because its chat was left.
+    // Keep asking after the page was left. Otherwise the user wouldn't hear that a reply was refused.
     visible = true
     polls.clear()
     poll()

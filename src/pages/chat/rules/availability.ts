@@ -15,7 +15,7 @@ const windowReasons = [
 ] as const
 type WindowReason = (typeof windowReasons)[number] | 'unknown'
 
-/** Why nothing can be sent. */
+/** Why the user can't send anything. */
 export type ClosedReason =
   | 'channelRemoved'
   | 'completed'
@@ -28,21 +28,21 @@ export type ClosedReason =
   | `serviceAccount_${WindowReason}`
 
 export interface SendAvailability {
-  /** Empty while something can be sent. */
+  /** Empty while the user can send. */
   reason: ClosedReason | ''
-  /** The customer's last message is too old for the channel: only templates may still go out. */
+  /** The customer's last message is too old for the channel: only templates may still be sent. */
   windowExpired: boolean
   templateAllowed: boolean
 }
 
-/** The detail of a conversation with its record laid over it. What the record names holds, also when it is null. */
+/** The detail of a conversation merged with its record. Fields of the record win, even if they are null. */
 export const mergeRecords = (detail: UnknownRecord, record: UnknownRecord): UnknownRecord => ({
   ...detail,
   ...record,
   conversation: { ...partOf(detail, 'conversation'), ...partOf(record, 'conversation') },
 })
 
-/** Where the server may tell about sending. The first place that has a field gives it. */
+/** The server puts the fields about sending in different places. The first place that has a field counts. */
 const sourcesOf = (detail: UnknownRecord, record: UnknownRecord) => [
   record,
   partOf(record, 'conversation'),
@@ -107,7 +107,7 @@ export function getSendAvailability(
   }
 }
 
-// ---- Service accounts: so many replies, within so much time ----
+// ---- Service accounts: they allow a limited number of replies within a limited time ----
 
 const serviceAccount = 'wechat_service_account'
 /** Why a service account may not reply now; empty when it may. */
@@ -117,7 +117,7 @@ function findClosedWindow(channelType: string, capability: unknown, now: number)
   const canReply = firstGiven(fields.canReply, fields.can_reply)
   const expiry = Date.parse(String(firstGiven(fields.expiresAt, fields.expires_at)))
   const isOver = expiry <= now
-  // A count that isn't there is no limit.
+  // Without a count, the number of replies isn't limited.
   const count = [fields.remainingReplies, fields.remaining_replies].find((one) => one != null && one !== '')
   const isUsedUp = count !== undefined && Number(count) <= 0
   if (canReply !== false && !isOver && !isUsedUp) return ''

@@ -1,10 +1,14 @@
-/** Links in what customers write. A hostile text costs no more time than its length. */
+/**
+ * Finds links in customers' messages. The time grows only with the length of the text, even if it was made to be slow.
+ */
 
-/** White space, control characters, invisible and direction marks, and what could end an attribute. */
+/**
+ * White space, control characters, invisible characters, direction marks, and characters that could end an attribute.
+ */
 
 const unsafe = /[\s\u0000-\u001f\u007f-\u009f\u200b-\u200f\u202a-\u202e\u2066-\u2069<>"'\\]/
 
-/** The address as it is, if it is plainly one of the web; else undefined. */
+/** The address unchanged if it is a plain web address, else undefined. */
 export function safeHttpUrl(text: string): string | undefined {
   const host = /^https?:\/\/([^/?#]*)/i.exec(text)?.[1]
   if (!host || host.includes('@') || unsafe.test(text)) return undefined
@@ -16,7 +20,7 @@ export function safeHttpUrl(text: string): string | undefined {
   }
 }
 
-/** Host and path, which tell where the link leads. */
+/** Host and path, so that the user sees where the link leads. */
 export function linkLabel(address: string): string {
   if (!safeHttpUrl(address)) return address
   const { host, pathname } = new URL(address)
@@ -25,7 +29,7 @@ export function linkLabel(address: string): string {
 
 const partners: Readonly<Record<string, string>> = { ')': '(', ']': '[', '}': '{', '）': '（', '】': '【' }
 
-/** What follows an address in a sentence is no part of it: "(see https://example.com/a)." */
+/** Removes punctuation behind an address that belongs to the sentence: "(see https://example.com/a)." */
 function trimUrlPunctuation(address: string): string {
   const counts = new Map<string, number>()
   for (const letter of address) counts.set(letter, (counts.get(letter) ?? 0) + 1)
@@ -42,7 +46,9 @@ function trimUrlPunctuation(address: string): string {
   return address.slice(0, end)
 }
 
-/** The address of "[label](address)", which ends at the first bracket that it didn't open itself. */
+/**
+ * The address of "[label](address)". It ends at the first closing bracket without an opening one inside the address.
+ */
 function markdownLinkTarget(text: string, start: number, end: number): string | undefined {
   if (text.slice(start - 2, start) !== '](') return undefined
   let at = start - 3
@@ -66,7 +72,7 @@ interface FoundLink {
 export function findLinks(text: string): FoundLink[] {
   const links: FoundLink[] = []
   const beginning = /https?:\/\//gi
-  /** Where the run of letters without white space ends that was looked at last. */
+  /** The end of the last examined run of characters without white space. */
   let runEnd = 0
   for (let match = beginning.exec(text); match; match = beginning.exec(text)) {
     const start = match.index

@@ -2,8 +2,8 @@ import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
 import { hasNeverLeft, RequestError } from '@/core/requestError'
 import { positiveId } from '@/domain/messages/message'
 /**
- * Whether what was sent has reached the customer. The channels tell it in ways of their own, and so one code means a
- * refusal here and nothing certain there: the readers below are different on purpose.
+ * These functions read from an answer whether a message was sent. Each kind of channel answers in its own way: the same
+ * code may mean a refusal on one and an unknown outcome on another. So they differ on purpose.
  */
 
 const isRefusal = (code: unknown) =>
@@ -16,7 +16,7 @@ export function isPendingSendReply(answer: unknown): boolean {
   return (code === 0 || code === 200) && status === 'pending' && positiveId(ID) !== undefined
 }
 
-/** Whether a reply that failed may have been sent all the same. */
+/** Whether a reply may have been sent although its request failed. */
 export function isSendOutcomeUnknown(failure: unknown): boolean {
   if (!(failure instanceof RequestError) || hasNeverLeft(failure)) return false
   const body = recordOf(failure.data)
@@ -34,7 +34,7 @@ export function isSendOutcomeUnknown(failure: unknown): boolean {
 
 export type SendOutcome = 'success' | 'failed' | 'unknown'
 
-/** For quoted replies on personal accounts. Takes the answer or the failure. */
+/** For quoted replies on personal accounts. `result` is the answer or the failure. */
 export function classifyQuoteSendOutcome(result: unknown): SendOutcome {
   const status = result instanceof RequestError ? Number(result.statusCode) : 0
   if (status >= 500) return 'unknown'
@@ -52,7 +52,7 @@ export function classifyQuoteSendOutcome(result: unknown): SendOutcome {
   return 'unknown'
 }
 
-/** The conversation's channel was deleted: its history can still be read. */
+/** The conversation's channel was deleted. Its messages can still be read. */
 export function isChannelNotFoundError(failure: unknown): boolean {
   const { data } = failure instanceof RequestError ? failure : {}
   const body = recordOf(data)

@@ -5,16 +5,16 @@ import { findLinks, linkLabel, safeHttpUrl } from './links'
 
 type Media = 'image' | 'audio' | 'video' | 'file'
 
-/** A stretch of a message: words, a link, or something that the address behind it shows. */
+/** A part of a message: words, a link, or the address of a picture, sound, film or file. */
 export interface MessagePart {
   type: 'text' | 'link' | Media
   /** The words or the address. */
   content: string
-  /** What a link is called. */
+  /** The text of a link. */
   label?: string
 }
 
-/** The first kind that fits counts: a few endings may be sound or film. */
+/** The first match counts, because a few endings are used for both sound and film. */
 const endings: readonly [Media, RegExp][] = [
   ['image', /\.(jpeg|jpg|gif|png|webp|svg|bmp|ico|tiff)$/i],
   ['audio', /\.(mp3|wav|ogg|webm|m4a|aac)$/i],
@@ -22,7 +22,7 @@ const endings: readonly [Media, RegExp][] = [
   ['file', /\.(pdf|doc|docx|xls|xlsx|txt|csv|zip|rar|7z|ppt|pptx)$/i],
 ]
 
-/** The end of the path, and what some file stores put into the query. */
+/** The last part of the path. Some file stores put the name into the query instead. */
 function fileNamesOf(address: string): string[] {
   const { pathname, searchParams } = new URL(address)
   const last = pathname.slice(pathname.lastIndexOf('/') + 1)
@@ -38,7 +38,7 @@ function decodeName(name: string): string {
   }
 }
 
-/** Nothing is loaded from an address that others on the way could read or change. */
+/** Media are loaded only over safe connections, which nobody else can read or change. */
 const isTrusted = (address: string) => isSafeAddress(address, hostOrigin())
 
 function toLinkPart(address: string): MessagePart {
@@ -49,7 +49,9 @@ function toLinkPart(address: string): MessagePart {
 
 const isMedia = (type: string): type is Media => ['image', 'audio', 'video', 'file'].includes(type)
 
-/** What a message is made of, in order. Line breaks around links and media go: those stand on lines of their own. */
+/**
+ * Splits a message into its parts. Line breaks around links and media are removed, since those have their own lines.
+ */
 export function messageParts({ type, text }: Pick<ChatMessage, 'type' | 'text'>): MessagePart[] {
   const whole: MessagePart[] = [{ type: 'text', content: text }]
   if (isMedia(type)) {

@@ -6,7 +6,7 @@ const quoteChannels = ['meta_instagram', 'meta_messenger', 'whatsapp', 'ali_what
 const personalWechat = ['juhe_wechat', 'wechatapi', 'easy_wechat_work', 'juhe_wechat_work']
 const media = ['image', 'audio', 'video', 'file']
 
-/** The channels on which the server tells of each message whether it can be quoted. */
+/** Personal accounts. There, the server says for each message whether it can be quoted. */
 export const isPersonalWechatChannel = (channelType: string): boolean =>
   personalWechat.includes(channelKey(channelType))
 
@@ -25,7 +25,7 @@ export function canQuoteMessage(
   return isOffered && hasArrived && isQuotable
 }
 
-/** What a reply says about the message that it quotes. Fails where it can't be quoted any more. */
+/** The part of a request that names the quoted message. Fails if that message can no longer be quoted. */
 export function buildQuoteReference(
   quotedId: number | undefined,
   shown: readonly ChatMessage[],

@@ -6,14 +6,14 @@ import { type ChatMessage, positiveId } from '@/domain/messages/message'
 import { translate } from '@/i18n/translate'
 
 export interface MessageSender {
-  /** The business itself speaks where nobody knows who of it did. */
+  /** "business" if the message came from the business, but the server doesn't say from whom. */
   role: 'customer' | 'human' | 'robot' | 'business'
   name: string
   avatar?: string | undefined
 }
 
 export interface StaffMember {
-  /** 0 where the session names none. */
+  /** 0 if the session doesn't contain the id. */
   id: number
   name: string
   avatar: string
@@ -29,12 +29,12 @@ interface GroupMember extends Speaker {
   customerId: number | undefined
 }
 
-/** Who speaks in a conversation besides the staff. A name that nobody knows is empty. */
+/** The customer, the bot or the members of a group. Unknown names are empty. */
 export interface Speakers {
   customer: Speaker
   bot: Speaker
   business: string
-  /** In a group, in place of the customer. */
+  /** In group chats only, instead of `customer`. */
   members: readonly GroupMember[] | undefined
 }
 
@@ -74,7 +74,7 @@ function findMember(message: ChatMessage, members: readonly GroupMember[]): Grou
   return members.find((one) => (key ? one.key === key : customerId && one.customerId === customerId))
 }
 
-/** From the detail of a conversation and its record. */
+/** Reads the speakers from both answers about the conversation. */
 export function readSpeakers(detail: UnknownRecord, record: UnknownRecord, isGroup: boolean): Speakers {
   const [own, other] = [partOf(detail, 'customer'), partOf(record, 'customer')]
   const names = [own.customerName, own.name, other.customerName, other.name]
@@ -106,7 +106,7 @@ export function readSpeakers(detail: UnknownRecord, record: UnknownRecord, isGro
   }
 }
 
-/** The bot that serves the conversation, with its name. */
+/** The bot of the conversation, if it has a name. */
 function getConversationBot(conversation: UnknownRecord): (UnknownRecord & { name: string }) | undefined {
   const channel = partOf(conversation, 'chatChannel')
   const { robot, conversationRobot, tenantBot } = conversation

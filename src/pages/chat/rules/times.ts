@@ -6,14 +6,14 @@ const bare = /^([01]\d|2[0-3]):[0-5]\d(:[0-5]\d)?$/
 function readDated(text: string): Date | undefined {
   const [, day = '', hours, minutes, seconds = '00', zone = ''] = dated.exec(text) ?? []
   const date = new Date(`${day}T00:00:00Z`)
-  // 30 February would count as 2 March.
+  // `Date` reads 30 February as 2 March. Such dates are invalid.
   if (!day || Number.isNaN(date.getTime()) || date.toISOString().slice(0, 10) !== day) return undefined
   const zoned = zone.toUpperCase().replace(/^([+-]\d\d):?(\d\d)$/, '$1:$2')
   const moment = new Date(`${day}T${hours}:${minutes}:${seconds}${zoned}`)
   return Number.isNaN(moment.getTime()) ? undefined : moment
 }
 
-/** When a message was written, on the phone's clock; "—" when nobody knows. */
+/** When a message was written, in the phone's time zone; "—" if unknown. */
 export function formatMessageTimestamp({ createdAt, time }: Pick<ChatMessage, 'createdAt' | 'time'>): string {
   const date = [createdAt, time].map((text) => readDated(text.trim())).find(Boolean)
   if (date) return formatMessageTime(date.toISOString())

@@ -6,7 +6,9 @@ import { sessionStore } from '@/core/session'
 import { onStoredElsewhere, readStored, removeStored, writeStored } from '@/platform/storage'
 import { takeTurn } from '@/platform/tabLock'
 
-/** The storage key for the draft of a conversation. It names tenant and staff member, so that no other user finds it. */
+/**
+ * The storage key for the draft of a conversation. It names tenant and staff member, so that no other user finds it.
+ */
 export function draftKeyOf(conversationId: number): string {
   const { apiBase, productCode } = sessionStore
   const user: UnknownRecord = { ...sessionStore.user }
@@ -130,8 +132,8 @@ export function outboxOf(key: string): Outbox {
   outbox.read()
   known.set(key, outbox)
   for (const part of [key, `${key}:outbox`]) onStoredElsewhere(part, () => outbox.read())
-  // The app was closed before these were sent. Nothing is sent without a tap, so the user gets them back, unless another
-  // tab is just sending them.
+  // The app was closed before these were sent. Nothing is sent without a tap, so the user gets them back, unless
+  // another tab is just sending them.
   if (outbox.replies.length)
     void outbox.takeTurn().then((endTurn) => {
       outbox.returnUnsent()

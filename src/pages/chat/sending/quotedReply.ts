@@ -4,10 +4,10 @@ import { extractSentMessageId } from '@/domain/messages/sendAnswer'
 import { classifyQuoteSendOutcome } from '../rules/outcomes'
 import { UnconfirmedDelivery } from './useDelivery'
 
-/** The messages that refused tries have left behind, by what was sent. The next try names them. */
+/** The ids that the server gave to refused replies, by quote and text. The next try names them. */
 const refused = new Map<string, number>()
 
-/** Sends a quoted reply on a personal account, for which the server takes an id of our own and so never sends one twice. */
+/** Sends a quoted reply on a personal account. The server recognises a repeated request by its operation id. */
 export async function postQuotedReply(request: SendMessageRequest): Promise<unknown> {
   const key = JSON.stringify([request.replyToMessageId, request.content])
   const retryMessageId = refused.get(key)

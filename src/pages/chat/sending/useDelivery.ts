@@ -27,8 +27,8 @@ export const newestId = (messages: readonly ChatMessage[]): number =>
 const oneLine = (text: string) => text.replace(/\s+/g, ' ')
 
 /**
- * Messages whose request was answered. If the user sends the same words again and that answer is lost, these must not be
- * taken for the second message.
+ * Messages whose request was answered. If the user sends the same words again and that answer is lost, these must not
+ * be taken for the second message.
  */
 const answered = new Set<number>()
 export const noteAnswer = (answer: unknown): void => void answered.add(extractSentMessageId(answer) ?? 0)

@@ -137,7 +137,10 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     }
   }
 
-  /** Sends until the outbox is empty or a reply fails. `repeatedId` names the reply that the user wants to be sent again. */
+  /**
+   * Sends until the outbox is empty or a reply fails. `repeatedId` names the reply that the user wants to be sent
+   * again.
+   */
   async function send(repeatedId?: string): Promise<void> {
     const own = outbox.value
     if (own.busy) return

@@ -6,19 +6,22 @@ import type { VoiceCapture } from './voiceCapture'
 
 /** How far up the finger moves to cancel, in pixels. */
 const cancelDistance = 70
-/** Milliseconds. Whoever needs longer has answered the browser's question, and lifted the finger for it. */
+/**
+ * In milliseconds. If the microphone takes longer, the browser has asked for permission, and the user has lifted the
+ * finger to answer.
+ */
 const questionTime = 800
 
 /**
- * Records for as long as a finger stays on the button, and hands over the file. Whoever has no finger for it presses the
- * button twice.
+ * Records while the user holds the button. By keyboard or screen reader, the first press starts and the second one
+ * ends.
  */
 export function useVoiceHold(onRecorded: (file: File) => void) {
   const holding = ref(false)
   const cancelling = ref(false)
   const error = ref('')
   let startHeight = 0
-  /** Changes with every hold, so that a microphone that comes too late is let go at once. */
+  /** Identifies the current hold. If the microphone is ready only after the hold has ended, it is released at once. */
   let current: symbol | undefined
   let capture: VoiceCapture | undefined
 
@@ -65,7 +68,7 @@ export function useVoiceHold(onRecorded: (file: File) => void) {
     end()
     try {
       const file = await running?.stop(isCancelled)
-      // One that has reached its full length can't be cancelled any more, but needn't be sent.
+      // A recording that reached its maximum length has ended already. If the user cancels now, don't send it.
       if (file && !isCancelled) onRecorded(file)
     } catch (failure) {
       error.value = errorText(failure)
@@ -88,7 +91,7 @@ export function useVoiceHold(onRecorded: (file: File) => void) {
       },
       pointerup: () => void finish(),
       pointercancel: drop,
-      // Keys and screen readers click without a count.
+      // `detail` is 0 for clicks by keyboard or screen reader.
       click: ({ detail }: MouseEvent) => {
         if (detail === 0) void (holding.value ? finish() : start())
       },
@@ -105,7 +108,7 @@ async function isAllowed(): Promise<boolean> {
     const { state } = await navigator.permissions.query({ name: 'microphone' })
     return state === 'granted'
   } catch {
-    // Some browsers don't tell.
+    // Some browsers can't tell whether the permission was given.
     return false
   }
 }

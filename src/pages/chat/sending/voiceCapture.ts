@@ -1,7 +1,9 @@
-/** The recording of voice messages. A module of its own, which loads when somebody first holds the button. */
+/** Records voice messages. This module is loaded only when the user turns to voice input. */
 
 export interface VoiceCapture {
-  /** Ends the recording and gives the file, or nothing when it was cancelled. Each call gives the same result. */
+  /**
+   * Ends the recording and returns the file, or undefined if it was cancelled. Further calls return the same result.
+   */
   stop: (cancel?: boolean) => Promise<File | undefined>
 }
 
@@ -9,12 +11,12 @@ export interface VoiceCapture {
 const longest = 60_000
 const shortest = 600
 
-/** Safari claims to record what it can't play, so it gets its own kind first. */
+/** Safari can record WebM but not play it, so it tries MP4 first. */
 const types = /apple/i.test(globalThis.navigator?.vendor ?? '')
   ? ['audio/mp4', 'audio/webm;codecs=opus', 'audio/webm']
   : ['audio/webm;codecs=opus', 'audio/mp4', 'audio/webm']
 
-/** Fails with the key of a text: without a microphone, or without the permission to use it. */
+/** Fails with the key of a text if there is no microphone, or no permission to use it. */
 export async function startBrowserVoiceCapture(): Promise<VoiceCapture> {
   const { mediaDevices } = navigator as Partial<Navigator>
   if (!mediaDevices?.getUserMedia || typeof MediaRecorder === 'undefined')
@@ -60,7 +62,7 @@ function record(recorder: MediaRecorder, release: () => void): VoiceCapture {
       else resolve(toFile(chunks, recorder.mimeType))
     }
   })
-  // Whoever stops the recording hears of a failure.
+  // `stop` reports the failure. This only keeps the browser from logging it as unhandled.
   result.catch(() => undefined)
   recorder.start()
   return {
@@ -72,7 +74,7 @@ function record(recorder: MediaRecorder, release: () => void): VoiceCapture {
   }
 }
 
-/** Uploads take no type with parameters. */
+/** The server refuses types with parameters, such as "audio/webm;codecs=opus". */
 function toFile(chunks: Blob[], recorded: string): File {
   const type = recorded.split(';')[0]?.trim() || 'audio/webm'
   return new File(chunks, type.includes('mp4') ? 'voice.m4a' : 'voice.webm', { type })

@@ -3,16 +3,16 @@ import { recordOf } from '@/core/records'
 /** What sending a template costs, and whether it may be sent. */
 interface TemplateQuote {
   canSend: boolean
-  /** By which the server recognises the message that was paid for. */
+  /** Sent along with the message, so that the server knows which price was agreed. */
   requestId: string
-  /** Milliseconds; missing for a price that holds. */
+  /** In milliseconds; undefined if the price doesn't expire. */
   expiresAt: number | undefined
   region: string
   category: string
   availablePoints: string
   estimatedPoints: string
   denyMessage: string
-  /** It is points that are missing, not a right. */
+  /** The message can't be sent because the tenant has too few points, not for another reason. */
   lacksPoints: boolean
 }
 
@@ -22,7 +22,7 @@ const points = (value: string) => Number(value.replaceAll(',', ''))
 
 const lackWords = /point|balance|insufficient|积分|餘額|余额|不足/i
 
-/** Fails for an answer that isn't about this template, and for one that has expired on its way. */
+/** Fails if the answer is about another template, or has expired already. */
 export function readQuote(
   answer: unknown,
   template: { templateCode: string; language: string; requestId: string },

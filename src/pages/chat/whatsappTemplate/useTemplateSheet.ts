@@ -17,7 +17,7 @@ interface TemplateTarget {
   customer: UnknownRecord
 }
 
-/** What a variable is filled with: a field of the customer, or words of one's own. */
+/** The value of a variable: a field of the customer's profile, or a text that the user types. */
 interface Filling {
   custom: boolean
   field: string
@@ -34,7 +34,7 @@ const customerVariableFields = [
 const newRequestId = () => `wa_tpl_${Date.now()}_${Math.random().toString(36).slice(2, 8)}`
 const longestTimer = 2 ** 31 - 1
 
-/** A template on its way to one customer: chosen, filled, priced. */
+/** The state of the template sheet: the chosen template, its values and its price. */
 export function useTemplateSheet({ conversationId, channelId, customerId, customer }: TemplateTarget) {
   let space = ''
   const templates = useLoad(
@@ -83,7 +83,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
     const { templateCode = '', language = '' } = template.value ?? {}
     if (!templateCode || !customerId) return
     await quote.load(templateCode, language)
-    // The price of before is over, whatever the new question brings.
+    // There is a new price, so the expiry of the old one no longer matters.
     if (!quote.error) expired.value = false
   }
 
@@ -99,7 +99,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
   )
   onScopeDispose(() => clearTimeout(timer))
 
-  // The chosen one stays while the search still finds it.
+  // Keep the chosen template while the search results contain it.
   watch(
     () => templates.answer,
     (list = []) => {
@@ -124,7 +124,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
       Object.values(values.value).every(Boolean),
   )
   function buildPayload() {
-    // Timers stand still while the phone sleeps.
+    // The timer may be late, since timers stop while the phone sleeps.
     if ((quote.answer?.expiresAt ?? Infinity) <= Date.now()) expired.value = true
     return template.value && price.value
       ? buildTemplateSendPayload(template.value, values.value, price.value.requestId)
