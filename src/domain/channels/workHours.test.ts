@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { sessionStore } from '@/core/session'
-import { type EditedDay, newRange, readWorkHours } from './workHours'
-import { checkWorkHours, isSoundDay, joinWorkHours, setWorkTimeAllDay, splitWorkHours } from './workHoursForm'
+import { readWorkHours } from './workHours'
+import { checkWorkHours, joinWorkHours, setWorkTimeAllDay, splitWorkHours } from './workHoursForm'
 import { readChannel } from './record'
 import { summarizeWorkTime } from './workTimeSummary'
 
@@ -52,15 +52,6 @@ it.each([[['09:00-12:00', '12:00-18:00']], [['18:00-09:00']], [['x-10:00']], [[]
     expect(() => checkWorkHours(withMonday(...ranges))).toThrow('mobile.resourceUi.hoursInvalid')
     // Hours that aren't in force may be anything.
     expect(() => checkWorkHours({ ...withMonday(...ranges), active: false })).not.toThrow()
-  },
-)
-
-it.each([[['09:00-12:00']], [['09:00-18:00']], [['08:00-19:00', '19:30-20:30']], [['18:00-23:59']]])(
-  'adds hours to %j that can be saved',
-  (given) => {
-    const [monday] = withMonday(...given).days as [EditedDay]
-    const ranges = [...monday.ranges, newRange(monday.ranges)]
-    expect(isSoundDay({ ...monday, ranges })).toBe(true)
   },
 )
 

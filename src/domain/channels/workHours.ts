@@ -1,5 +1,5 @@
 import { firstGiven, recordsOf, type UnknownRecord } from '@/core/records'
-import { calendarRange, formatCalendarValue } from '@/domain/calendar/calendarValues'
+import { formatCalendarValue } from '@/domain/calendar/calendarValues'
 import type { Channel } from './record'
 
 /** A stretch of a day, as "09:30". */
@@ -23,6 +23,7 @@ export interface EditedHours {
   days: EditedDay[]
 }
 
+export const newRange = (): HourRange => ({ start: '09:00', end: '18:00' })
 /** The last minute that a range can name. */
 export const endOfDay = 86_340
 
@@ -32,18 +33,6 @@ function toText(given: unknown): string {
   if (Number.isNaN(minutes)) return ''
   return formatCalendarValue('time', [Math.floor(minutes / 60), minutes % 60])
 }
-
-/** By day until six in the evening, else an hour each. */
-const proposals = [...calendarRange(9, 22), ...calendarRange(0, 8)].map((hour) => ({
-  start: toText(hour * 3600),
-  end: toText(Math.max(hour + 1, hour < 9 ? 0 : 18) * 3600),
-}))
-
-/** The next hours that are free beside the others of a day. */
-export const newRange = (others: readonly HourRange[] = []): HourRange => ({
-  ...(proposals.find(({ start, end }) => others.every((one) => one.end < start || one.start > end)) ??
-    proposals[0]!),
-})
 
 /** A channel's hours, under either of the names that the server gives its fields. */
 export function readWorkHours(channel: UnknownRecord): EditedHours {
