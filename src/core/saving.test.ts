@@ -86,6 +86,13 @@ test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: true
     true,
   ],
   [
+    'the order of a set is nothing that has to be told',
+    [{ typed: { name: 'B' }, colleague: { members: [3, 2, 1] } }],
+    { name: 'B', members: [3, 2, 1] },
+    1,
+    true,
+  ],
+  [
     'of what goes live only in part, no other change is told',
     [
       { typed: { name: 'B' }, colleague: { members: [9] } },

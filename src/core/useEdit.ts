@@ -37,6 +37,10 @@ export interface Edit<Fields extends object> {
 const isSet = (value: unknown): value is unknown[] =>
   Array.isArray(value) && value.every((member) => typeof member !== 'object')
 
+/** Whether two versions of a field say the same, in whatever order the members of a set stand. */
+const saysSame = (one: unknown, other: unknown) =>
+  isSet(one) && isSet(other) ? isSame([...one].sort(), [...other].sort()) : isSame(one, other)
+
 /** The fields of a record that differ from those of another. */
 function findDifferences<Fields extends object>(record: Fields, other: object): Partial<Fields> {
   const others = new Map(Object.entries(other))
@@ -128,7 +132,7 @@ export function useEdit<Fields extends object>(
     const newest = await readNewest()
     const known = [seen, before, values]
     const isForeign = (name: keyof Fields) =>
-      !known.some((one) => name in one && isSame(one[name], newest[name]))
+      !known.some((one) => name in one && saysSame(one[name], newest[name]))
     const live = goesLive === true ? (Object.keys(newest) as (keyof Fields)[]) : goesLive || []
     const foreign = [...live, ...shared.filter((name) => name in changes)].filter(isForeign)
     if (foreign.length) {

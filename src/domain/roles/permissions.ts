@@ -43,10 +43,6 @@ export const arrangeMenus = (menuKeys: readonly string[]): string[] => [...new S
 export const permissionDraftFingerprint = ({ menuKeys, dataScope }: RoleDraft): string =>
   JSON.stringify({ menus: arrangeMenus(menuKeys), scope: dataScope })
 
-export interface ChosenDraft extends RoleDraft {
-  dataScope: DataScope
-}
-
 /** Users grant only what they hold. */
 export const withinGrantCeiling = ({ menuKeys, dataScope }: RoleDraft, held: GrantCeiling): boolean =>
   dataScope !== '' &&

@@ -1,17 +1,12 @@
 import { computed, shallowRef } from 'vue'
 import { roleApi } from '@/api/roles'
-import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
-import { isSame } from '@/core/records'
+import { getIdentityScope } from '@/core/identityScope'
+import type { DataScope } from '@/core/session'
 import { useEdit } from '@/core/useEdit'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
-import {
-  arrangeMenus,
-  type ChosenDraft,
-  permissionDraftFingerprint,
-  withinGrantCeiling,
-} from '@/domain/roles/permissions'
-import { isBuiltIn, readPermissionRole, type RoleDraft } from '@/domain/roles/record'
+import { arrangeMenus, permissionDraftFingerprint, withinGrantCeiling } from '@/domain/roles/permissions'
+import { isBuiltIn, type PermissionRole, readPermissionRole, type RoleDraft } from '@/domain/roles/record'
 import { onPageShow } from '@/platform/pages'
 import { canEditRoles, heldAccess } from './access'
 
@@ -21,27 +16,29 @@ export async function readRole(id: number) {
   return role
 }
 
-/** Without a scope it would grant nothing, so the narrowest one is proposed. */
-const proposed = ({ menuKeys, dataScope }: RoleDraft = { menuKeys: [], dataScope: '' }): ChosenDraft => ({
-  menuKeys: arrangeMenus(menuKeys),
-  dataScope: dataScope || 'self',
+/** What the user chooses for a role. */
+interface RoleForm extends RoleDraft {
+  dataScope: DataScope
+  /** What members have now: nobody publishes over what a colleague has just published. */
+  live: string
+}
+
+/** Without a scope the role would grant nothing, so the narrowest one is proposed. */
+const toForm = ({ draft, published }: PermissionRole): RoleForm => ({
+  menuKeys: arrangeMenus(draft.menuKeys),
+  dataScope: draft.dataScope || 'self',
+  live: permissionDraftFingerprint(published),
 })
 
 /** One role, and what the user chooses for it. */
 export function useRole(id: number) {
   const role = useLoad(() => readRole(id), { menu: 'roles' })
-  /** As it stands on the server. */
-  let newest: RoleDraft
-  /** What members had when the save began. */
-  let live: RoleDraft | undefined
-  const edit = useEdit(() => proposed(role.answer?.draft), {
-    read: async () => {
-      const { draft, published } = await readRole(id)
-      live ??= published
-      return proposed((newest = draft))
-    },
-    write: async (draft) => {
-      const isStored = permissionDraftFingerprint(draft) === permissionDraftFingerprint(newest)
+  let newest: PermissionRole
+  const edit = useEdit(() => toForm(role.answer ?? readPermissionRole({})), {
+    read: async () => toForm((newest = await readRole(id))),
+    write: async ({ menuKeys, dataScope }) => {
+      const draft = { menuKeys, dataScope }
+      const isStored = permissionDraftFingerprint(draft) === permissionDraftFingerprint(newest.draft)
       if (!isStored) await roleApi.savePermissionDraft({ roleId: id, ...draft })
     },
     goesLive: true,
@@ -51,17 +48,10 @@ export function useRole(id: number) {
   const saving = useWrite(
     async (publish: boolean) => {
       const scope = getIdentityScope()
-      live = undefined
-      await edit.save(scope)
+      if (edit.isChanged) await edit.save(scope)
       if (publish) {
-        const { draft, published } = await readRole(id)
-        assertIdentityScope(scope)
-        // Neither a colleague's draft goes live unseen, nor one that was long on its way over what is newer.
-        const isSeen = permissionDraftFingerprint(proposed(draft)) === permissionDraftFingerprint(edit.values)
-        if (!isSeen || !isSame(published, live)) {
-          await role.load()
-          throw new Error('mobile.changedMeanwhile')
-        }
+        // Now nothing is left to write, but this fails if a colleague has changed the role in the meantime.
+        await edit.save(scope)
         await roleApi.publishPermission(id)
       }
       await role.load()

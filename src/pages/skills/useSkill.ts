@@ -1,5 +1,5 @@
 import { skillsApi } from '@/api/skills'
-import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
+import { getIdentityScope } from '@/core/identityScope'
 import { useEdit } from '@/core/useEdit'
 import { useLoad } from '@/core/useLoad'
 import { isLost, useWrite } from '@/core/useWrite'
@@ -40,13 +40,10 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
     async (publish: boolean) => {
       const scope = getIdentityScope()
       const isWritten = edit.isChanged
-      const prompt = edit.values.prompt.trim()
-      await edit.save(scope)
-      if (isWritten) await skill.load()
-      assertIdentityScope(scope)
-      // A colleague may have saved a draft since. Nobody publishes it unread.
-      if (publish && edit.values.prompt.trim() !== prompt) throw new Error('mobile.changedMeanwhile')
+      if (isWritten) await edit.save(scope)
       if (publish) {
+        // Now nothing is left to write, but this fails if a colleague has changed the skill in the meantime.
+        await edit.save(scope)
         version = newest.latestStableVersion
         await skillsApi.publish(Number(id)).catch((cause: unknown) => {
           throw isWritten && !isLost(cause) ? new Error(skillText('publishFailed'), { cause }) : cause
