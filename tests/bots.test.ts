@@ -127,13 +127,38 @@ test('a new bot keeps the persona that was written after its first settings had 
   await press(page, 'Try a test chat')
   await page.getByRole('button', { name: 'Back', exact: true }).click()
   await press(page, 'Publish')
-  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await expect(page.getByText('AI Bot configuration saved')).toBeVisible()
   const configs = (await writesTo(sandbox, `${proxy}/agents/`)).map(({ config }) => config)
   expect(configs).toHaveLength(3)
   expect(configs.at(-1)).toMatchObject({
     agent_mode: 'quick-answer',
     system_prompt: 'Never promise a discount.',
   })
+})
+
+test('a persona that was typed is replaced only after a question, and a generated one at once', async ({
+  page,
+  sandbox,
+}) => {
+  await openBot(page, 'agent-trends', 1)
+  const persona = field(page, 'Persona prompt')
+  await press(page, 'Write with AI')
+  await field(page, 'Requirements').fill('We sell curtains')
+  const use = async (content: string) => {
+    await sandbox.fault({ path: '/api/bot/persona/generate', body: { code: 0, data: { content } } })
+    await press(page, 'Generate')
+    await press(page, 'Use persona')
+  }
+  await use('First')
+  await expect(persona).toHaveValue('First')
+  await press(page, 'Write with AI')
+  await use('Second')
+  await expect(persona).toHaveValue('Second')
+  await persona.fill('By hand')
+  await press(page, 'Write with AI')
+  await use('Third')
+  await press(page, 'Discard changes')
+  await expect(persona).toHaveValue('Third')
 })
 
 test('persona, replies and skills are saved each for itself, whatever colleagues and servers do', async ({

@@ -13,8 +13,8 @@ export type BotStep = (typeof botSteps)[number]
 export const lastStep = botSteps.length - 1
 const editorKey: InjectionKey<ReturnType<typeof createEditor>> = Symbol('bot editor')
 
-/** Begins to edit a bot, with all steps below the caller. */
-export function provideBotEditor(bot: Bot, startStep: number) {
+/** Begins to edit the bot that a page has read, with all steps below the caller. */
+export function provideBotEditor(bot: () => Bot, startStep: number) {
   const editor = createEditor(bot, startStep)
   provide(editorKey, editor)
   return editor
@@ -26,21 +26,14 @@ export function useBotEditor() {
   return editor
 }
 
-function createEditor(bot: Bot, startStep: number) {
+function createEditor(bot: () => Bot, startStep: number) {
   const step = ref(startStep)
-  const id = ref(bot.id)
+  const id = ref(bot().id)
   const sources = useBotSources(id, () => step.value === lastStep)
   const { models, replies } = sources
   const edit = useBotSaving(bot, id, step, sources)
   const { form, last, saving, isChanged } = edit
-
-  /** What the persona is written from. */
-  const wishes = reactive({ requirements: '', style: 'professional' })
-  /** The last requirements that one was written from. */
-  const metRequirements = ref('')
-  useUnsaved(() =>
-    saving.busy ? 'saving' : isChanged.value || wishes.requirements !== metRequirements.value,
-  )
+  useUnsaved(() => (saving.busy ? 'saving' : isChanged.value))
 
   /** Also of a model that is no longer offered. Before the names are there, its id would only flash up. */
   const modelName = computed(() =>
@@ -56,8 +49,8 @@ function createEditor(bot: Bot, startStep: number) {
     step,
     id,
     modelName,
-    wishes,
-    metRequirements,
+    /** What the persona is written from. */
+    wishes: { requirements: '', style: 'professional' },
     editable,
     /** Nothing can be changed now. */
     locked: computed(() => !editable.value || saving.busy),

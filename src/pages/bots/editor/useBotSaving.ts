@@ -23,17 +23,18 @@ const longestPrompt = 6000
  * delivered, and the skills what it can do besides. `step` counts from 0; `id` is set once a new bot was made.
  */
 export function useBotSaving(
-  opened: Bot,
+  opened: () => Bot,
   id: Ref<string>,
   step: Readonly<Ref<number>>,
   { models, replies, skills, refresh }: BotSources,
 ) {
-  /** The bot as it was last received. */
-  const last = shallowRef(opened)
+  /** The bot as it was last received: as its page read it, or as the server answered a save. */
+  const last = shallowRef(opened())
+  watch(opened, (read) => (last.value = read))
 
   /** A new bot begins with these, and one that nobody described yet speaks the language of whoever sets it up. */
   function propose(stored: Bot): Bot {
-    const isPlain = !opened.isBuiltin && (!stored.id || defaultPrompts.includes(stored.system_prompt))
+    const isPlain = !stored.isBuiltin && (!stored.id || defaultPrompts.includes(stored.system_prompt))
     const described = isPlain ? { ...stored, system_prompt: botText('defaultPrompt') } : stored
     if (stored.id) return described
     const model = pickModel(models.answer ?? [], 'KnowledgeQA')
@@ -44,7 +45,7 @@ export function useBotSaving(
       model_id: model?.id ?? stored.model_id,
     }
   }
-  let newest = opened
+  let newest: Bot
   const edit = useEdit(() => propose(last.value), {
     read: async () => propose((newest = await loadBot(id.value))),
     write: async (edited) => {
