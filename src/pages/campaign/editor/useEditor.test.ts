@@ -70,19 +70,6 @@ test('what two colleagues change of one campaign holds for both, and what belong
   })
 })
 
-test('a campaign follows a colleague to another account, but not with customers who were chosen here', () => {
-  const at = (id: string) => ({ id: 1, exaChatChannelId: id, channelInfo: { channelType: 'whatsapp' } })
-  for (const [change, account] of [
-    [{ name: 'Linen' }, '2'],
-    [{ audienceMode: 'selected', customerIds: ['7'] }, '1'],
-  ] as const) {
-    const editor = useEditor(readCampaign(at('1')))
-    editor.change(change as Partial<CampaignForm>)
-    editor.follow(readCampaign(at('2')))
-    expect([editor.form.accountId, editor.sender.id]).toEqual([account, account])
-  }
-})
-
 test('what a try has stored whose answer was lost isn’t added to itself', () => {
   const message = (id: number, content: string) => ({ id, type: 'text', content })
   const editor = useEditor(readCampaign({ id: 1, messages: [message(1, 'Linen')] }))

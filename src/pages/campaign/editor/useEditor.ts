@@ -98,8 +98,6 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     campaign.value = newest
     untouched.value = start()
     form.value = layChanges(form.value, before, untouched.value)
-    // The web console can give it another account.
-    if (form.value.accountId !== sender.value.id) sender.value = newest.sender
     generation.value++
   }
 

@@ -4,7 +4,7 @@ import type { CampaignForm } from './form'
 
 /** Fields that make sense only together: who changes one has chosen them all. */
 const units = [
-  ['accountId', 'audienceMode', 'customerIds', 'targetGroupIds', 'filterRule'],
+  ['audienceMode', 'customerIds', 'targetGroupIds', 'filterRule'],
   ['cityName', 'cityCode'],
   ['templateCode', 'language'],
   ['source', 'value'],
