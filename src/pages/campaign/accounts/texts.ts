@@ -8,10 +8,10 @@ registerTexts({
   'resourceUi.allChannels': ['全部渠道', '全部渠道', 'All channels'],
   'resourceUi.accounts': ['{count} 个账号 · {online} 个在线', '{count} 個帳號 · {online} 個在線', '{count} accounts · {online} online'],
   'camp.noAccount': ['尚未连接此渠道的账号', '尚未連接此渠道的帳號', 'No account of this channel is connected yet'],
-  'camp.noAccounts': [
-    '活动通过已连接的账号发送，请先在“渠道”中连接账号。',
-    '活動透過已連接的帳號傳送，請先在「渠道」中連接帳號。',
-    'Campaigns go out through a connected account. Connect one in Channels first.',
+  'camp.noneOnline': [
+    '活动通过在线账号发送，请先在“渠道”中连接账号。',
+    '活動透過在線帳號傳送，請先在「渠道」中連接帳號。',
+    'Campaigns go out through an account that is online. Connect one in Channels first.',
   ],
   'camp.accountGone': [
     '找不到发送账号，活动不会发送。请用其他账号新建活动。',
