@@ -63,7 +63,7 @@ const checks: readonly Check[] = [
       audienceMode === 'selected' &&
       targetGroupIds.length > 0 &&
       !(kind === 'normal' && isPersonalWechatType(type)) &&
-      required,
+      'mobile.camp.audienceRequired',
   ],
   ['automation', 'automation', findAutomationProblem],
   [

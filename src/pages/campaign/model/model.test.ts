@@ -91,7 +91,7 @@ describe('tells what is wrong, in the order of the editor', () => {
     [
       'a holiday greeting for group chats',
       { kind: 'holiday_greeting', audienceMode: 'selected', targetGroupIds: ['a'] },
-      'audience: mobile.required',
+      'audience: mobile.camp.audienceRequired',
     ],
     [
       'a template for WeChat',
@@ -122,7 +122,7 @@ describe('tells what is wrong, in the order of the editor', () => {
       audienceMode: 'selected',
       targetGroupIds: ['a'],
     }
-    expect(problemOf(toGroup, whatsapp)).toBe('audience: mobile.required')
+    expect(problemOf(toGroup, whatsapp)).toBe('audience: mobile.camp.audienceRequired')
     expect(problemOf({ ...toGroup, accountId: '902' })).toBe('')
   })
 })
