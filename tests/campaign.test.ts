@@ -178,7 +178,7 @@ test('what a colleague has stopped doesn’t start again before the user knows o
   await press(page, 'Confirm')
   await expect(warning).toBeVisible()
   await press(page, 'Confirm')
-  await expect(page.getByRole('alertdialog')).toContainText('may start it again')
+  await expect(page.getByRole('alertdialog')).toContainText('Saving it may start it again.')
   expect(await saves()).toBe(1)
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(page).toHaveURL(/pages\/marketing/)

@@ -23,6 +23,10 @@ export function readAudience(record: UnknownRecord): AudienceFields {
   }
 }
 
+/** Nobody was picked, and no condition leaves anybody out. */
+export const isForAll = ({ audienceMode, filterRule }: AudienceFields): boolean =>
+  audienceMode === 'all' && !filterRule?.conditions?.length
+
 export const noAudience = { targetCustomerIds: [], targetGroupChatIds: [] }
 
 export function buildAudience({ filterRule, ...form }: AudienceFields, sender: Sender): UnknownRecord {

@@ -18,14 +18,14 @@ registerTexts({
     'Saving will send these messages to all reachable customers of “{name}” immediately. Continue?',
   ],
   'camp.restartConfirm': [
-    '此活动目前没有发送。保存后可能会重新开始发送，是否继续？',
-    '此活動目前沒有傳送。儲存後可能會重新開始傳送，是否繼續？',
+    '此活动已停止发送。保存后可能会重新开始发送，是否继续？',
+    '此活動已停止傳送。儲存後可能會重新開始傳送，是否繼續？',
     'This campaign isn’t sending now. Saving it may start it again. Continue?',
   ],
   'camp.statusChanged': [
-    '活动现在是“{status}”。再次确认将保存活动，并可能重新开始发送。',
-    '活動現在是「{status}」。再次確認將儲存活動，並可能重新開始傳送。',
-    'This campaign is now “{status}”. If you confirm again, it is saved and may start sending again.',
+    '活动现在是“{status}”。请核对后再次确认。',
+    '活動現在是「{status}」。請核對後再次確認。',
+    'This campaign is now “{status}”. Check it and confirm again.',
   ],
   'camp.notEditable': [
     '活动现在是“{status}”，无法编辑。',

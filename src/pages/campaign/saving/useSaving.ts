@@ -8,27 +8,22 @@ import { campaignStatusLabel } from '@/domain/campaigns/status'
 import { translate } from '@/i18n/translate'
 import { useInFront } from '@/platform/pages'
 import { confirm, DismissedError } from '@/platform/prompts'
-import { nameSenderType } from '../accounts/senders'
 import { mayBeEdited } from '../detail/actions'
 import type { CampaignEditor } from '../editor/useEditor'
 import { loadCampaign } from '../loadCampaign'
+import { isForAll } from '../model/audience'
 import { CampaignFieldError } from '../model/checks'
-import type { CampaignForm } from '../model/form'
 import { buildCampaignPayload, contentOf } from '../model/payload'
 import { sectionsOf } from '../model/sections'
 import { needsRiskConsent } from '../model/sender'
 import './texts'
 
-/** Whoever has searched for some, and ticked nobody, may not know. */
-const isForAll = ({ kind, audienceMode, filterRule }: CampaignForm) =>
-  sectionsOf(kind).includes('audience') && audienceMode === 'all' && !filterRule?.conditions?.length
-/** Once it is stored, the server may go on with it. */
 const isHalted = ({ status }: Campaign) => ['paused', 'stopped'].includes(status)
 const isAlike = (one: UnknownRecord, other: UnknownRecord) => isSame(contentOf(one), contentOf(other))
 
 /**
  * Stores the campaign that the editor holds. What it sends can't be taken back: so it never sends twice, asks before it
- * sends at once or may go on, and starts nothing that a colleague has stopped.
+ * sends at once or starts again, and starts nothing that a colleague has stopped.
  */
 export function useSaving(editor: CampaignEditor) {
   const isInFront = useInFront()
@@ -46,14 +41,13 @@ export function useSaving(editor: CampaignEditor) {
 
   const saving = useWrite(
     async (body: UnknownRecord) => {
-      if (unanswered && isStored(await readNewest(), body)) return true
+      if (isStored(await readNewest(), body)) return true
       await checkName(body.name)
-      if (body.triggerType === 'immediate')
-        await ask(isForAll(editor.form) ? 'mobile.camp.everybodyConfirm' : 'mobile.camp.immediateConfirm')
-      else if (editor.campaign && isHalted(editor.campaign)) await ask('mobile.camp.restartConfirm')
+      const question = findQuestion(body)
+      if (question) await ask(question)
       for (const check of editor.checks) await check()
       // While the question stood there, a colleague may have stopped the campaign, or the try before have arrived.
-      if ((id || unanswered) && isStored(await readNewest(), body)) return true
+      if (question && isStored(await readNewest(), body)) return true
       if (!isOpen()) throw new DismissedError()
       const before = unanswered
       unanswered = body
@@ -90,6 +84,18 @@ export function useSaving(editor: CampaignEditor) {
     throw new DismissedError()
   }
 
+  /** What the user has to agree to before it is stored; empty for nothing. */
+  function findQuestion({ triggerType, scheduledTime }: UnknownRecord): string {
+    const { campaign, form } = editor
+    if (triggerType === 'immediate') {
+      const isToAll = sectionsOf(form.kind).includes('audience') && isForAll(form)
+      return isToAll ? 'mobile.camp.everybodyConfirm' : 'mobile.camp.immediateConfirm'
+    }
+    // A user who has chosen a new time knows that it is sent then.
+    const hasNewTime = scheduledTime && scheduledTime !== campaign?.raw.scheduledTime
+    return campaign && isHalted(campaign) && !hasNewTime ? 'mobile.camp.restartConfirm' : ''
+  }
+
   async function ask(question: string) {
     const isAgreed =
       isOpen() &&
@@ -101,15 +107,17 @@ export function useSaving(editor: CampaignEditor) {
     if (!isAgreed) throw new DismissedError()
   }
 
-  /** The campaign as it is stored. A new one is known by its name. */
+  /** The campaign as it is stored. A new one that was sent before is known by its name. */
   async function readNewest(): Promise<Campaign | undefined> {
-    if (id) return nameSenderType(await loadCampaign(id), new AbortController().signal)
-    const { list } = await listCampaigns({ name: String(unanswered?.name) })
-    const found = list.find((one) => one.name === unanswered?.name)
+    if (id) return loadCampaign(id)
+    if (!unanswered) return undefined
+    const { name } = unanswered
+    const { list } = await listCampaigns({ name: String(name) })
+    const found = list.find((one) => one.name === name)
     if (!found) return undefined
     const campaign = await loadCampaign(found.id)
     // Nobody can tell whether it is a colleague's, so `checkName` lets nothing be sent under another name.
-    if (!isAlike(campaign.raw, unanswered!)) return undefined
+    if (!isAlike(campaign.raw, unanswered)) return undefined
     id = found.id
     return campaign
   }
