@@ -282,6 +282,16 @@ test('customers stay chosen while the same account does, and only the newest sea
   await press(page, 'Filter audience')
   const sheet = page.getByRole('dialog')
   await expect(sheet.getByText('Intent score').first()).toBeVisible()
+  // Criteria that nobody can meet stay in view, and so do the customers.
+  await press(sheet, 'Filters')
+  await field(sheet, 'Min. score').fill('101')
+  await press(sheet, 'Filters')
+  await expect(sheet.getByRole('alert')).toHaveText('Fill required fields')
+  await expect(sheet.getByText('Intent score').first()).toBeVisible()
+  await field(sheet, 'Min. score').fill('0')
+  await press(sheet, 'Filters')
+  await expect(field(sheet, 'Min. score')).toHaveCount(0)
+  await expect(sheet.getByRole('button', { name: 'Select this list' })).toBeEnabled()
   const slow = await sandbox.fault({ path: '/api/v1/marketing/audience/customers', hold: true })
   // Without Enter, which may come so late that it searches once more.
   await sheet.getByRole('searchbox').fill('林')
