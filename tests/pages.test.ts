@@ -139,6 +139,7 @@ test('a page that Back waits for after a reload keeps nobody from going elsewher
   const asked = page.waitForRequest(/assets\/register-/)
   await page.evaluate(() => history.back())
   await asked
+  await expect(page.getByText('Loading…')).toBeVisible()
   await open.click()
   await expect(page).toHaveURL(/captcha/)
   await page.goBack()

@@ -40,8 +40,11 @@ function currentJourney(): Journey | undefined {
   return journey?.way === 'relaunch' || journey?.from === currentPage() ? journey : undefined
 }
 
+/** Ends the wait for a page to which Back has led, and whose code isn't there after a reload. Missing while there is none. */
+const endWait = shallowRef<() => void>()
+
 /** Whether the user waits for a page. Reactive. */
-export const isPageComing = (): boolean => currentJourney() !== undefined
+export const isPageComing = (): boolean => currentJourney() !== undefined || endWait.value !== undefined
 
 /**
  * Opens a page on top of the current one; gives the channel between the two. Like the ways below it fails, after the
@@ -99,7 +102,7 @@ function bring(
 
   const page = createPage(address)
   const isAwaited = () => currentJourney() === journey
-  const endOlderWait = giveUpWaiting
+  const endOlderWait = endWait.value
 
   async function load() {
     try {
@@ -109,7 +112,7 @@ function bring(
       reportUnreachable(error)
       throw error
     }
-    endOlderWait()
+    endOlderWait?.()
     return navigate(async () => {
       if (isAwaited()) await arrive(page)
       return page.opener
@@ -186,9 +189,6 @@ async function settleEntry(): Promise<HistoryEntry | undefined> {
   return currentEntry()
 }
 
-/** Ends the wait for a page to which Back has led, and whose code is slow to come after a reload. */
-let giveUpWaiting = () => {}
-
 /** Makes the open pages and sheets what the current history entry says. */
 async function reconcile(): Promise<void> {
   const entry = await settleEntry()
@@ -200,15 +200,23 @@ async function reconcile(): Promise<void> {
   const top = next.at(-1)
   if (!entry || !top) return
   if (top !== before) {
-    try {
-      await Promise.race([loadPage(top), new Promise<void>((resolve) => (giveUpWaiting = resolve))])
-    } catch (error) {
-      if (!before) throw error
-      reportUnreachable(error)
-    }
     // Stay, as if Back had not been pressed.
-    if (!top.component) return before && travelTo(before.depth)
+    if (!(await awaitCode(top))) return before && travelTo(before.depth)
     await showPages(next)
   }
   closeLayers(entry.layers)
+}
+
+/** Whether the page can be shown. Not when it is out of reach, nor when the user has gone another way that was quicker. */
+async function awaitCode(page: PageInstance): Promise<boolean> {
+  if (page.component) return true
+  try {
+    await Promise.race([loadPage(page), new Promise<void>((resolve) => (endWait.value = resolve))])
+  } catch (error) {
+    if (!currentPage()) throw error
+    reportUnreachable(error)
+  } finally {
+    endWait.value = undefined
+  }
+  return page.component !== undefined
 }
