@@ -147,7 +147,7 @@ test('whose page has gone is never aborted: the page in front shows what came of
 })
 
 test('keeps all others busy that write the same record, also once its page has gone', async () => {
-  const [left, same, other] = ['team 1', 'team 1', 'team 2'].map((name) => openPage({ record: () => name }))
+  const [left, same, other] = [1, 1, 2].map((id) => openPage({ record: () => ['team', id] }))
   const run = left!.write.run('a')
   left!.close()
   expect([same!.write.busy, other!.write.busy]).toEqual([true, false])

@@ -27,11 +27,11 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
   /** Whom it concerns, which such a toast says as well. */
   about?: () => string | undefined
   /**
-   * What it changes, such as "customer 801"; nothing for what is still to be made. For pages that can be left while they
-   * save: until then all others that write the same are busy, too, since a late request would undo the newer choice. A slow
-   * server may still do so with one that was given up, and whoever began it is told that nobody knows.
+   * The record that it changes; without an id it is still to be made. For pages that can be left while they save: until
+   * that is done, every other write that names the same record is busy, too, since the late request would undo the newer
+   * choice.
    */
-  record?: () => string
+  record?: () => readonly [kind: string, id: string | number]
 }
 
 /** Tells what failed on a page that was left. Whoever reads it is busy with something else. */
@@ -39,7 +39,7 @@ export function tellLate(text: string, about = ''): void {
   showToast([about, text].filter(Boolean).join(': '), 5000)
 }
 
-/** The records that are being written, also from pages that were left. */
+/** The records that are being written, also from pages that were left, such as "customer 801". */
 const underWay = shallowReactive(new Set<string>())
 
 export interface Write<Arguments extends unknown[], Result extends Answer> {
@@ -122,9 +122,14 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
     return hasNoAnswer(failure) || unconfirmedText || findLost ? new Error(text, { cause: failure }) : failure
   }
 
+  function nameRecord(): string | undefined {
+    const [kind, id] = options.record?.() ?? []
+    return id ? `${kind} ${id}` : undefined
+  }
+
   async function run(...values: Arguments): Promise<Result | undefined> {
     if (busy.value) return undefined
-    const record = options.record?.()
+    const record = nameRecord()
     if (record) underWay.add(record)
     const own = Symbol()
     running.value = own
@@ -156,7 +161,7 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
     }
   }
 
-  const busy = computed(() => running.value !== undefined || underWay.has(options.record?.() ?? ''))
+  const busy = computed(() => running.value !== undefined || underWay.has(nameRecord() ?? ''))
   const drop = () => (running.value = undefined)
   return reactive({ busy, error, unconfirmed, run, drop })
 }

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { useUnsaved } from '@/components/unsaved'
-import type { UnknownRecord } from '@/core/records'
+import { readId, type UnknownRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 import type { ResourceKind } from '@/domain/resources/kinds/kind'
@@ -14,8 +14,8 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
   const stored = useLoad(
     async () => {
       if (!id && kind.create) return { record: undefined }
-      // All ids are numbers. A mistyped address needs no server to find out.
-      if (!/^\d+$/.test(id) || !kind.read) throw new Error('mobile.resourceUnavailable')
+      // A mistyped address needs no server to find out.
+      if (!readId(id) || !kind.read) throw new Error('mobile.resourceUnavailable')
       return { record: await kind.read(id, parent) }
     },
     { menu },
@@ -34,7 +34,7 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
   )
   useUnsaved(() => (saving.busy ? 'saving' : form.isChanged))
   const saving = id
-    ? useWrite(() => form.save(), { menu, about: () => record.value?.name, record: () => `${title} ${id}` })
+    ? useWrite(() => form.save(), { menu, about: () => record.value?.name, record: () => [title, id] })
     : useRecordCreation(kind, parent)
   const turning = useWrite(
     async () => {

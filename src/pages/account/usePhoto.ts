@@ -3,6 +3,7 @@ import { userApi } from '@/api/user'
 import { errorText } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { firstText, isRecord } from '@/core/records'
+import { sessionStore } from '@/core/session'
 import { useTask } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
 import { fitPicture, pictureTypes } from '@/domain/attachments/storeFile'
@@ -10,14 +11,17 @@ import { pickFiles } from '@/platform/files'
 
 /** The way to another photo of one's own. */
 export function usePhoto() {
-  const saving = useWrite(async (picked: File) => {
-    const scope = getIdentityScope()
-    const photo = await fitPicture(picked, { bytes: 2_097_152 }, 'mobile.profile.photoLimit')
-    const avatar = readPhotoAddress(await uploadProfileAvatar(photo))
-    assertIdentityScope(scope)
-    await userApi.updateProfileBasic({ avatar })
-    return true
-  })
+  const saving = useWrite(
+    async (picked: File) => {
+      const scope = getIdentityScope()
+      const photo = await fitPicture(picked, { bytes: 2_097_152 }, 'mobile.profile.photoLimit')
+      const avatar = readPhotoAddress(await uploadProfileAvatar(photo))
+      assertIdentityScope(scope)
+      await userApi.updateProfileBasic({ avatar })
+      return true
+    },
+    { record: () => ['photo', sessionStore.user?.ID ?? ''] },
+  )
 
   // Not a part of the change: some phones never tell that their album was closed without a choice.
   const picking = useTask((signal) => pickFiles({ accept: pictureTypes.join(), signal }))

@@ -62,7 +62,7 @@ export function useCustomerSave(customerId: number, { info, stored, social, note
     {
       menu: 'customer',
       about: () => data.details.answer?.customer.name,
-      record: () => `customer ${customerId}`,
+      record: () => ['customer', customerId],
     },
   )
 }

@@ -60,7 +60,7 @@ export function useRole(id: number) {
     {
       menu: 'roles',
       about: () => role.answer?.name,
-      record: () => `role ${id}`,
+      record: () => ['role', id],
       findLost: async (publish) => {
         if (!publish || edit.isChanged) return undefined
         const { draft, published } = await readRole(id)

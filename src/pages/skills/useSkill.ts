@@ -55,7 +55,7 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
     {
       menu,
       about: () => skill.answer?.name,
-      record: () => `skill ${id}`,
+      record: () => ['skill', id],
       findLost: async (publish) => {
         if (!publish || edit.isChanged || (await read()).latestStableVersion <= version) return undefined
         await skill.load()

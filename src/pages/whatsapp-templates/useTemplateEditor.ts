@@ -45,7 +45,7 @@ export function useTemplateEditor(opened: TemplateForm) {
   )
   const submitting = useWrite(
     async () => (opened.templateCode ? edit.save() : create(buildTemplateRequest(form, variables.answer))),
-    { about: () => form.name, record: () => opened.templateCode },
+    { about: () => form.name, record: () => ['template', opened.templateCode] },
   )
 
   const problem = ref('')

@@ -119,7 +119,7 @@ export function useBotSaving(
       }
       return true
     },
-    { menu: 'bots', about: () => edit.values.name, record: () => id.value && `bot ${id.value}` },
+    { menu: 'bots', about: () => edit.values.name, record: () => ['bot', id.value] },
   )
 
   /** What was proposed for a new bot counts as chosen once it is made, for the server doesn't hold it yet. */

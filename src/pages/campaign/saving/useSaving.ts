@@ -68,7 +68,7 @@ export function useSaving(editor: CampaignEditor) {
       menu: 'marketing',
       unconfirmedText: 'mobile.writeUnconfirmed',
       about: () => editor.form.name,
-      record: () => id && `campaign ${id}`,
+      record: () => ['campaign', id],
     },
   )
 
