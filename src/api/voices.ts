@@ -1,5 +1,5 @@
 import { goHttp, type RequestOptions } from '@/core/request'
-import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
+import { firstText, recordsOf, trimmedText, type UnknownRecord } from '@/core/records'
 
 /** A voice in which the platform speaks: one of its own, or a copy of somebody's. */
 interface ReplyVoice {
@@ -17,7 +17,7 @@ const readVoice = ({ id, name, displayName, ...voice }: UnknownRecord): ReplyVoi
   name: firstText(name, displayName, id),
   status: firstText(voice.status),
   source: voice.source === 'custom' ? 'custom' : 'system',
-  previewUrl: firstText(voice.preview_url, voice.previewUrl).trim(),
+  previewUrl: trimmedText(voice.preview_url, voice.previewUrl),
 })
 
 export const voiceReplyApi = {

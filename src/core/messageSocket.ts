@@ -3,7 +3,7 @@ import { readJson } from '@/platform/json'
 import { openSocket, type PlatformSocket } from '@/platform/socket'
 import { hostOrigin, onNetworkChange } from '@/platform/system'
 import { resolveSocketUrl } from './addresses'
-import { isRecord } from './records'
+import { isId, isRecord } from './records'
 import { sessionStore } from './session'
 import { refuseToken } from './sessionEnd'
 
@@ -31,8 +31,7 @@ export function connectMessageSocket(
   conversationId?: unknown,
   onGivenUp?: () => void,
 ): () => void {
-  const conversation =
-    Number.isSafeInteger(conversationId) && Number(conversationId) > 0 ? String(conversationId) : ''
+  const conversation = isId(conversationId) ? String(conversationId) : ''
   /** Rises with every teardown, so that a socket's callbacks know when another has taken its place. */
   let generation = 0
   let retries = 0

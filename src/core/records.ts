@@ -14,21 +14,22 @@ export const recordsOf = (value: unknown): UnknownRecord[] =>
 /** The first value that is neither missing nor null. */
 export const firstGiven = (...values: unknown[]): unknown => values.find((value) => value != null)
 
-/** The first value that isn't empty, as text. Records and lists are no text. */
+/** The first value that isn't empty, as text. Besides texts only numbers count. */
 export const firstText = (...values: unknown[]): string =>
-  values.map((value) => (typeof value === 'object' ? '' : String(value ?? ''))).find(Boolean) ?? ''
+  values
+    .map((value) => (typeof value === 'string' || typeof value === 'number' ? String(value) : ''))
+    .find(Boolean) ?? ''
 
-/** The first text that has more than blanks, without those around it. */
+/** The first such text with more than blanks, without those around it. */
 export const trimmedText = (...values: unknown[]): string =>
-  values.map((value) => (typeof value === 'string' ? value.trim() : '')).find(Boolean) ?? ''
+  values.map((value) => firstText(value).trim()).find(Boolean) ?? ''
 
 /** Whether the server can have numbered something so. */
 export const isId = (id: unknown): id is number => Number.isSafeInteger(id) && Number(id) > 0
 
 /** The id in a number or in its digits, else 0. */
 export function readId(value: unknown): number {
-  const isWritten = typeof value === 'number' || typeof value === 'string'
-  const id = isWritten && /^[1-9]\d*$/.test(String(value)) ? Number(value) : 0
+  const id = /^[1-9]\d*$/.test(trimmedText(value)) ? Number(value) : 0
   return isId(id) ? id : 0
 }
 

@@ -1,5 +1,5 @@
 import { rowsOf } from '@/core/answers'
-import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, readCount, recordOf, type UnknownRecord } from '@/core/records'
 import type { AssistantMessage, AssistantSession } from './records'
 
 /** Past conversations, the latest first. */
@@ -19,7 +19,6 @@ export interface MessagePage {
 }
 
 const isFilled = (value: unknown): value is string => typeof value === 'string' && value !== ''
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /** One item an id: a repeated one stands where it first stood, with its latest values. */
 const uniteBy = <Key extends string, Item extends Record<Key, string>>(items: readonly Item[], key: Key) => [
@@ -29,9 +28,9 @@ const uniteBy = <Key extends string, Item extends Record<Key, string>>(items: re
 /** Fails when the answer isn't what it should be, since a list with holes would look complete. */
 export function readSessionPage(answer: unknown): SessionPage {
   const { sessions, total } = recordOf(answer)
-  const count = isFilled(total) || typeof total === 'number' ? Number(total) : -1
+  const count = readCount(total)
   const rows = rowsOf(sessions, count)
-  if (!rows || !Number.isSafeInteger(count) || count < 0) throw new Error('No list')
+  if (!rows || count === undefined) throw new Error('No list')
   return arrangeSessions(rows.map(readSession), count)
 }
 
@@ -39,7 +38,7 @@ function readSession(row: unknown): AssistantSession {
   if (!isRecord(row) || !isFilled(row.sessionId)) throw new Error('A session without its id')
   return {
     sessionId: row.sessionId,
-    title: textOf(row.title),
+    title: firstText(row.title),
     updatedAtUnixMs: Number(row.updatedAtUnixMs) || 0,
     createdAtUnixMs: Number(row.createdAtUnixMs) || 0,
   }
@@ -63,7 +62,7 @@ function arrangeSessions(rows: readonly AssistantSession[], total: number): Sess
 export function readMessagePage(answer: unknown, nextNumber: () => number): MessagePage {
   const { messages: rows, nextBefore } = recordOf(answer)
   const messages = normalizeAssistantHistory(rows, nextNumber)
-  return { messages, nextBefore: textOf(nextBefore), isEmpty: Array.isArray(rows) && !rows.length }
+  return { messages, nextBefore: firstText(nextBefore), isEmpty: Array.isArray(rows) && !rows.length }
 }
 
 function normalizeAssistantHistory(rows: unknown, nextNumber: () => number): AssistantMessage[] {
@@ -74,7 +73,7 @@ function normalizeAssistantHistory(rows: unknown, nextNumber: () => number): Ass
     const anchor = `history-${nextNumber()}`
     // Nobody receives the rest of a reply that was on its way when it was stored.
     if (row.status !== 'streaming' && row.status !== 'interrupted')
-      return { messageId, role, content, status: textOf(row.status), anchor }
+      return { messageId, role, content, status: firstText(row.status), anchor }
     const failure = role === 'assistant' ? { failure: 'assistantInterrupted' as const } : {}
     return { messageId, role, content, status: 'interrupted', anchor, ...failure }
   })

@@ -1,6 +1,6 @@
 import { computed, inject, type InjectionKey, onBeforeUnmount, provide, reactive, toRefs, watch } from 'vue'
 import { getIdentityScope } from '@/core/identityScope'
-import { recordOf } from '@/core/records'
+import { firstText, recordOf } from '@/core/records'
 import { useTask } from '@/core/useTask'
 import { translate } from '@/i18n/translate'
 import { onPageCover } from '@/platform/pages'
@@ -48,7 +48,7 @@ function createAssistant(pageTitle: () => string) {
       if (!answer) return
       panel.enabled = answer.enabled === true
       panel.historyEnabled = answer.historyEnabled === true
-      panel.assistantName = typeof answer.assistantName === 'string' ? answer.assistantName : ''
+      panel.assistantName = firstText(answer.assistantName)
     } catch (error) {
       panel.enabled = false
       conversation.panelError = assistantFailureKey(error)

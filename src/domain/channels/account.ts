@@ -28,6 +28,5 @@ export function channelAccountLabel(channel: UnknownRecord): string {
     const phone = trimmedText(readPart(channel.extra).phone)
     if (phone) return `+${phone.replace(/^\+/, '')}`
   }
-  const texts = [channel.account, channel.accountName, channel.emailAddress]
-  return trimmedText(...texts.map((text) => (Number.isFinite(text) ? String(text) : text)))
+  return trimmedText(channel.account, channel.accountName, channel.emailAddress)
 }

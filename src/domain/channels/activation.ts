@@ -1,6 +1,6 @@
 import { channelActivationApi } from '@/api/channelActivation'
 import { isSafeAddress } from '@/core/addresses'
-import { firstText, isRecord, recordOf } from '@/core/records'
+import { firstText, isRecord, recordOf, trimmedText } from '@/core/records'
 import { cancellation, RequestError } from '@/core/requestError'
 import { registerTexts } from '@/i18n/translate'
 
@@ -40,10 +40,10 @@ export async function fetchActivationQrCode(channelId: string, signal: AbortSign
 export function parseActivationQr(answer: unknown): string {
   const info = isRecord(answer) && isRecord(answer.info) ? answer.info : answer
   if (!isRecord(info)) throw invalid()
-  const code = firstText(info.url, info.qrCode).trim()
+  const code = trimmedText(info.url, info.qrCode)
   if (!code || isSafeAddress(code)) return code
   // Half of the servers send the picture itself, without saying that it is one.
-  const type = firstText(info.type, 'image/png').trim().toLowerCase()
+  const type = trimmedText(info.type, 'image/png').toLowerCase()
   const picture = /^data:/i.test(code) ? code : `data:${type};base64,${code}`
   if (!isPicture(picture)) throw invalid()
   return picture

@@ -1,5 +1,5 @@
 import { ListChangedError, readAllPages } from '@/core/allPages'
-import { recordOf, type UnknownRecord } from '@/core/records'
+import { readCount, recordOf, type UnknownRecord } from '@/core/records'
 import { registerTexts } from '@/i18n/translate'
 
 registerTexts({
@@ -28,9 +28,9 @@ export const readAllChannels = <Row extends { id: string }>(
   readAllPages(
     async (page) => {
       const answer = await read(page)
-      const { total } = recordOf(answer)
-      if (!/^\d+$/.test(String(total))) throw new Error('mobile.emptyResponse')
-      if (Number(total) > mostChannels) throw new Error('mobile.channelListLimit')
+      const total = readCount(recordOf(answer).total)
+      if (total === undefined) throw new Error('mobile.emptyResponse')
+      if (total > mostChannels) throw new Error('mobile.channelListLimit')
       return answer
     },
     toRow,

@@ -1,4 +1,4 @@
-import { firstGiven, type UnknownRecord } from '@/core/records'
+import { firstGiven, trimmedText, type UnknownRecord } from '@/core/records'
 import { channelField, readPart } from './fields'
 
 /** The WhatsApp Business account behind a channel, which owns its message templates; empty when there is none. */
@@ -13,6 +13,5 @@ export function resolveCustSpaceId(channelId: string, channel: UnknownRecord): s
     channel.custSpaceID,
     channel.channelId,
   ]
-  const space = candidates.find((one) => typeof one === 'string' && one.trim().startsWith('cams-'))
-  return typeof space === 'string' ? space.trim() : ''
+  return candidates.map((one) => trimmedText(one)).find((one) => one.startsWith('cams-')) ?? ''
 }

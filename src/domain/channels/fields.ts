@@ -1,4 +1,4 @@
-import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, readId, recordOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { readJson } from '@/platform/json'
 
 /** A field that half of the services write in snake case. */
@@ -11,11 +11,9 @@ export const readPart = (value: unknown): UnknownRecord =>
 
 /** Fails for a record without a sound id: nothing could be done with it. */
 export function channelRowId(channel: UnknownRecord): string {
-  const id = firstGiven(channel.id, channel.ID, channel.channelId)
-  const text = String(id).trim()
-  if (!/^[1-9]\d*$/.test(text) || (typeof id === 'number' && !Number.isSafeInteger(id)))
-    throw new Error('mobile.emptyResponse')
-  return text
+  const id = readId(firstGiven(channel.id, channel.ID, channel.channelId))
+  if (!id) throw new Error('mobile.emptyResponse')
+  return String(id)
 }
 
 /** 0 for none. A service that knows the bot by another name leaves a 0 under its own. */
@@ -23,8 +21,8 @@ export const channelBotId = (channel: UnknownRecord): number =>
   [channel.tenant_bot_id, channel.tenantBotId, channel.exaTenantBotId].map(Number).find((id) => id > 0) ?? 0
 
 export const channelBotName = (channel: UnknownRecord): string =>
-  firstText(
+  trimmedText(
     channelField(channel, 'botName'),
     channelField(channel, 'tenantBotName'),
     channel.exaTenantBotName,
-  ).trim()
+  )

@@ -1,4 +1,4 @@
-import { firstText } from '@/core/records'
+import { trimmedText } from '@/core/records'
 import { registerTexts, translate } from '@/i18n/translate'
 import '@/domain/resources/texts'
 import { nativeKfText } from './nativeTexts'
@@ -45,7 +45,7 @@ const otherNames: Readonly<Record<string, string>> = {
 
 /** The name of a kind; of one that nobody knows, "Channels". */
 export function channelTypeLabel(type: unknown): string {
-  const name = firstText(type).trim().toLowerCase()
+  const name = trimmedText(type).toLowerCase()
   const kind = findChannelKind(Object.hasOwn(otherNames, name) ? otherNames[name] : name)
   return translate(kind ? `mobile.reportChannel.${kind.i18nKey}` : 'mobile.channels')
 }

@@ -1,5 +1,5 @@
 import { channelApi } from '@/api/channels'
-import { firstText, isRecord, recordOf } from '@/core/records'
+import { isRecord, recordOf, trimmedText } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { listChannelTypes } from './catalog'
@@ -12,7 +12,7 @@ import { listChannelsOfKind, withHealth } from './snapshot'
 export async function loadChannel(id: string, signal?: AbortSignal): Promise<Channel> {
   const answer = await channelApi.getChannelDetail({ channelId: id }, { signal })
   const raw = isRecord(answer) && isRecord(answer.channel) ? answer.channel : recordOf(answer)
-  const channel = readChannel(raw, firstText(raw.type).trim())
+  const channel = readChannel(raw, trimmedText(raw.type))
   if (channel.id !== id) throw new Error('mobile.emptyResponse')
   if (channel.type !== nativeType) return channel
   if (!isManagerUser(sessionStore.user)) throw new Error('mobile.noPermission')

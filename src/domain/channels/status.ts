@@ -1,4 +1,4 @@
-import { firstGiven, firstText, type UnknownRecord } from '@/core/records'
+import { firstGiven, trimmedText, type UnknownRecord } from '@/core/records'
 import { channelKey } from './catalog'
 import { channelField, readPart } from './fields'
 import { type NativeState, nativeStateText, nativeType, resolveNativeState } from './nativeState'
@@ -34,7 +34,7 @@ const tones: Partial<Record<ChannelStatusKey, ChannelTone>> = {
 
 /** Every kind tells in its own way how a channel does. */
 export function readChannelState(channel: UnknownRecord): ChannelState {
-  const type = channelKey(firstText(channel.type).trim())
+  const type = channelKey(trimmedText(channel.type))
   if (type === nativeType) {
     const native = resolveNativeState(channel)
     const [key, tone = tones[key] ?? 'muted'] = nativeVerdicts[native]
@@ -71,7 +71,7 @@ const readFlag = (value: unknown): boolean | undefined => {
 
 /** Flags of older services also come as words. */
 function parseEnabledFlag(value: unknown): boolean | undefined {
-  const word = typeof value === 'string' ? value.trim().toLowerCase() : ''
+  const word = trimmedText(value).toLowerCase()
   if (['active', 'enabled', 'on', 'true'].includes(word)) return true
   if (['inactive', 'disabled', 'off', 'false'].includes(word)) return false
   return readFlag(word || value)
@@ -85,7 +85,7 @@ function byActivation({ activate }: UnknownRecord): Verdict {
 
 const partOf = (channel: UnknownRecord, name: string): UnknownRecord => readPart(channelField(channel, name))
 
-const stateOf = (part: UnknownRecord, name: string): string => firstText(channelField(part, name)).trim()
+const stateOf = (part: UnknownRecord, name: string): string => trimmedText(channelField(part, name))
 
 /** Kinds that tell more than `activate` does. For a channel that doesn't, they give undefined. */
 const rules: Partial<Record<string, (channel: UnknownRecord) => Verdict | undefined>> = {

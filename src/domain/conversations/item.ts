@@ -1,4 +1,4 @@
-import { isRecord, readId, recordOf, type UnknownRecord } from '@/core/records'
+import { isRecord, readId, recordOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { clockOf, dayOf, readMoment } from '@/domain/calendar/dateTime'
 
 /**
@@ -8,14 +8,6 @@ import { clockOf, dayOf, readMoment } from '@/domain/calendar/dateTime'
 type ConversationItem = UnknownRecord
 
 export const partOf = (item: UnknownRecord, name: string): UnknownRecord => recordOf(item[name])
-
-/** The first text that isn't empty; numbers count as texts. */
-export const firstWords = (...values: unknown[]): string => {
-  const value = values.find(
-    (one) => (typeof one === 'string' && one !== '') || (typeof one === 'number' && one),
-  )
-  return value === undefined ? '' : String(value)
-}
 
 /** Who answers the customer now. */
 export function getServiceMode(item: ConversationItem): 'human' | 'ai' {
@@ -47,7 +39,7 @@ export function isEmailConversation(item: ConversationItem): boolean {
 export function getConversationChannelType(item: ConversationItem): string {
   const { channelType } = partOf(item, 'conversation')
   const [chatChannel, channel] = [partOf(item, 'chatChannel'), partOf(item, 'channel')]
-  return firstWords(channelType, item.channelType, chatChannel.type, channel.type).trim().toLowerCase()
+  return trimmedText(channelType, item.channelType, chatChannel.type, channel.type).toLowerCase()
 }
 
 const isWeb = (type: string) => type === 'web' || type === 'website'
@@ -59,15 +51,13 @@ function chatChannelOf(item: ConversationItem, overrides: UnknownRecord = {}): U
 
 export function getChatChannelId(item: ConversationItem, overrides?: UnknownRecord): number {
   const { id, ID } = chatChannelOf(item, overrides)
-  return exactId(id ?? ID)
+  return readId(id ?? ID)
 }
 
 export function getChatChannelBotId(item: ConversationItem, overrides?: UnknownRecord): number {
   const { tenant_bot_id: id, tenantBotId } = chatChannelOf(item, overrides)
-  return exactId(id ?? tenantBotId)
+  return readId(id ?? tenantBotId)
 }
-
-const exactId = (value: unknown) => readId(typeof value === 'string' ? value.trim() : value)
 
 const removalFlags = (item: ConversationItem): unknown[] => {
   const { channelRemoved, channelDeleted } = partOf(item, 'conversation')
@@ -81,7 +71,7 @@ export function isConversationChannelRemoved(item: ConversationItem): boolean {
   const channelId = Object.hasOwn(conversation, 'exaChannelId')
     ? conversation.exaChannelId
     : item.exaChannelId
-  return Object.hasOwn(item, 'chatChannel') && item.chatChannel === null && exactId(channelId) > 0
+  return Object.hasOwn(item, 'chatChannel') && item.chatChannel === null && readId(channelId) > 0
 }
 
 /** The account through which the customer writes, or the key of a text that tells that it was removed. */
@@ -91,7 +81,7 @@ export function getConversationChannelLabel(item: ConversationItem): string {
   const names = [chatChannel.name, item.channelName, partOf(item, 'channel').name]
   const accounts = [item.channelKeyword, partOf(item, 'conversation').channelKeyword, chatChannel.keyword]
   const candidates = isWeb(getConversationChannelType(item)) ? names : [...accounts, ...names]
-  return candidates.map((one) => firstWords(one).trim()).find(Boolean) ?? ''
+  return trimmedText(...candidates)
 }
 
 /** The chat can't go on through its channel: such a row counts as ended. */
@@ -104,7 +94,7 @@ export function isConversationChannelUnavailable(item: ConversationItem): boolea
     : Object.hasOwn(item, 'channelKeyword')
   const own = isWebChat ? chatChannel.name : item.channelKeyword
   const label = isNamed ? own : getConversationChannelLabel(item)
-  return removalFlags(item).some(Boolean) || !firstWords(label).trim()
+  return removalFlags(item).some(Boolean) || !trimmedText(label)
 }
 
 // ---- What stands on its row ----

@@ -1,9 +1,9 @@
-import type { UnknownRecord } from '@/core/records'
+import { firstText, type UnknownRecord } from '@/core/records'
 import { channelKey } from '@/domain/channels/catalog'
 import { getEmailBody } from '@/domain/messages/emailBody'
 import { parseTemplateMessage } from '@/domain/whatsappTemplates/rendering'
 import { translate } from '@/i18n/translate'
-import { firstWords, partOf } from './item'
+import { partOf } from './item'
 import './texts'
 
 const mediaKeys: Readonly<Record<string, string>> = {
@@ -18,11 +18,11 @@ const hasMarkup = /<\/?(?:p|br|div|span|img|b|strong|html|body|script|style|tabl
 /** The last message of a conversation's row, or a message itself, on one line; or the key of a text that tells it. */
 export function getMessagePreview(item: UnknownRecord): string {
   const message = partOf(item, 'message')
-  const type = firstWords(item.messageType, item.msgType, message.type, item.type) || 'text'
+  const type = firstText(item.messageType, item.msgType, message.type, item.type) || 'text'
   if (Object.hasOwn(mediaKeys, type)) return mediaKeys[type] ?? ''
-  let content = firstWords(item.messageContent, item.lastMessagePreview, message.content, item.content)
+  let content = firstText(item.messageContent, item.lastMessagePreview, message.content, item.content)
   if (type === 'template' && isBusinessWhatsApp(item)) content = templateLine(content) || content
-  const channelType = firstWords(item.channelType, partOf(item, 'conversation').channelType)
+  const channelType = firstText(item.channelType, partOf(item, 'conversation').channelType)
   if (channelType !== 'email' && !hasMarkup.test(content)) return oneLine(content) || '—'
   const { contentText, textBody, htmlBody } = item
   const { body } = getEmailBody({ contentText, contentHtml: content, textBody, htmlBody })

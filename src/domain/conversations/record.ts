@@ -1,9 +1,8 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { readMoment } from '@/domain/calendar/dateTime'
 import type { Photo } from '@/domain/customers/photo'
 import { type Assignment, getConversationAssignment } from './assignment'
 import {
-  firstWords,
   getConversationChannelLabel,
   getConversationChannelType,
   getServiceMode,
@@ -54,7 +53,7 @@ export function readConversation(raw: UnknownRecord): Conversation {
   return {
     id: Number([raw.conversationId, conversation.ID, conversation.id, raw.ID, raw.id].find(Boolean)) || 0,
     title:
-      firstWords(
+      firstText(
         customer.customerName,
         customer.name,
         customerName,
@@ -65,7 +64,7 @@ export function readConversation(raw: UnknownRecord): Conversation {
         raw.name,
       ) || '—',
     photo: {
-      avatarUrl: firstWords(
+      avatarUrl: firstText(
         customerAvatarUrl,
         customer.avatarUrl,
         customer.avatar,
@@ -94,6 +93,6 @@ export function readConversation(raw: UnknownRecord): Conversation {
 const readLabels = (labels: unknown): string[] =>
   (Array.isArray(labels) ? labels : [])
     .map((label: unknown) =>
-      isRecord(label) ? firstWords(label.name, label.labelName, label.tagName) : firstWords(label),
+      isRecord(label) ? firstText(label.name, label.labelName, label.tagName) : firstText(label),
     )
     .filter(Boolean)

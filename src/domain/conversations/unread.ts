@@ -1,4 +1,4 @@
-import { isRecord } from '@/core/records'
+import { isRecord, readCount } from '@/core/records'
 import { channelKey, listChannelKeys } from '../channels/catalog'
 
 /** Unread messages by kind of channel. */
@@ -6,9 +6,7 @@ export type UnreadCounts = Readonly<Record<string, number>>
 
 export function readUnreadCounts(content: unknown): UnreadCounts {
   const counts = isRecord(content) ? Object.entries(content) : []
-  return Object.fromEntries(
-    counts.map(([channel, count]) => [channel, Number.isSafeInteger(count) ? Math.max(0, Number(count)) : 0]),
-  )
+  return Object.fromEntries(counts.map(([channel, count]) => [channel, readCount(count) ?? 0]))
 }
 
 /** Those of one kind of channel; of all kinds for an empty one. */

@@ -17,7 +17,7 @@ export const sourceText = (source: string): string | undefined =>
 
 /** Where a customer came from, in the user's language: a way of adding customers, or the kind of a channel. */
 export function originLabel(value: unknown): string {
-  const origin = typeof value === 'string' ? value.trim() : ''
+  const origin = trimmedText(value)
   if (!origin) return '—'
   return sourceText(origin) ?? channelLabel(origin)
 }

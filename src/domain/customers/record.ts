@@ -1,5 +1,5 @@
 import { displayName, recordId } from '@/core/answers'
-import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, firstText, isRecord, recordOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { type CustomerLabel, readCustomerLabels } from '../tags/tagging'
 import { type Origin, readOrigin } from './origin'
 import { type Photo, readCustomerAvatarUrl } from './photo'
@@ -38,7 +38,7 @@ export function readCustomer(raw: UnknownRecord): Customer {
       avatarVersion: Number(avatarVersion ?? customerAvatarVersion) || 0,
     },
     origin: readOrigin(raw),
-    source: firstText(raw.channelType, raw.sourceType).trim(),
+    source: trimmedText(raw.channelType, raw.sourceType),
     agent: firstText(raw.assignedManagerName, raw.assigned_manager_name),
     email: firstText(raw.email, raw.customerEmailData, raw.customer_email_data),
     phone: firstText(raw.phoneNumber, raw.customerPhoneData, raw.customer_phone_data),

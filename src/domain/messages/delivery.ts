@@ -1,4 +1,4 @@
-import { isRecord, type UnknownRecord } from '@/core/records'
+import { isRecord, trimmedText, type UnknownRecord } from '@/core/records'
 import '@/domain/conversations/texts'
 import { readRawData } from './rawData'
 
@@ -46,7 +46,7 @@ const statusNames: Readonly<Record<string, DeliveryStatus>> = {
 }
 
 export function normalizeDeliveryStatus(status: unknown): DeliveryStatus | undefined {
-  const name = typeof status === 'string' ? status.trim().toLowerCase() : ''
+  const name = trimmedText(status).toLowerCase()
   return Object.hasOwn(statusNames, name) ? statusNames[name] : undefined
 }
 

@@ -1,4 +1,13 @@
-import { firstGiven, firstText, isId, isRecord, isUuid, type UnknownRecord } from '@/core/records'
+import {
+  firstGiven,
+  firstText,
+  isId,
+  isRecord,
+  isUuid,
+  readId,
+  trimmedText,
+  type UnknownRecord,
+} from '@/core/records'
 import { formatCalendarValue } from '@/domain/calendar/calendarValues'
 import { dayOf } from '@/domain/calendar/dateTime'
 import {
@@ -73,7 +82,7 @@ type MessageType = (typeof messageTypes)[number]
 
 /** What the chat can't show in a way of its own is shown as text. */
 export function normalizeMessageType(type: unknown): MessageType {
-  const name = firstText(type).trim().toLowerCase()
+  const name = trimmedText(type).toLowerCase()
   if (name === 'document') return 'file'
   return messageTypes.find((known) => known === name) ?? 'text'
 }
@@ -114,14 +123,14 @@ export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
     translateLanguage: languageOf(row),
     fileName: firstText(row.fileName),
     senderManagerId: [row.senderManagerId, row.platformTenantId, row.platformSenderId]
-      .map(positiveId)
-      .find((id) => id !== undefined),
+      .map(readId)
+      .find(Boolean),
     senderAccountName: optionalText(row.senderAccountName),
     senderAvatar: optionalText(row.senderAvatar),
     senderName: firstText(row.senderName),
     senderDisplayName: firstText(row.senderDisplayName),
     senderChannelMemberKey: row.senderChannelMemberKey,
-    senderCustomerId: positiveId(row.senderCustomerId),
+    senderCustomerId: readId(row.senderCustomerId) || undefined,
     deliveryStatus,
     statusUpdatedAt: updatedAt || undefined,
     sendFailed: deliveryStatus ? deliveryStatus === 'fail' : status === false,
@@ -155,13 +164,6 @@ function languageOf(row: UnknownRecord): string | undefined {
   const { translateLanguage, TranslateLanguage, targetLanguage, TargetLanguage } = row
   const language = firstText(firstGiven(translateLanguage, TranslateLanguage, targetLanguage, TargetLanguage))
   return language.trim().toLowerCase().replaceAll('-', '_') || undefined
-}
-
-/** A positive whole number, given as such or as its digits. */
-export function positiveId(value: unknown): number | undefined {
-  const isNumeric = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '')
-  const id = isNumeric ? Number(value) : 0
-  return isId(id) ? id : undefined
 }
 
 /** By which the app finds again what it sent through the native customer service. */

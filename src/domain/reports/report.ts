@@ -1,4 +1,4 @@
-import { isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 
 /** ISO text or epoch milliseconds. */
 export type ReportTime = string | number
@@ -45,8 +45,6 @@ export interface ReportRow {
   channelName?: string
 }
 
-const text = (value: unknown): string | undefined =>
-  typeof value === 'string' && value ? value : typeof value === 'number' ? String(value) : undefined
 const number = (value: unknown): number | undefined =>
   typeof value === 'number' && Number.isFinite(value) ? value : undefined
 const time = (value: unknown): ReportTime | undefined =>
@@ -59,41 +57,41 @@ export function readStatisticsReport(answer: unknown): StatisticsReport {
   return {
     results: recordsOf(report.results).map(readResult),
     metadata: {
-      statDate: text(metadata.statDate),
+      statDate: firstText(metadata.statDate) || undefined,
       periodDays: number(metadata.periodDays),
       dataUpdatedAt: time(metadata.dataUpdatedAt),
     },
     observedAt: time(report.observedAt),
-    timezone: text(report.timezone) ?? '',
+    timezone: firstText(report.timezone),
   }
 }
 
 function readResult(result: UnknownRecord): ReportResult {
   const { comparison } = result
   return {
-    id: text(result.id) ?? '',
-    metric: text(result.metric) ?? '',
-    groupBy: text(result.groupBy) ?? '',
-    unit: text(result.unit) ?? '',
-    status: text(result.status) ?? '',
+    id: firstText(result.id),
+    metric: firstText(result.metric),
+    groupBy: firstText(result.groupBy),
+    unit: firstText(result.unit),
+    status: firstText(result.status),
     rows: recordsOf(result.rows).map(readRow),
     comparison: isRecord(comparison)
-      ? { status: text(comparison.status) ?? '', changePercent: number(comparison.changePercent) }
+      ? { status: firstText(comparison.status), changePercent: number(comparison.changePercent) }
       : undefined,
     unknownCount: number(result.unknownCount),
   }
 }
 
 const readRow = (row: UnknownRecord): ReportRow => ({
-  key: text(row.key) ?? '',
+  key: firstText(row.key),
   value: number(row.value),
   count: number(row.count),
-  status: text(row.status),
+  status: firstText(row.status) || undefined,
   sharePercent: number(row.sharePercent),
   numerator: number(row.numerator),
   denominator: number(row.denominator),
-  channelType: text(row.channelType),
-  channelName: text(row.channelName),
+  channelType: firstText(row.channelType) || undefined,
+  channelName: firstText(row.channelName) || undefined,
 })
 
 const isBlank = (status: string | undefined) => status === 'unavailable' || status === 'no_sample'

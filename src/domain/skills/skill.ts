@@ -1,5 +1,5 @@
 import type { SkillReference, SkillTool } from '@/api/skills'
-import { firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, recordsOf, trimmedText, type UnknownRecord } from '@/core/records'
 
 /** A template of the platform, or a skill of the tenant. Lists lack the contents. */
 export interface SkillItem extends SkillReference {
@@ -48,7 +48,7 @@ export function readSkill(answer: unknown): SkillItem {
   return {
     resourceType: isTemplate ? 'system_template' : 'tenant_skill',
     skillId: number(answer.skillId),
-    templateCode: firstText(answer.templateCode).trim(),
+    templateCode: trimmedText(answer.templateCode),
     name: firstText(answer.name),
     description: firstText(answer.description),
     category: firstText(answer.category, 'service'),

@@ -1,5 +1,5 @@
 /** Templates as messages: filled, shown and read back. */
-import { firstText, type UnknownRecord } from '@/core/records'
+import { firstText, trimmedText, type UnknownRecord } from '@/core/records'
 import { readJsonRecord } from '@/domain/messages/rawData'
 import { readTemplateComponents, type TemplateComponent, type WhatsAppTemplate } from './template'
 import { fillTemplateVariables, isSafeVariableName, type TemplateValues } from './variables'
@@ -15,20 +15,19 @@ export const getTemplateButtonTexts = (components: readonly TemplateComponent[])
 
 /** What a template that names the customer is filled with. */
 export function resolveCustomerVariable(name: string, info: UnknownRecord, customer: UnknownRecord): string {
-  const first = (...values: unknown[]) => values.map((value) => firstText(value).trim()).find(Boolean) ?? ''
   switch (name) {
     case 'customerName': {
-      const fullName = [first(info.firstName), first(info.lastName)].filter(Boolean).join(' ')
-      return fullName || first(customer.customerName, customer.name)
+      const fullName = [trimmedText(info.firstName), trimmedText(info.lastName)].filter(Boolean).join(' ')
+      return fullName || trimmedText(customer.customerName, customer.name)
     }
     case 'customerEmail':
-      return first(info.email, customer.email)
+      return trimmedText(info.email, customer.email)
     case 'customerId':
-      return first(info.customerId, customer.ID, customer.id, customer.customerId)
+      return trimmedText(info.customerId, customer.ID, customer.id, customer.customerId)
     case 'customerPhone': {
-      const number = first(info.phoneNumber).replace(/\s/g, '')
-      if (!number) return first(customer.customerPhoneData, customer.phone)
-      return joinPhone(first(info.phoneCountry).replace(/^\+/, ''), number)
+      const number = trimmedText(info.phoneNumber).replace(/\s/g, '')
+      if (!number) return trimmedText(customer.customerPhoneData, customer.phone)
+      return joinPhone(trimmedText(info.phoneCountry).replace(/^\+/, ''), number)
     }
     default:
       return ''

@@ -1,4 +1,4 @@
-import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
+import { firstText, recordsOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { readJson } from '@/platform/json'
 import { findTemplateVariables, isSafeVariableName } from './variables'
 
@@ -87,7 +87,7 @@ export function readWhatsAppTemplate(raw: UnknownRecord): WhatsAppTemplate {
 /** Those that the template declares, and those that only its texts hold. */
 function readVariables(variablesJson: unknown, components: readonly TemplateComponent[]) {
   const declared = readList(variablesJson).map(({ variableCode, variableName, exampleValue }) => {
-    const code = firstText(variableCode).trim()
+    const code = trimmedText(variableCode)
     return { code, name: firstText(variableName, code), example: firstText(exampleValue) }
   })
   const found = components

@@ -1,4 +1,4 @@
-import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, readId, recordOf, type UnknownRecord } from '@/core/records'
 import { channelLabel } from '@/domain/channels/texts'
 import {
   getChatChannelBotId,
@@ -10,7 +10,6 @@ import {
   isEmailConversation,
   partOf,
 } from '@/domain/conversations/item'
-import { positiveId } from '@/domain/messages/message'
 import { translate } from '@/i18n/translate'
 import {
   type ClosedReason,
@@ -77,7 +76,7 @@ export function describeConversation(
     detail.groupName,
   ].find(Boolean)
   const customerId = [customer.ID, customer.id, detail.customerId, conversation.customerId]
-    .map(positiveId)
+    .map(readId)
     .find(Boolean)
   return {
     title: title ? String(title) : translate('mobile.inbox'),

@@ -1,11 +1,10 @@
 import { useLiveSocket } from '@/components/useLiveSocket'
 import type { SocketFrame } from '@/core/messageSocket'
-import { recordOf } from '@/core/records'
+import { readId, recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { partOf } from '@/domain/conversations/item'
 import { isCustomerProfileEvent } from '@/domain/customers/contact'
 import { isCustomerAvatarEvent } from '@/domain/customers/photo'
-import { positiveId } from '@/domain/messages/message'
 import { onPageHide, onPageShow } from '@/platform/pages'
 import type { Conversation } from './conversation'
 import { applyNativeStatusUpdate } from './native/statusUpdate'
@@ -38,7 +37,7 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
       void chat.catchUp({ detail: true })
     } else if (type === 'customer_avatar_changed' && isCustomerAvatarEvent(content, customer.id())) {
       avatar.hear(Number(avatarVersion))
-    } else if ((positiveId(conversationId) ?? chat.id) !== chat.id) {
+    } else if ((readId(conversationId) || chat.id) !== chat.id) {
       // News about another chat. News without a conversation id may be about this one.
       return
     } else if (type === 'message_status_update') {

@@ -1,9 +1,8 @@
 import { computed } from 'vue'
 import { userApi } from '@/api/user'
-import { firstGiven, isRecord, recordOf, trimmedText, type UnknownRecord } from '@/core/records'
+import { firstGiven, isRecord, readId, recordOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
-import { positiveId } from '@/domain/messages/message'
 import type { StaffMember } from './rules/sender'
 
 /** The signed-in user, with the name and photo shown beside their messages. */
@@ -19,9 +18,9 @@ export function useStaff() {
   return computed((): StaffMember => {
     const user: UnknownRecord = { ...sessionStore.user }
     const manager = recordOf(user.manager)
-    const id = positiveId(firstGiven(manager.ID, manager.id, user.ID, user.id)) ?? 0
+    const id = readId(firstGiven(manager.ID, manager.id, user.ID, user.id))
     const answer = profile.answer ?? {}
-    const own = id && positiveId(firstGiven(answer.ID, answer.id)) === id ? answer : {}
+    const own = id && readId(firstGiven(answer.ID, answer.id)) === id ? answer : {}
     return {
       id,
       name: trimmedText(own.name, manager.name, manager.nickName, user.name),

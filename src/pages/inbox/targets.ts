@@ -1,6 +1,5 @@
 import type { AssignmentTargetChoice } from '@/api/inbox'
-import { firstText, isRecord, readId, recordOf, type UnknownRecord } from '@/core/records'
-import { positiveId } from '@/domain/messages/message'
+import { isRecord, readId, recordOf, trimmedText, type UnknownRecord } from '@/core/records'
 
 /** A team or a member that conversations can be given to. */
 export interface AssignmentTarget extends AssignmentTargetChoice {
@@ -37,8 +36,8 @@ export function readAssignmentTargets(answer: unknown): AssignmentTarget[] {
 export function readMembers(answer: unknown): { id: number; label: string }[] {
   const { members }: UnknownRecord = recordOf(answer)
   return (Array.isArray(members) ? members : []).filter(isRecord).flatMap(({ managerId, managerName }) => {
-    const id = positiveId(managerId)
-    return id ? [{ id, label: firstText(managerName).trim() || `#${id}` }] : []
+    const id = readId(managerId)
+    return id ? [{ id, label: trimmedText(managerName) || `#${id}` }] : []
   })
 }
 

@@ -1,7 +1,7 @@
 import { invalidateChannelSnapshot } from '@/api/channelChanges'
 import { channelApi } from '@/api/channels'
 import { type Created, createOnce } from '@/core/createOnce'
-import { firstGiven, isRecord, isSame, recordOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, isRecord, isSame, readId, recordOf, type UnknownRecord } from '@/core/records'
 import { incompleteAnswer } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
 import { loadChannel } from '@/domain/channels/load'
@@ -14,12 +14,12 @@ import { setupKey } from './texts'
 import { isRefused } from './verification'
 
 /** The id stands under many names, and at several depths. */
-function readId(answer: unknown): string {
+function findId(answer: unknown): string {
   const data = isRecord(answer) && isRecord(answer.data) ? answer.data : answer
   const { channelId, channel_id, id, ID, channel } = recordOf(data)
   const found = firstGiven(channelId, channel_id, id, ID)
-  if (found === undefined) return isRecord(channel) ? readId(channel) : ''
-  return /^[1-9]\d*$/.test(String(found)) ? String(found) : ''
+  if (found === undefined) return isRecord(channel) ? findId(channel) : ''
+  return String(readId(found) || '')
 }
 
 /** "Done" is told once the provider has let the channel in. */
@@ -47,7 +47,7 @@ export function useChannelCreation(
   const create = createOnce(
     async (form: UnknownRecord) => {
       const answer = await send(form)
-      const id = readId(answer)
+      const id = findId(answer)
       if (!id) throw incompleteAnswer()
       return { ...(isRecord(answer) && answer), id }
     },

@@ -1,6 +1,6 @@
-import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
+import { firstGiven, readId, recordOf, type UnknownRecord } from '@/core/records'
 import { hasNeverLeft, RequestError } from '@/core/requestError'
-import { positiveId } from '@/domain/messages/message'
+
 /**
  * These functions read from an answer whether a message was sent. Each kind of channel answers in its own way: the same
  * code may mean a refusal on one and an unknown outcome on another. So they differ on purpose.
@@ -13,7 +13,7 @@ const isRefusal = (code: unknown) =>
 export function isPendingSendReply(answer: unknown): boolean {
   const { code, data } = recordOf(answer)
   const { status, ID } = recordOf(recordOf(data).message)
-  return (code === 0 || code === 200) && status === 'pending' && positiveId(ID) !== undefined
+  return (code === 0 || code === 200) && status === 'pending' && readId(ID) > 0
 }
 
 /** Whether a reply may have been sent although its request failed. */

@@ -1,6 +1,7 @@
+import { isId } from '@/core/records'
 import { channelKey } from '@/domain/channels/catalog'
 import { getDeliveryStatus } from '@/domain/messages/delivery'
-import { type ChatMessage, positiveId } from '@/domain/messages/message'
+import type { ChatMessage } from '@/domain/messages/message'
 
 const quoteChannels = ['meta_instagram', 'meta_messenger', 'whatsapp', 'ali_whatsapp']
 const personalWechat = ['juhe_wechat', 'wechatapi', 'easy_wechat_work', 'juhe_wechat_work']
@@ -15,7 +16,7 @@ export function canQuoteMessage(
   channelType: string,
   isGroup = false,
 ): message is ChatMessage {
-  if (!message || !positiveId(message.id) || message.deliveryStatus === 'revoked') return false
+  if (!message || !isId(message.id) || message.deliveryStatus === 'revoked') return false
   const isOffered = isPersonalWechatChannel(channelType)
     ? message.quoteAvailable
     : !isGroup && quoteChannels.includes(channelType)

@@ -1,8 +1,8 @@
-import { isRecord, recordsOf, type UnknownRecord } from '@/core/records'
+import { isRecord, readId, recordsOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { channelAccountLabel } from '@/domain/channels/account'
-import { firstWords, partOf } from '@/domain/conversations/item'
+import { partOf } from '@/domain/conversations/item'
 import { pickAvatarImageUrl, readCustomerAvatarUrl } from '@/domain/customers/photo'
-import { type ChatMessage, positiveId } from '@/domain/messages/message'
+import type { ChatMessage } from '@/domain/messages/message'
 import { translate } from '@/i18n/translate'
 
 export interface MessageSender {
@@ -38,30 +38,27 @@ export interface Speakers {
   members: readonly GroupMember[] | undefined
 }
 
-const trimmed = (...values: unknown[]): string =>
-  values.map((value) => (value == null ? '' : String(value).trim())).find(Boolean) ?? ''
-
 export function resolveMessageSender(
   message: ChatMessage,
   { customer, bot, business, members }: Speakers,
   staff: StaffMember,
 ): MessageSender {
-  const ownName = trimmed(message.senderName, message.senderDisplayName)
+  const ownName = trimmedText(message.senderName, message.senderDisplayName)
   const { senderRole, isUser, isManager, isPlatform, isRobot } = message
   if (senderRole ? senderRole === 'customer' : isUser) {
     const speaker = members ? findMember(message, members) : customer
-    const given = members && trimmed(message.senderDisplayName)
-    const name = trimmed(speaker?.name, given, ownName, translate('mobile.customers'))
+    const given = members && trimmedText(message.senderDisplayName)
+    const name = trimmedText(speaker?.name, given, ownName, translate('mobile.customers'))
     return { role: 'customer', name, avatar: speaker?.avatar }
   }
 
-  const accountName = trimmed(message.senderAccountName)
+  const accountName = trimmedText(message.senderAccountName)
   const { senderManagerId: managerId } = message
   if ((isManager || isPlatform) && (managerId || accountName)) {
     const own = managerId && managerId === staff.id ? staff : undefined
     const name =
       accountName || ownName || own?.name || `${translate('mobile.chatSenderAccount')} #${managerId}`
-    return { role: 'human', name, avatar: trimmed(message.senderAvatar, own?.avatar) || undefined }
+    return { role: 'human', name, avatar: trimmedText(message.senderAvatar, own?.avatar) || undefined }
   }
 
   if (isRobot) return { role: 'robot', name: ownName || bot.name, avatar: bot.avatar }
@@ -69,8 +66,7 @@ export function resolveMessageSender(
 }
 
 function findMember(message: ChatMessage, members: readonly GroupMember[]): GroupMember | undefined {
-  const { senderChannelMemberKey: key, senderCustomerId } = message
-  const customerId = positiveId(senderCustomerId)
+  const { senderChannelMemberKey: key, senderCustomerId: customerId } = message
   return members.find((one) => (key ? one.key === key : customerId && one.customerId === customerId))
 }
 
@@ -83,24 +79,24 @@ export function readSpeakers(detail: UnknownRecord, record: UnknownRecord, isGro
   const members = [detail.groupMembers, record.groupMembers].flatMap((list) => recordsOf(list))
   return {
     customer: {
-      name: trimmed(...names, own.customerPhoneData, other.customerPhoneData),
+      name: trimmedText(...names, own.customerPhoneData, other.customerPhoneData),
       avatar:
-        trimmed(detail.customerAvatarUrl) ||
+        trimmedText(detail.customerAvatarUrl) ||
         readCustomerAvatarUrl(own) ||
-        trimmed(record.customerAvatarUrl) ||
+        trimmedText(record.customerAvatarUrl) ||
         readCustomerAvatarUrl(other),
     },
     bot: {
-      name: trimmed(...bots.map((bot) => bot?.name)) || translate('mobile.chatAiBot'),
+      name: trimmedText(...bots.map((bot) => bot?.name)) || translate('mobile.chatAiBot'),
       avatar: pickAvatarImageUrl(bots.find(Boolean)),
     },
-    business: channelAccountLabel(channel) || trimmed(channel.name),
+    business: channelAccountLabel(channel) || trimmedText(channel.name),
     members: isGroup
       ? members.map((member) => ({
           key: member.channelMemberKey,
-          customerId: positiveId(member.customerId),
-          name: trimmed(member.remarkName, member.displayName, member.groupNickname),
-          avatar: trimmed(member.avatarUrl) || undefined,
+          customerId: readId(member.customerId),
+          name: trimmedText(member.remarkName, member.displayName, member.groupNickname),
+          avatar: trimmedText(member.avatarUrl) || undefined,
         }))
       : undefined,
   }
@@ -111,7 +107,7 @@ function getConversationBot(conversation: UnknownRecord): (UnknownRecord & { nam
   const channel = partOf(conversation, 'chatChannel')
   const { robot, conversationRobot, tenantBot } = conversation
   const bot = [robot, conversationRobot, tenantBot, channel.robot, channel.tenantBot].find(isRecord)
-  const name = firstWords(
+  const name = trimmedText(
     bot?.name,
     bot?.botName,
     bot?.bot_name,
@@ -119,6 +115,6 @@ function getConversationBot(conversation: UnknownRecord): (UnknownRecord & { nam
     bot?.robot_name,
     channel.botName,
     channel.bot_name,
-  ).trim()
+  )
   return bot || name ? { ...bot, name } : undefined
 }

@@ -1,12 +1,12 @@
 import type { SendMessageRequest } from '@/api/inbox'
-import { type ChatMessage, positiveId } from '@/domain/messages/message'
+import { isId } from '@/core/records'
+import type { ChatMessage } from '@/domain/messages/message'
 import type { Conversation } from '../conversation'
 
 /** The newest e-mail that came in, which is what a reply answers. */
 export function findEmailReplySource(messages: readonly ChatMessage[]): ChatMessage | undefined {
   const sources = messages.filter(
-    ({ direction, sourceMessageId }) =>
-      direction === 'inbound' && typeof sourceMessageId === 'number' && positiveId(sourceMessageId),
+    ({ direction, sourceMessageId }) => direction === 'inbound' && isId(sourceMessageId),
   )
   return sources.reduce<ChatMessage | undefined>((pick, next) => {
     if (!pick) return next
@@ -34,7 +34,7 @@ export function buildReplyPayload(
   conversationId: number,
 ): SendMessageRequest {
   const content = text.trim()
-  if (!content || !positiveId(conversationId)) throw new Error('mobile.required')
+  if (!content || !isId(conversationId)) throw new Error('mobile.required')
   if (completed) throw new Error('mobile.chatCompleted')
   if (!mayReply) throw new Error('mobile.noPermission')
   if (!isEmail) return { conversationId, content, msgType: 'text' }

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { teamApi } from '@/api/teams'
 import { useMemberRoles } from '@/components/team/useMemberRoles'
-import { isRecord } from '@/core/records'
+import { isId, isRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { memberRoleLabels, memberRoleNames } from '@/domain/members/roles'
 import { loadTeamMembers, readTeam } from '@/domain/teams/teams'
@@ -13,7 +13,7 @@ export const menu = 'team'
 export function useTeam(id: number) {
   const stored = useLoad(
     async () => {
-      if (!Number.isSafeInteger(id)) throw new Error('mobile.resourceUnavailable')
+      if (!isId(id)) throw new Error('mobile.resourceUnavailable')
       const [answer, members] = await Promise.all([teamApi.getTeamDetail({ ID: id }), loadTeamMembers(id)])
       const detail = answer
       const record = isRecord(detail) && isRecord(detail.team) ? detail.team : detail
