@@ -47,7 +47,7 @@ export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about 
       return true
     },
     // While another page of the same chat uploads a file, this one is busy, too.
-    { about, record: () => `files of ${outbox.value.key}` },
+    { about, record: () => ['files', outbox.value.key] },
   )
 
   /** Files of a chat that was opened again have no failure of their own to show. */
