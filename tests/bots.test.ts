@@ -204,6 +204,16 @@ test('of a family a bot has one skill, and new ones show when one comes back fro
 }) => {
   await openBot(page, 'agent-linnea', 2)
   const skill = (name: string) => page.getByRole('checkbox', { name })
+  // Back from the skills, the bot is read anew, and the answer comes only after the next save.
+  const bot = `${proxy}/agents/agent-linnea`
+  const late = await sandbox.fault({ method: 'GET', path: bot, after: true, hold: true })
+  const reading = page.waitForResponse(`**${bot}`)
+  await press(page, 'Manage')
+  await expect(page.getByRole('tab', { name: 'Skills' })).toBeVisible()
+  await page.goBack()
+  await page.getByRole('button', { name: 'Scope All knowledge' }).click()
+  await page.getByRole('dialog').getByText('No knowledge base').click()
+  await press(page, 'Confirm')
   await expect(skill('售后转人工')).toBeChecked()
   await skill('Human handoff').click()
   await press(page, 'Cancel')
@@ -217,6 +227,9 @@ test('of a family a bot has one skill, and new ones show when one comes back fro
     items: unknown[]
   }[]
   expect(items).toHaveLength(4)
+  await late.release()
+  await reading
+  await expect(page.getByText('No knowledge base')).toBeVisible()
 })
 
 test('a bot is tried out as it was saved, also after an answer has failed', async ({ page, sandbox }) => {

@@ -13,8 +13,8 @@ export type BotStep = (typeof botSteps)[number]
 export const lastStep = botSteps.length - 1
 const editorKey: InjectionKey<ReturnType<typeof createEditor>> = Symbol('bot editor')
 
-/** Begins to edit the bot that a page has read, with all steps below the caller. */
-export function provideBotEditor(bot: () => Bot, startStep: number) {
+/** Begins to edit a bot, with all steps below the caller. */
+export function provideBotEditor(bot: Bot, startStep: number) {
   const editor = createEditor(bot, startStep)
   provide(editorKey, editor)
   return editor
@@ -26,9 +26,9 @@ export function useBotEditor() {
   return editor
 }
 
-function createEditor(bot: () => Bot, startStep: number) {
+function createEditor(bot: Bot, startStep: number) {
   const step = ref(startStep)
-  const id = ref(bot().id)
+  const id = ref(bot.id)
   const sources = useBotSources(id, () => step.value === lastStep)
   const { models, replies } = sources
   const edit = useBotSaving(bot, id, step, sources)

@@ -4,16 +4,20 @@ import { agentApi } from '@/api/knowledge/agents'
 import { createOnce } from '@/core/createOnce'
 import { getIdentityScope } from '@/core/identityScope'
 import { useEdit } from '@/core/useEdit'
+import { useTask } from '@/core/useTask'
 import { stepText, useWrite } from '@/core/useWrite'
 import { createSalesAgent } from '@/domain/bots/newBot'
 import { type Bot, loadBot, loadBots, readBot } from '@/domain/bots/record'
 import { pickModel, readRerankModelId } from '@/domain/knowledge/models'
 import { translate } from '@/i18n/translate'
+import { onPageShow } from '@/platform/pages'
 import { needsRerankModel, toAgentBody } from './botSettings'
 import { readBoundSkills, writeBoundSkills } from './botSkills'
 import { readReplySettings, RepliesInDoubt, writeReplySettings } from './replySettings'
 import { botText, defaultPrompts } from './texts'
 import type { BotSources } from './useBotSources'
+
+const menu = 'bots'
 
 /** In characters as people count them. */
 const longestPrompt = 6000
@@ -23,14 +27,19 @@ const longestPrompt = 6000
  * delivered, and the skills what it can do besides. `step` counts from 0; `id` is set once a new bot was made.
  */
 export function useBotSaving(
-  opened: () => Bot,
+  opened: Bot,
   id: Ref<string>,
   step: Readonly<Ref<number>>,
   { models, replies, skills, refresh }: BotSources,
 ) {
-  /** The bot as it was last received: as its page read it, or as the server answered a save. */
-  const last = shallowRef(opened())
-  watch(opened, (read) => (last.value = read))
+  /** The bot as it was last received. */
+  const last = shallowRef(opened)
+  const reading = useTask(() => loadBot(last.value.id), { menu })
+  onPageShow(async () => {
+    // Where this fails, nothing is lost: a save reads the bot once more.
+    const read = last.value.id ? await reading.run().catch(() => undefined) : undefined
+    if (read) last.value = read
+  })
 
   /** A new bot begins with these, and one that nobody described yet speaks the language of whoever sets it up. */
   function propose(stored: Bot): Bot {
@@ -105,6 +114,8 @@ export function useBotSaving(
         }
         if (!last.value.id) await chooseProposed()
         await edit.save(scope)
+        // An answer that is still on its way would be older.
+        reading.cancel()
         last.value = newest
         isPartial = true
         if (replyEdit.isChanged) await saveReplies(scope)
@@ -119,7 +130,7 @@ export function useBotSaving(
       }
       return true
     },
-    { menu: 'bots', about: () => edit.values.name, record: () => ['bot', id.value] },
+    { menu, about: () => edit.values.name, record: () => ['bot', id.value] },
   )
 
   /** What was proposed for a new bot counts as chosen once it is made, for the server doesn't hold it yet. */
