@@ -112,8 +112,8 @@ export interface OnlineDocument extends Pick<
 > {
   /** The id of the first one; empty for none. */
   category: string
-  /** Empty until somebody has chosen how to save it. */
-  status: 'draft' | 'publish' | ''
+  /** As the user wants to save it, while `isDraft` tells how it stands. */
+  status: 'draft' | 'publish'
 }
 
 export function toOnlineDocument(document: KnowledgeDocument): OnlineDocument {
