@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import { channelsRevision } from '@/api/channelChanges'
 import { holdSession, serve } from '@/core/testing'
-import { loadWholeChannel } from './load'
+import { loadChannel, loadWholeChannel } from './load'
 
 vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
 
@@ -20,4 +21,12 @@ it.each([
     },
   }))
   expect((await loadWholeChannel('905')).state.key).toBe(state)
+})
+
+it('a channel that a colleague has deleted goes from the lists that were read before', async () => {
+  holdSession('token')
+  await serve(() => ({ status: 404 }))
+  const before = channelsRevision.value
+  await expect(loadChannel('905')).rejects.toThrow()
+  expect(channelsRevision.value).toBeGreaterThan(before)
 })

@@ -1,5 +1,7 @@
+import { invalidateChannelSnapshot } from '@/api/channelChanges'
 import { channelApi } from '@/api/channels'
 import { isRecord, recordOf, trimmedText } from '@/core/records'
+import { isNotFound } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { listChannelTypes } from './catalog'
@@ -10,7 +12,13 @@ import { listChannelsOfKind, withHealth } from './snapshot'
 
 /** One channel, with the catalogue's key as its type. */
 export async function loadChannel(id: string, signal?: AbortSignal): Promise<Channel> {
-  const answer = await channelApi.getChannelDetail({ channelId: id }, { signal })
+  const answer = await channelApi
+    .getChannelDetail({ channelId: id }, { signal })
+    .catch((failure: unknown) => {
+      // A colleague has deleted it, and lists that were read before still show it.
+      if (isNotFound(failure)) invalidateChannelSnapshot()
+      throw failure
+    })
   const raw = isRecord(answer) && isRecord(answer.channel) ? answer.channel : recordOf(answer)
   const channel = readChannel(raw, trimmedText(raw.type))
   if (channel.id !== id) throw new Error('mobile.emptyResponse')

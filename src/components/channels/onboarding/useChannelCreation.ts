@@ -1,4 +1,3 @@
-import { invalidateChannelSnapshot } from '@/api/channelChanges'
 import { channelApi } from '@/api/channels'
 import { type Created, createOnce } from '@/core/createOnce'
 import { firstGiven, isRecord, isSame, readId, recordOf, type UnknownRecord } from '@/core/records'
@@ -74,10 +73,8 @@ export function useChannelCreation(
         return last
       }
     }
-    if (last && !last.keys && !staffing) {
-      // Fails when a colleague has replaced the one from before: another would connect the same account twice.
-      await loadChannel(last.id).finally(invalidateChannelSnapshot)
-    }
+    // Fails when a colleague has replaced the one from before: another would connect the same account twice.
+    if (last && !last.keys && !staffing) await loadChannel(last.id)
     if (last?.answer && (await isRefused(type, last.id))) {
       staffing = await readStaffing(last.id)
       await channelApi.deleteChannel({ channelId: last.id }, quiet)
