@@ -27,7 +27,6 @@ const iconAliases: ReadonlyMap<string, string> = new Map([
   ['up', 'down'],
   ['chevron-up', 'down'],
   ['bill', 'order'],
-  ['globe', 'globe'],
   ['message', 'chat'],
   ['heart', 'star'],
   ['checkCircle', 'check'],

@@ -1,5 +1,6 @@
 import { uploadProfileAvatar } from '@/api/uploads'
 import { userApi } from '@/api/user'
+import { isSafeAddress } from '@/core/addresses'
 import { errorText } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { firstText, isRecord } from '@/core/records'
@@ -43,6 +44,6 @@ export function usePhoto() {
 
 function readPhotoAddress(answer: unknown): string {
   const address = isRecord(answer) ? firstText(answer.avatar, answer.url) : String(answer)
-  if (!/^https:\/\/\S+$/i.test(address)) throw new Error('mobile.emptyResponse')
+  if (!isSafeAddress(address)) throw new Error('mobile.emptyResponse')
   return address
 }

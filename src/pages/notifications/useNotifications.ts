@@ -10,6 +10,7 @@ import { firstText, isRecord, recordOf } from '@/core/records'
 import { type Locale, sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
+import { resourceListUrl } from '@/domain/resources/routes'
 import { htmlToRichNodes } from '@/domain/richText/htmlToRichNodes'
 import { onPageShow, openPage, relaunch } from '@/platform/pages'
 import { type NotificationType, readNotifications, type SiteNotification } from './notification'
@@ -100,10 +101,10 @@ export function useNotifications() {
     if (type === 'channel_offline') {
       if (!canAccess('channel')) return refuse('noPermission')
       await openPage(
-        `/pages/resource/index?resource=channels${channelType && `&type=${encodeURIComponent(channelType)}`}`,
+        resourceListUrl('channels') + (channelType && `&type=${encodeURIComponent(channelType)}`),
       )
     }
-    if (type === 'points_low') await openPage('/pages/resource/index?resource=points')
+    if (type === 'points_low') await openPage(resourceListUrl('points'))
     if (type === 'plan_expiry') await relaunch('/pages/more/index')
   }
 

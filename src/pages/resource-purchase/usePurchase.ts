@@ -4,6 +4,7 @@ import { getIdentityScope } from '@/core/identityScope'
 import { useLoad } from '@/core/useLoad'
 import { ensureUserIdentity } from '@/core/userIdentity'
 import { useWrite } from '@/core/useWrite'
+import { resourceListUrl } from '@/domain/resources/routes'
 import { translate } from '@/i18n/translate'
 import { onPageCover, redirectPage } from '@/platform/pages'
 import { takeTurn } from '@/platform/tabLock'
@@ -157,7 +158,7 @@ export function usePurchase(type: ResourceType) {
 
   /** Whoever has looked there may order again. This page would still say to look, so it goes. */
   async function checkBills() {
-    await redirectPage('/pages/resource/index?resource=bills')
+    await redirectPage(resourceListUrl('bills'))
     expectNoOrder(type)
   }
 
