@@ -56,9 +56,12 @@ test('finds customers by filter and by name, and comes back to the same place', 
   await expect(page.getByText(/^\d{3} customers$/)).toBeVisible()
   await press(page, 'Clear')
   await expect(row(page, 'Hana Sato')).toBeVisible()
-  // The same words again, which the list has forgotten meanwhile.
-  await page.getByRole('searchbox').fill('tan')
+  // The same words again, which the list has forgotten meanwhile. Many phones compose plain English like Chinese.
+  await page.getByRole('searchbox').focus()
+  const keyboard = await page.context().newCDPSession(page)
+  await keyboard.send('Input.imeSetComposition', { text: 'tan', selectionStart: 3, selectionEnd: 3 })
   await expect(page.getByText(/^\d{3} customers$/)).toBeVisible()
+  await keyboard.send('Input.insertText', { text: 'tan' })
   const far = page.getByRole('listitem').and(page.locator('[aria-posinset="30"]'))
   await expect(async () => {
     await page.mouse.wheel(0, 2000)

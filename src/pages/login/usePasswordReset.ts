@@ -71,6 +71,7 @@ export function usePasswordReset({ account, complete, close }: PasswordReset) {
       else await userApi.forgetWithSms({ ...to, ...proof })
       return true
     },
+    // Whoever closes the sheet meanwhile doesn't wait for the answer.
     { within: 'page', lateFailure: 'drop', takesCode: true },
   )
 
