@@ -125,6 +125,8 @@ test('a new bot keeps the persona that was written after its first settings had 
   await field(page, 'Persona prompt').fill('Never promise a discount.')
   await page.getByRole('button', { name: 'Publish' }).first().click()
   await press(page, 'Try a test chat')
+  // It opens once the bot is saved. Until then, Back would lead out of the editor.
+  await expect(page.getByRole('heading', { name: 'Test chat' })).toBeVisible()
   await page.getByRole('button', { name: 'Back', exact: true }).click()
   await press(page, 'Publish')
   await expect(page.getByText('AI Bot configuration saved')).toBeVisible()
