@@ -1,5 +1,7 @@
+import '@/domain/account/texts'
 import { displayName, recordId } from '@/core/answers'
 import { firstText, type UnknownRecord } from '@/core/records'
+import { translate } from '@/i18n/translate'
 
 /** Somebody of the tenant's staff. */
 export interface Member {
@@ -10,8 +12,21 @@ export interface Member {
   displayName: string
   email: string
   phone: string
-  /** "master" is the tenant's owner, "manager" an admin, "user" a member. */
+  /** One of `accountKinds`, or a kind that the app doesn't know. */
   type: string
+}
+
+/** The keys of the names of all kinds of accounts. */
+export const accountKinds: Readonly<Record<string, string>> = {
+  master: 'mobile.accountOwner',
+  manager: 'mobile.accountManager',
+  user: 'mobile.accountMember',
+}
+
+/** Owner, admin or member; empty for an unknown kind of account. */
+export const accountKindText = ({ type }: Member): string => {
+  const key = accountKinds[type]
+  return key ? translate(key) : ''
 }
 
 export const readMember = (record: UnknownRecord): Member => ({

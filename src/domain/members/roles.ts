@@ -1,10 +1,9 @@
-import '@/domain/account/texts'
 import { userApi } from '@/api/user'
 import { isId, isRecord } from '@/core/records'
 import { describePermissionRole } from '../roles/display'
 import { type PermissionRole, readPermissionRoles } from '../roles/record'
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
-import type { Member } from './record'
+import { accountKindText, type Member } from './record'
 
 registerTexts({
   'resourceMembers.rolesFailed': ['角色加载失败', '角色載入失敗', 'Unable to load roles'],
@@ -36,19 +35,6 @@ export function memberRoleNames(
       return role ? describePermissionRole(role).name : String(id)
     })
   )
-}
-
-/** What the kinds of accounts are called, as text keys. */
-export const accountKinds: Readonly<Record<string, string>> = {
-  master: 'mobile.accountOwner',
-  manager: 'mobile.accountManager',
-  user: 'mobile.accountMember',
-}
-
-/** Owner, admin or member; empty for any other kind of account. */
-export const accountKindText = ({ type }: Member): string => {
-  const key = accountKinds[type]
-  return key ? translate(key) : ''
 }
 
 /** What kind of account it is, then its roles as far as they are known. */

@@ -1,6 +1,5 @@
 import type { DataScope } from '@/core/session'
-import type { Member } from '@/domain/members/record'
-import { accountKindText } from '@/domain/members/roles'
+import { accountKindText, type Member } from '@/domain/members/record'
 import { describePermissionRole } from '@/domain/roles/display'
 import type { PermissionRole } from '@/domain/roles/record'
 import { usersText } from './texts'
