@@ -1,7 +1,5 @@
-import '@/domain/account/texts'
 import { displayName, recordId } from '@/core/answers'
 import { firstText, type UnknownRecord } from '@/core/records'
-import { translate } from '@/i18n/translate'
 
 /** Somebody of the tenant's staff. */
 export interface Member {
@@ -14,19 +12,6 @@ export interface Member {
   phone: string
   /** One of `accountKinds`, or a kind that the app doesn't know. */
   type: string
-}
-
-/** The keys of the names of all kinds of accounts. */
-export const accountKinds: Readonly<Record<string, string>> = {
-  master: 'mobile.accountOwner',
-  manager: 'mobile.accountManager',
-  user: 'mobile.accountMember',
-}
-
-/** Owner, admin or member; empty for an unknown kind of account. */
-export const accountKindText = ({ type }: Member): string => {
-  const key = accountKinds[type]
-  return key ? translate(key) : ''
 }
 
 export const readMember = (record: UnknownRecord): Member => ({

@@ -3,7 +3,8 @@ import { isId, isRecord } from '@/core/records'
 import { describePermissionRole } from '../roles/display'
 import { type PermissionRole, readPermissionRoles } from '../roles/record'
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
-import { accountKindText, type Member } from './record'
+import { accountKindText } from './accountKinds'
+import type { Member } from './record'
 
 registerTexts({
   'resourceMembers.rolesFailed': ['角色加载失败', '角色載入失敗', 'Unable to load roles'],

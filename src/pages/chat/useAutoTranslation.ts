@@ -21,6 +21,7 @@ export function useAutoTranslation({ id, state, catchUp }: Chat) {
       return true
     },
     {
+      record: () => ['translation of conversation', id],
       findLost: async (aiTranslate, targetLanguage) => {
         await catchUp({ detail: true })
         return language.value === (aiTranslate ? targetLanguage : '') || undefined

@@ -1,6 +1,6 @@
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import type { SessionUser } from '@/core/sessionUser'
-import { accountKinds } from '@/domain/members/record'
+import { accountKinds } from '@/domain/members/accountKinds'
 
 export interface Identity {
   name: string

@@ -1,5 +1,6 @@
 import type { DataScope } from '@/core/session'
-import { accountKindText, type Member } from '@/domain/members/record'
+import { accountKindText } from '@/domain/members/accountKinds'
+import type { Member } from '@/domain/members/record'
 import { describePermissionRole } from '@/domain/roles/display'
 import type { PermissionRole } from '@/domain/roles/record'
 import { usersText } from './texts'
