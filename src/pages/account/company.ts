@@ -13,9 +13,9 @@ interface CompanyForm {
   channels: number[]
   /** What the company offers its customers. */
   serviceDesc: string
-  /** What it wants from the platform. */
+  /** What the company expects from the platform. */
   supportDesc: string
-  /** The name of a channel that isn't listed. */
+  /** The name of a channel that isn't in the list. */
   channelOtherText: string
 }
 
@@ -60,7 +60,7 @@ const companyIndustryOptions = number([
   ['其他', '其他', 'Other'],
 ])
 
-/** The server's own choices, unless it has none. */
+/** The choices that the server offers, or the built-in ones if it offers none. */
 function readOptions(entries: unknown, builtIn: readonly CompanyOption[]): readonly CompanyOption[] {
   const options = (Array.isArray(entries) ? entries : []).filter(isRecord).map((entry): CompanyOption => {
     const { id, item_value: cn, item_value_tw: tw, item_value_en: en } = entry
@@ -85,7 +85,7 @@ export function readCompany(answer: unknown): Company {
       phoneCode: text('phoneCode', 'phone_code'),
       phoneNumber: text('phoneNumber', 'phone_number'),
       industry: Number(firstGiven(info.industry)) || undefined,
-      // A channel that nobody can see or take back any more would keep the form from being saved.
+      // Leave out channels that are no longer offered: the user couldn't deselect them, and the form couldn't be saved.
       channels: channels.map(({ id }) => id).filter((id) => chosen.includes(id)),
       serviceDesc: text('serviceDesc', 'service_desc'),
       supportDesc: text('supportDesc', 'support_desc'),
@@ -123,7 +123,7 @@ export function companyFields({ channels, industries }: Company, form: CompanyFo
   ]
 }
 
-/** The form as the server takes it. Fails with the text of what is wrong. */
+/** Converts the form into the server's format. Fails with a text if a field is invalid. */
 export function toCorporateInfo(form: CompanyForm, industries: readonly CompanyOption[]): CorporateInfo {
   const { industry } = form
   const typedPhone = form.phoneNumber.trim()

@@ -1,13 +1,13 @@
 import { isEmailAddress } from '@/core/accountRules'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 
-/** What the signed-in member of staff told the platform. */
+/** The signed-in user's name and contact data. */
 export interface Contact {
-  /** Empty for those who never gave one. */
+  /** Empty if the user has no name. */
   name: string
   email: string
   phone: string
-  /** The phone's, such as "+86". */
+  /** The dialling code of the phone number, such as "+86". */
   regionCode: string
 }
 
@@ -16,9 +16,9 @@ export interface UserProfile extends Contact {
   /** "master" is the tenant's owner, "manager" an admin, "user" a member. */
   type: string
   tenantName: string
-  /** How a new password is verified: "email", or anything else for a text message. */
+  /** How the user confirms a new password: "email" means by e-mail, everything else by text message. */
   verifyChannel: string
-  /** Where that code goes, with some letters hidden. */
+  /** The address or number to which that code is sent, with some characters hidden. */
   verifyTarget: string
 }
 
@@ -47,7 +47,7 @@ export const phoneText = (regionCode: string, phone: string): string =>
 
 // ---- Changes ----
 
-/** Where a code goes, which is also what it proves. */
+/** The address or number to which a code is sent. The code proves that it belongs to the user. */
 export type CodeTarget = { email: string } | { phone: string; regionCode: string }
 export type ContactChange = CodeTarget | { name: string }
 
@@ -58,14 +58,14 @@ export const toContactForm = ({ name, email, phone, regionCode }: Contact): Cont
   regionCode: regionCode || defaultRegion,
 })
 
-/** What is wrong with a target, as a text key; empty when a code can go there. */
+/** The key of the text that says what is wrong with an address or number; empty if it is valid. */
 export function findTargetProblem(target: CodeTarget): string {
   if ('email' in target) return isEmailAddress(target.email) ? '' : 'mobile.resourceEmailInvalid'
   const isPhone = /^\d{7,15}$/.test(target.phone) && profileRegionCodes.includes(target.regionCode)
   return isPhone ? '' : 'mobile.profile.phoneInvalid'
 }
 
-/** The changed address and number, in the order in which they are proved. */
+/** The changed address and number, in the order in which the user must confirm them. */
 export function findNewTargets(form: Contact, profile: Contact): CodeTarget[] {
   const before = toContactForm(profile)
   const email = form.email.trim()
@@ -78,7 +78,7 @@ export function findNewTargets(form: Contact, profile: Contact): CodeTarget[] {
   return targets
 }
 
-/** Only what was changed is checked: a stored number from elsewhere doesn't keep the name from being changed. */
+/** Checks only changed fields: an old phone number in another format must not keep the user from changing the name. */
 export function findContactProblem(form: Contact, profile: Contact): string {
   const name = form.name.trim()
   if (!name || [...name].length > 40) return 'mobile.profile.nameInvalid'
@@ -87,7 +87,7 @@ export function findContactProblem(form: Contact, profile: Contact): string {
   return findNewTargets(form, profile).map(findTargetProblem).find(Boolean) ?? ''
 }
 
-/** Where the code for a new password goes; nowhere without the address or number for it. */
+/** The address or number to which the code for a new password is sent; undefined if the user has none. */
 export function passwordTarget({
   verifyChannel,
   email,

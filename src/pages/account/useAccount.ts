@@ -6,7 +6,7 @@ import { useLoad } from '@/core/useLoad'
 import { readCompany } from './company'
 import { readProfile, type UserProfile } from './profile'
 
-/** The signed-in member of staff and the tenant's company. Either may fail alone. */
+/** The signed-in user's profile and company. They are loaded separately: if one fails, the other is still shown. */
 export function useAccount() {
   const profile = useLoad(async () => readProfile(await userApi.getProfile()), { menu: '' })
   const company = useLoad(async () => readCompany(await userApi.getTenantCorporateInfo()), { menu: '' })
@@ -15,13 +15,13 @@ export function useAccount() {
     if (!profile.loading && !company.loading) await Promise.all([profile.load(), company.load()])
   }
 
-  /** After a change, which the rest of the app should know of, too. */
+  /** Call this after a change. It also updates the session, from which the rest of the app reads the user. */
   async function reload() {
     await Promise.all([profile.load(), company.load()])
     if (profile.answer && !profile.error) keepInSession(profile.answer)
   }
 
-  /** The name that was really given; empty without one. */
+  /** The user's own name, without a substitute; empty if the user has none. */
   const name = computed(() => {
     const { user } = sessionStore
     return firstText(profile.answer?.name, user?.manager.name, user?.name)
@@ -30,7 +30,7 @@ export function useAccount() {
   return { profile, company, name, load, reload }
 }
 
-/** Only what was shown and changed here. Ids from another source would make somebody else of the user. */
+/** Copies only the fields that can be changed here. With other ids, the app would take the user for somebody else. */
 function keepInSession({ name, email, phone, regionCode, avatar }: UserProfile) {
   const { user } = sessionStore
   if (!user) return

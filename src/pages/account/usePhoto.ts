@@ -10,7 +10,7 @@ import { useWrite } from '@/core/useWrite'
 import { fitPicture, pictureTypes } from '@/domain/attachments/storeFile'
 import { pickFiles } from '@/platform/files'
 
-/** The way to another photo of one's own. */
+/** Lets the user choose a new profile photo. */
 export function usePhoto() {
   const saving = useWrite(
     async (picked: File) => {
@@ -24,10 +24,10 @@ export function usePhoto() {
     { record: () => ['photo', sessionStore.user?.ID ?? ''] },
   )
 
-  // Not a part of the change: some phones never tell that their album was closed without a choice.
+  // Kept apart from `saving`: some phones never report that their album was closed, and `saving` would stay busy.
   const picking = useTask((signal) => pickFiles({ accept: pictureTypes.join(), signal }))
 
-  /** Whether there is a new one. */
+  /** Returns whether the photo was changed. */
   async function change(): Promise<boolean> {
     saving.error = ''
     try {

@@ -7,15 +7,15 @@ import type { CodeTarget } from './profile'
 
 interface ProofOptions {
   type: () => CodeType
-  /** Fails with the text of what is wrong with it. */
+  /** Fails with a text if the address or number is invalid. */
   target: () => CodeTarget
-  /** The change that the code is for. It shows also why none could be sent. */
+  /** The change that needs the code. Its `error` also shows why no code could be sent. */
   change: { readonly busy: boolean; error: string }
 }
 
 export type Proof = ReturnType<typeof useProof>
 
-/** The code that proves a change of the account. The user is signed in, so no captcha is asked for. */
+/** Requests the code that confirms a change of the account. The user is signed in, so no captcha is needed. */
 export function useProof({ type, target, change }: ProofOptions) {
   const code = useVerificationCode()
 
@@ -37,7 +37,7 @@ export function useProof({ type, target, change }: ProofOptions) {
     }
   }
 
-  /** What goes with the change. Fails for a wrong target, and while there is no code for it. */
+  /** Returns the code to send with the change. Fails if the target is invalid or no code was requested for it. */
   function take() {
     target()
     const text = code.text.trim()

@@ -1,6 +1,6 @@
 import { registerTexts } from '@/i18n/translate'
 
-/** What the web console says about signing in, under its own keys: the server's messages may name them. */
+/** Texts of the web console about signing in, under the console's keys, which the server's messages may contain. */
 registerTexts(
   {
     'signin.sign_in': ['登录', '登入', 'Log in'],

@@ -4,14 +4,14 @@ interface CodeEntries {
   consent: boolean
   smsAvailable: boolean
   account: string
-  /** With its plus sign; empty when the typed one is none. */
+  /** The dialling code with its plus sign; empty if the typed one is invalid. */
   region: string
 }
 
 interface LoginEntries extends CodeEntries {
   method: LoginMethod
   password: string
-  /** Whether the server asks for the answer to a picture. */
+  /** Whether the user must type the text of a captcha picture. */
   captchaNeeded: boolean
   captcha: string
   code: string
@@ -20,14 +20,14 @@ interface LoginEntries extends CodeEntries {
 
 const required = (...entries: string[]) => (entries.every(Boolean) ? '' : 'mobile.required')
 
-/** The key of what stands in the way of an SMS code, or an empty text. */
+/** The key of the text that says why no SMS code can be requested; empty if it can. */
 export function findCodeProblem({ consent, smsAvailable, account, region }: CodeEntries): string {
   if (!consent) return 'mobile.loginAgreementRequired'
   if (!smsAvailable) return 'mobile.captchaUnavailable'
   return required(account.trim(), region)
 }
 
-/** The key of what stands in the way of signing in, or an empty text. */
+/** The key of the text that says why the user can't sign in yet; empty if nothing is missing. */
 export function findLoginProblem(entries: LoginEntries): string {
   const { method, consent, account, password, captchaNeeded, captcha, code, codeId } = entries
   if (method === 'sms') return findCodeProblem(entries) || required(code, codeId)

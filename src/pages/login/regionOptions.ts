@@ -8,7 +8,7 @@ export interface RegionOption {
   names: Record<Locale, string>
 }
 
-/** The dialling codes of the server's list. `current` is always among them, without a name if need be. */
+/** The dialling codes from the server's list. `current` is added without a name if the list lacks it. */
 export function readRegionOptions(data: unknown, current: string): RegionOption[] {
   const codes = isRecord(data) && isRecord(data.code) ? Object.values(data.code) : data
   const options = (Array.isArray(codes) ? codes : []).filter(isRecord).flatMap((entry): RegionOption[] => {

@@ -3,13 +3,13 @@ import { sessionStore } from '@/core/session'
 import { onPageCover, onPageShow, relaunch } from '@/platform/pages'
 
 interface GuestPage {
-  /** The page came to the front, other than back from the background. */
+  /** Called when the page is opened or uncovered, but not when the app returns from the background. */
   enter: () => void
-  /** Another page covers it. */
+  /** Called when another page covers this one. */
   leave?: () => void
 }
 
-/** A page for people without a session: whoever holds one is sent home, and sees nothing of the page on the way. */
+/** A page for users who aren't signed in. Signed-in users are sent home without seeing the page. */
 export function useGuestPage({ enter, leave }: GuestPage) {
   const leaving = ref(sessionStore.token !== '')
   let entered = false

@@ -1,7 +1,7 @@
 import { type Component, reactive, ref, shallowRef } from 'vue'
 import { onPageCover, useInFront } from '@/platform/pages'
 
-/** A sheet whose code is fetched when it is first opened. It is open while it has a mode. */
+/** A sheet whose code is loaded when the user first opens it. The sheet is open while `mode` is set. */
 export function useLateSheet<Mode extends string>(
   load: () => Promise<{ default: Component }>,
   fail: (key: string) => void,

@@ -33,10 +33,10 @@ export function useLogin() {
     remember: remembered !== '',
     consent: false,
   })
-  /** The picture whose text a sign-in by password needs while `openCaptcha` is on. */
+  /** The captcha picture. Signing in by password needs its text while `openCaptcha` is true. */
   const picture = reactive({ captchaId: '', picPath: '', openCaptcha: false })
   const code = useVerificationCode()
-  /** The key or text of what went wrong last. */
+  /** The last error, as a text or its key. */
   const error = ref('')
 
   const entries = computed(() => ({
@@ -83,13 +83,14 @@ export function useLogin() {
     async () => {
       const entered = { ...entries.value, captchaId: picture.captchaId }
       const regionCode = entered.method === 'sms' ? entered.region : ''
-      // A session that is held already only lacks the way home; signing in again would spend a used code.
+      // If the session exists, only opening the home page failed before. Signing in again would fail: the code is used
+      // up.
       if (!sessionStore.token) {
         await signIn({ ...entered, mode: entered.method, regionCode })
         rememberAccount(entered.account.trim(), entered.remember)
       }
       await goHome()
-      // Not before: a password manager saves what stands in the form when it goes away.
+      // Clear the password only now: password managers save what the form contains when it disappears.
       form.password = ''
       return true
     },
@@ -105,7 +106,7 @@ export function useLogin() {
     await loadPicture()
   }
 
-  /** After a new password was set. */
+  /** Prepares the form for signing in with the new password. */
   function takeAccount(account: string) {
     Object.assign(form, { account, password: '', method: 'password' })
     error.value = ''

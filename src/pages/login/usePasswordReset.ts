@@ -11,7 +11,7 @@ import { findPasswordProblem } from './newPassword'
 type ResetMethod = 'phone' | 'email'
 
 interface PasswordReset {
-  /** What was typed on the login page. */
+  /** The account that the user typed on the login page. */
   account: string
   complete: (account: string) => void
   close: () => void
@@ -24,11 +24,11 @@ export function usePasswordReset({ account, complete, close }: PasswordReset) {
   const form = reactive({ ...emptyForm, identity: /^\d+$/.test(account) ? account : '' })
   const shown = reactive({ password: false, confirmation: false })
   const code = useVerificationCode()
-  /** The key or text of what went wrong last. */
+  /** The last error, as a text or its key. */
   const error = ref('')
 
   watch(() => [form.identity, form.region], code.forget, { flush: 'sync' })
-  // Somebody signed in or out elsewhere: this form belongs to the time before.
+  // The user has signed in or out in another tab: close the form.
   watch(() => sessionStore.authRevision, close, { flush: 'sync' })
 
   const target = (): EmailTarget | PhoneTarget => {
@@ -71,7 +71,7 @@ export function usePasswordReset({ account, complete, close }: PasswordReset) {
       else await userApi.forgetWithSms({ ...to, ...proof })
       return true
     },
-    // Whoever closes the sheet meanwhile doesn't wait for the answer.
+    // If the user closes the sheet while it is sending, don't report a failure.
     { within: 'page', lateFailure: 'drop', takesCode: true },
   )
 

@@ -13,7 +13,7 @@ import { useRegistrationForm } from './useRegistrationForm'
 
 const loginRoute = 'pages/login/index'
 
-/** The register page around its form: the dialling codes to choose from, the page that opened it, and the way back. */
+/** The state of the register page besides its form: the dialling codes, the prefilled account, and the way back. */
 export function useRegistration() {
   const page = usePage()
   const regions = ref<RegionOption[]>([])
@@ -33,7 +33,7 @@ export function useRegistration() {
   })
 
   async function loadRegions(): Promise<void> {
-    // Without the list the dialling code is typed.
+    // If the list can't be loaded, the user types the dialling code.
     const answer = await regionList.run().catch(() => undefined)
     if (answer) regions.value = readRegionOptions(answer.data, form.region)
   }
@@ -43,7 +43,7 @@ export function useRegistration() {
     form.deactivate()
   }
 
-  /** Whether it worked. If not, the user was told, and the form can be used again. */
+  /** Returns whether the login page was opened. If not, the form can be used again. */
   async function returnToLogin(): Promise<boolean> {
     leave()
     const hasLoginBelow = pageStack().at(-2)?.route === loginRoute
@@ -53,7 +53,7 @@ export function useRegistration() {
     return left
   }
 
-  /** An account that the page before knows already, unless one was typed. */
+  /** Takes over the account that the user typed on the login page, unless the form has one already. */
   function prefill(value: unknown) {
     const { account, region } = recordOf(value)
     if (form.identity || form.busy || form.sendingCode || typeof account !== 'string' || !account.trim())

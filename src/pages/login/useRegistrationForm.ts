@@ -11,10 +11,10 @@ import { findPasswordProblem } from './newPassword'
 
 type RegistrationMode = 'email' | 'phone'
 
-/** Milliseconds after which the server no longer takes a code. */
+/** How long the server accepts a code, in milliseconds. */
 const codeLife = 300_000
 
-/** `registered` is called with the new account and its dialling code, which is empty for an e-mail address. */
+/** Calls `registered` with the new account and its dialling code, which is empty for an e-mail address. */
 export function useRegistrationForm(registered: (account: string, region: string) => void) {
   const mode = ref<RegistrationMode>('email')
   const identity = ref('')
@@ -24,7 +24,7 @@ export function useRegistrationForm(registered: (account: string, region: string
   const visible = ref(false)
   const confirmVisible = ref(false)
   const agreed = ref(false)
-  /** The key or text of what went wrong last. */
+  /** The last error, as a text or its key. */
   const error = ref('')
   const proof = useVerificationCode()
   let codeDeadline = 0
@@ -60,14 +60,14 @@ export function useRegistrationForm(registered: (account: string, region: string
     },
     { flush: 'sync' },
   )
-  // An account for another server, or for someone who signed in meanwhile, is not what was asked for.
+  // The server was changed or somebody has signed in: the entered secrets no longer belong to this situation.
   watch(
     () => [sessionStore.authRevision, sessionStore.apiBase, sessionStore.productCode, sessionStore.token],
     clearSensitive,
     { flush: 'sync' },
   )
 
-  /** Drops the secrets, and the answer to whatever was sent with them. */
+  /** Clears password and code, and ignores the answer to a request that was sent with them. */
   function clearSensitive(): void {
     registering.drop()
     proof.reset()
@@ -135,7 +135,7 @@ export function useRegistrationForm(registered: (account: string, region: string
       clearSensitive()
       registered(...registeredAs)
     } else if (registering.error) {
-      // Whether the code was spent is not known.
+      // The server may have used up the code, so the user needs a new one.
       proof.reset()
       error.value = registering.error
     }
@@ -169,6 +169,6 @@ export function useRegistrationForm(registered: (account: string, region: string
   })
 }
 
-/** The answer to a registration opens a session, which only proves that the account is there. */
+/** The server answers a registration with a session. The app doesn't use it: it only proves that the account exists. */
 const isConfirmed = (data: unknown): boolean =>
   isRecord(data) && typeof data.token === 'string' && data.token.trim() !== '' && isRecord(data.manager)

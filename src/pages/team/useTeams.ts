@@ -6,9 +6,9 @@ import type { Member } from '@/domain/members/record'
 import { loadTeamMembers, loadTeams, type Team } from '@/domain/teams/teams'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
-/** Every team, and who is in it as far as that is known: each team is asked by itself. */
+/** All teams with their members, which need one request for each team. */
 export function useTeams() {
-  /** By team; null where they couldn't be read. */
+  /** The members by team id; null if reading them failed. */
   const members = shallowReactive(new Map<number, readonly Member[] | null>())
 
   const teams = useWholeList(loadTeams, {
@@ -34,16 +34,16 @@ export function useTeams() {
   onPageShow(teams.load)
   onPageHide(reading.cancel)
 
-  /** How many people there are in all teams; undefined until every team has answered. */
+  /** The number of people in all teams; undefined until the members of every team are known. */
   const people = computed(() => {
     const ids = teams.all.flatMap((team) => members.get(team.id)?.map(({ id }) => id) ?? [undefined])
     return teams.total === undefined || ids.includes(undefined) ? undefined : new Set(ids).size
   })
 
-  /** A search by the names of members misses those that couldn't be read. */
+  /** The members of some teams couldn't be read, so a search by their names may miss a team. */
   const isIncomplete = computed(() => teams.all.some(({ id }) => members.get(id) === null))
 
-  /** The list as it is shown: as long as members are on their way, a search isn't through. */
+  /** The list as shown. While members are still loading, a search counts as unfinished. */
   const shown = computed(() => {
     const isSearching =
       teams.query.trim() !== '' && !teams.error && teams.all.some(({ id }) => !members.has(id))

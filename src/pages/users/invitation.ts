@@ -4,7 +4,7 @@ import { isId, isRecord, readCount, recordOf, type UnknownRecord } from '@/core/
 import type { PermissionMode } from '@/core/session'
 import { type PermissionRole, readPermissionRoles } from '@/domain/roles/record'
 
-/** What somebody who is invited can be given. */
+/** The roles and teams that a new member can be given. */
 interface InvitationOptions {
   permissionMode: PermissionMode
   roles: readonly PermissionRole[]
@@ -14,14 +14,14 @@ interface InvitationOptions {
 export interface MemberForm {
   name: string
   email: string
-  /** In the order in which they were chosen, like the teams. */
+  /** Roles and teams are in the order in which the user chose them. */
   roleIds: number[]
   teamIds: number[]
 }
 
 const areDistinct = (ids: readonly number[]) => ids.every(isId) && new Set(ids).size === ids.length
 
-/** Fails unless every choice is beyond doubt: a wrong one would give somebody the wrong rights. */
+/** Fails if any part of the answer is invalid: otherwise a new member could get the wrong rights. */
 export function readInvitationOptions(answer: unknown): InvitationOptions {
   const { permissionMode, roles, teams }: UnknownRecord = recordOf(answer)
   const isKnownMode =
@@ -41,13 +41,13 @@ export function readInvitationOptions(answer: unknown): InvitationOptions {
   throw new Error('mobile.emptyResponse')
 }
 
-/** Whether roles and teams have to be chosen. */
+/** Whether the user must choose roles and teams. */
 export const needsAssignments = (options: InvitationOptions | undefined): boolean =>
   options !== undefined && options.permissionMode !== 'legacy'
 
 export type FieldErrors = Partial<Record<keyof MemberForm, string>>
 
-/** What is wrong, as text keys, the first field first. */
+/** The errors as text keys, in the order of the fields. */
 export function validateInvitation(form: MemberForm, options: InvitationOptions | undefined): FieldErrors {
   const email = form.email.trim()
   const check = (ids: readonly number[], offered: readonly { id: number }[], missing: string) => {
@@ -75,8 +75,8 @@ export const toInvitation = (form: MemberForm, options: InvitationOptions): Invi
 })
 
 /**
- * Why the invitation can't be taken for sent, as a text key; empty when it was. Only an answer that tells of
- * one that was sent, and of none that failed, says so.
+ * The key of the text that says why the invitation may not have been sent; empty if it was. It counts as sent only if
+ * the answer reports one sent invitation and no failure.
  */
 export function judgeInvitation(answer: unknown): string {
   const { sentCount, failed = null, failedCount }: UnknownRecord = recordOf(answer)
@@ -92,7 +92,7 @@ export function judgeInvitation(answer: unknown): string {
   return reason ? inviteErrorText({ message: reason }) : 'mobile.users.inviteFailed'
 }
 
-/** What a failure means, as a text key. `unknown` is for those that nobody knows. */
+/** The key of the text for a failure, or `unknown` if the failure isn't a known one. */
 export function inviteErrorText(failure: unknown, unknown = 'mobile.users.inviteUnconfirmed'): string {
   const { statusCode, status, response, data, message }: UnknownRecord =
     failure instanceof Error || isRecord(failure) ? { ...failure, message: failure.message } : {}

@@ -5,7 +5,7 @@ import { describePermissionRole } from '@/domain/roles/display'
 import type { PermissionRole } from '@/domain/roles/record'
 import { usersText } from './texts'
 
-/** The names of roles, also of one that is in no catalogue. */
+/** The names of roles. A role that isn't in the catalogue is shown by its id. */
 export const roleNames = (ids: readonly number[], catalog: readonly PermissionRole[]): string =>
   ids
     .map((id) => {
@@ -15,8 +15,8 @@ export const roleNames = (ids: readonly number[], catalog: readonly PermissionRo
     .join(' / ')
 
 /**
- * A member's roles, or what kind of account it is. `roleIds` and `catalog` are null when they couldn't be read, and
- * missing while they are on their way.
+ * A member's roles, or else the kind of account. `roleIds` and `catalog` are undefined while they are loading, and null
+ * if that failed.
  */
 export function memberRoleBadge(
   member: Member,

@@ -15,8 +15,8 @@ import { usersText } from './texts'
 const menu = 'users'
 
 /**
- * The members as their rows show them: names at once, roles and teams as they arrive. `lastSeen` gives the last one that
- * the reader has seen.
+ * The members as the list shows them. Their roles and teams are loaded afterwards. `lastSeen` returns the last member
+ * to which the user has scrolled.
  */
 export function useMembers(lastSeen: () => Member | undefined) {
   const members = usePagedList<Member>(
@@ -29,7 +29,7 @@ export function useMembers(lastSeen: () => Member | undefined) {
 
   const roles = useMemberRoles(() => members.list, menu)
 
-  /** Names of the teams, by member. Only the teams know who is in them. */
+  /** The names of the teams by member. The server lists members by team, not teams by member. */
   const teams = useLoad(
     async () => {
       const all = await loadTeams()
@@ -43,7 +43,7 @@ export function useMembers(lastSeen: () => Member | undefined) {
     { menu },
   )
 
-  // The list has a button for another try, the teams have none.
+  // There is no "Retry" for the teams, so load them again together with the list.
   watch(
     () => members.list,
     () => void (teams.error && teams.retry()),

@@ -2,11 +2,11 @@ import type { Member } from '@/domain/members/record'
 
 export interface Candidate {
   member: Member
-  /** What kind of account it is, and its roles. */
+  /** The kind of account and the roles. */
   labels: readonly string[]
 }
 
-/** Whether somebody is meant by all that was typed. */
+/** Whether a candidate matches everything that the user typed. */
 export function fits(
   { member: { name, email, phone }, labels }: Candidate,
   words: { name: string; role: string; contact: string },

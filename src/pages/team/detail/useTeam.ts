@@ -9,7 +9,7 @@ import { onPageShow } from '@/platform/pages'
 
 export const menu = 'team'
 
-/** One team and its members: who they are at once, their roles as they arrive. */
+/** One team and its members. Their roles are loaded afterwards. */
 export function useTeam(id: number) {
   const stored = useLoad(
     async () => {
