@@ -1,18 +1,18 @@
 import type { ResourceField, ResourceFieldOption } from '@/domain/resources/fields'
 import { translate } from '@/i18n/translate'
 
-/** Keys of the app are translated; any other label is a name and stands as it is. */
+/** Translates the key of a text. Any other label is a name and stays as it is. */
 export const labelText = (label: string): string => (label.startsWith('mobile.') ? translate(label) : label)
 
 export const valueText = (value: unknown): string => (value == null ? '' : String(value))
 
-/** Servers give the same choice now as a number, now as a text. */
+/** Compares as text: the server sends the same value sometimes as a number, sometimes as a string. */
 export const findOption = (
   options: readonly ResourceFieldOption[] = [],
   value: unknown,
 ): ResourceFieldOption | undefined => options.find((option) => String(option.value) === valueText(value))
 
-/** Which of the options a stored list names, in their order. */
+/** The values of the options that the stored list `value` contains, in the order of the options. */
 export const chosenValues = (
   options: readonly ResourceFieldOption[],
   value: unknown,
@@ -21,7 +21,7 @@ export const chosenValues = (
   return options.map((option) => option.value).filter((one) => stored.includes(String(one)))
 }
 
-/** A value that can't be changed here, as text. Of a password only that there is one. */
+/** The text of a read-only value. A password is shown as dots, always the same number. */
 export function readonlyText({ kind, options }: ResourceField, value: unknown): string {
   if (kind === 'password') return valueText(value) && '••••••••'
   const values = Array.isArray(value) ? value : [value]

@@ -1,7 +1,7 @@
 import { registerTexts, textsOf } from '@/i18n/translate'
 
 registerTexts({
-  /** Read aloud in place of the star. */
+  /** Screen readers read this instead of the star. */
   fieldRequired: ['必填', '必填', 'Required'],
   regionCode: ['区号', '區號', 'Country code'],
   sendCode: ['获取验证码', '取得驗證碼', 'Get code'],
@@ -10,7 +10,7 @@ registerTexts({
   resourceNoChoices: ['没有可选择的项目', '沒有可選擇的項目', 'No options available'],
 })
 
-/** The eye beside a secret. */
+/** The labels of the button that shows or hides a secret. */
 export const secretText = textsOf('mobile.', {
   secretShow: ['显示', '顯示', 'Show'],
   secretHide: ['隐藏', '隱藏', 'Hide'],

@@ -13,7 +13,7 @@ it('counts on through sleep and through a clock that is set back', () => {
   vi.setSystemTime('2025-05-19T10:00:00Z')
   vi.advanceTimersByTime(1000)
   expect(seconds.value).toBe(58)
-  // The phone slept: only the clock knows.
+  // While the phone sleeps, only the clock goes on.
   vi.setSystemTime('2025-05-20T10:00:39Z')
   vi.advanceTimersByTime(1000)
   expect(seconds.value).toBe(20)

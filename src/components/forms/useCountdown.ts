@@ -15,7 +15,8 @@ export function useCountdown() {
     const started = { clock: Date.now(), running: performance.now() }
     seconds.value = length
     timer = setInterval(() => {
-      // The clock goes on while the phone sleeps, but may be set back; the time the app ran may stand still in sleep.
+      // Take the longer time: while the phone sleeps, `performance.now` may stand still, and `Date.now` goes back when
+      // the clock is set back.
       const passed = Math.max(Date.now() - started.clock, performance.now() - started.running)
       seconds.value = Math.max(0, Math.ceil(length - passed / 1000))
       if (!seconds.value) stop()

@@ -6,8 +6,8 @@ import { useCountdown } from './useCountdown'
 const pause = 60
 
 /**
- * The code that proves a phone number or an e-mail address. It is good for the target that it was sent to, so forms
- * forget it whenever that changes.
+ * The code by which users prove that a phone number or an e-mail address is theirs. It is valid only for the number or
+ * address to which it was sent: call `forget` whenever the user changes that.
  */
 export function useVerificationCode() {
   const text = ref('')
@@ -18,7 +18,7 @@ export function useVerificationCode() {
     { within: 'page' },
   )
 
-  /** Fails like the request; a code that comes after `forget` is dropped. */
+  /** Fails if the request fails. If `forget` is called meanwhile, the answer is ignored. */
   async function send(ask: (signal: AbortSignal) => Promise<{ codeId: string }>): Promise<void> {
     const sent = await request.run(ask)
     if (!sent) return
@@ -34,20 +34,20 @@ export function useVerificationCode() {
   }
 
   return reactive({
-    /** As typed. */
+    /** The code that the user typed. */
     text,
-    /** Under which the server sent it; empty while there is none to type. */
+    /** The server's id of the sent code; empty if none was sent. */
     id,
-    /** Seconds until another one may be asked for. */
+    /** Seconds until another code may be asked for. */
     countdown,
     get sending() {
       return request.busy
     },
     send,
-    /** The captcha that is open for it closes. */
+    /** Cancels the request for a code, which also closes its captcha. */
     cancel: request.cancel,
     forget,
-    /** Forgets the code, and another one may be asked for at once. */
+    /** Forgets the code and ends the countdown, so that the user can ask for another code at once. */
     reset: () => {
       forget()
       stop()

@@ -1,6 +1,6 @@
 import { firstPictures } from '@/domain/icons/firstPictures'
 
-/** The pictures of one glyph by tone. Few glyphs stand for something dangerous. */
+/** The pictures of one icon by tone. Only icons of dangerous actions have one for `danger`. */
 interface IconPictures {
   muted: string
   primary: string
@@ -8,8 +8,8 @@ interface IconPictures {
 }
 
 /**
- * Every icon by its name, as pictures that need no file. At first the set holds only what the pages before the sign-in
- * draw: `loadIcons` brings the others before any other page is drawn.
+ * All icons by name, as data URLs. At first, the set contains only the icons of the pages before the sign-in.
+ * `loadIcons` adds the others before any other page is drawn.
  */
 export const iconSet = new Map<string, IconPictures>(Object.entries(firstPictures))
 
@@ -23,7 +23,7 @@ const iconAliases: ReadonlyMap<string, string> = new Map([
   ['chevron-right', 'arrow'],
   ['chevron-left', 'back'],
   ['chevron-down', 'down'],
-  // These two are drawn upside down.
+  // `UiIcon` turns these two upside down.
   ['up', 'down'],
   ['chevron-up', 'down'],
   ['bill', 'order'],
@@ -32,7 +32,7 @@ const iconAliases: ReadonlyMap<string, string> = new Map([
   ['checkCircle', 'check'],
 ])
 
-/** The picture to show. Unknown names show the apps; tones without a picture of their own recolour the muted one. */
+/** The picture to show. Unknown names get the icon "apps". For other tones, `UiIcon` recolours the muted picture. */
 export function iconPicture(name: string, tone: string): string {
   const pictures: IconPictures = iconSet.get(iconAliases.get(name) ?? name) ?? firstPictures.apps
   const ownTone = tone === 'primary' || tone === 'danger' ? pictures[tone] : undefined

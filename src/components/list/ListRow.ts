@@ -6,7 +6,7 @@ interface RowProps {
   draw: (row: { item: never; index: number }) => VNodeChild
 }
 
-/** Draws a row's content on its own, so that scrolling draws new rows and leaves the others alone. */
+/** Draws the content of a row. It is a component, so that scrolling draws only new rows and not the others again. */
 export const ListRow: FunctionalComponent<RowProps> = ({ item, index, draw }) =>
   draw({ item: item as never, index })
 ListRow.props = ['item', 'index', 'draw']

@@ -6,17 +6,18 @@ export interface Stretch {
 }
 
 /**
- * What a row counts with until the first rows have been measured. Most are as high or higher: with less, the first frame
- * would draw twice as many as it shows.
+ * The assumed height of a row until the first rows are measured, in pixels. Most rows are at least so high. With a
+ * lower value, the first frame would draw twice as many rows as the screen shows.
  */
 const firstGuess = 100
 
 /**
- * Where the rows of a long list stand. Rows that were never drawn count with the average of the first that were.
+ * The positions of the rows in a long list. A row that was never drawn counts with the average height of the first rows
+ * that were.
  *
- * The rows in view stay where they are, whatever happens above them: a row turns out taller than thought, or older
- * rows are put before the first. All rows then stand off by `shift` from where their heights would put them, until
- * `settle` takes it away and the scroller moves by the same distance.
+ * The rows on the screen must not move when a row above them turns out taller than assumed, or when older rows are added
+ * above. So all rows are moved by `shift` to compensate. `settle` removes this shift, and the caller scrolls by the same
+ * distance.
  */
 export class RowPositions {
   shift = 0
@@ -24,7 +25,7 @@ export class RowPositions {
   private indexes = new Map<RowKey, number>()
   /** NaN for a row that was never measured. */
   private heights = new Float64Array()
-  /** One more than there are rows: the last one is where the list ends. */
+  /** The top of each row without `shift`, followed by the end of the list. */
   private tops = new Float64Array(1)
   private guess = 0
 
@@ -40,14 +41,14 @@ export class RowPositions {
     return key === undefined ? undefined : this.indexes.get(key)
   }
 
-  /** The rows that reach into a stretch of the list, by their indexes. */
+  /** The indexes of the rows that are at least partly within this stretch of the list. */
   between({ top, bottom }: Stretch): number[] {
     const first = this.rowAt(top)
     const count = this.heights.length && this.rowAt(bottom) - first + 1
     return Array.from({ length: count }, (_, at) => first + at)
   }
 
-  /** Takes other rows. Those in the stretch `held` that are still there stay in place. */
+  /** Replaces the rows. Those within `held` that still exist stay in place. */
   setRows(keys: readonly RowKey[], held: Stretch | undefined): void {
     const stood = held
       ? this.between(held).map((index) => [this.keys[index], this.topOf(index)] as const)
@@ -68,11 +69,11 @@ export class RowPositions {
       const index = this.indexes.get(key)
       return index === undefined ? [] : [top - this.topOf(index)]
     })
-    // The middle one: a row that left its neighbours, such as a conversation that rose to the top, takes nobody along.
+    // Take the median: a single row that moved, such as a conversation that rose to the top, must not move the others.
     this.shift = moves.sort((one, other) => one - other)[moves.length >> 1] ?? 0
   }
 
-  /** Takes the heights of drawn rows. The first row in the stretch `held` that was drawn before stays in place. */
+  /** Stores the heights of drawn rows. The first row within `held` that was measured before stays in place. */
   measure(measured: readonly (readonly [RowKey, number])[], held: Stretch | undefined): void {
     const inView = held ? this.between(held) : []
     const anchor = inView.find((index) => !Number.isNaN(this.heights[index])) ?? inView[0] ?? 0
@@ -92,7 +93,7 @@ export class RowPositions {
     this.shift += top - this.topOf(anchor)
   }
 
-  /** Puts the rows where their heights put them, and tells how far that moved them: whole pixels, as scrollers do. */
+  /** Removes the shift and returns how far that moves the rows. Only whole pixels, because browsers scroll by those. */
   settle(): number {
     const moved = -Math.trunc(this.shift)
     this.shift += moved
@@ -108,7 +109,7 @@ export class RowPositions {
     }
   }
 
-  /** The row at this place; the nearest one outside the list. */
+  /** The index of the row at this place. Outside the list, that of the nearest row. */
   private rowAt(place: number): number {
     let low = 0
     let high = this.heights.length - 1

@@ -1,4 +1,4 @@
-/** What a list scrolls in: the nearest element around it that scrolls, else the page. */
+/** The element in which a list scrolls: the nearest scrollable one around it, else the page. */
 export class Scroller {
   private readonly box: Element | undefined
   private readonly element: Element
@@ -8,14 +8,16 @@ export class Scroller {
     this.element = this.box ?? document.documentElement
   }
 
-  /** The part of the list that is on the screen, in the list's own pixels. Nothing on a covered page, which measures 0. */
+  /**
+   * The part of the list that is on the screen, in pixels from its top. Undefined while another page covers the list.
+   */
   view(): { top: number; bottom: number } | undefined {
     if (!this.list.getClientRects().length) return undefined
     const top = (this.box?.getBoundingClientRect().top ?? 0) - this.list.getBoundingClientRect().top
     return { top, bottom: top + this.element.clientHeight }
   }
 
-  /** Where the list's end stands once all is scrolled up: above what covers the screen's lower edge. */
+  /** The place of the list's end on the screen after scrolling down completely: above the footer and the keyboard. */
   restingEnd(): number {
     const top = this.box?.getBoundingClientRect().top ?? 0
     return this.list.getBoundingClientRect().bottom - top - (this.lastPlace - this.place)
@@ -40,7 +42,7 @@ export class Scroller {
     const touches = ['touchstart', 'touchend', 'touchcancel']
     for (const type of touches) source.addEventListener(type, onTouch, { capture: true, passive: true })
     source.addEventListener('scroll', onScroll, { passive: true })
-    // Some browsers lay the keyboard over the page, which keeps its size.
+    // In some browsers the keyboard covers the page without resizing the window. Then only `visualViewport` changes.
     const windows = this.box ? [] : [window, window.visualViewport]
     if (this.box) observer.observe(this.box)
     for (const target of windows) target?.addEventListener('resize', onResize)

@@ -28,13 +28,13 @@ interface DrawnRow<Item> {
 }
 
 /**
- * How far beyond the screen rows are drawn, so that a fast finger doesn't outrun them. The next ones come when half
- * of it is used up.
+ * How far above and below the screen rows are drawn, in pixels, so that fast scrolling shows no gaps. More rows are
+ * drawn when half of this is used up.
  */
 const reach = 800
-/** Safari on phones loses a new scroll place that comes while a finger drags or its momentum lasts. */
+/** Safari on phones ignores a new scroll position while the user drags, and until the list has come to rest. */
 const losesMoves = CSS.supports('-webkit-touch-callout', 'none')
-/** Without a scroll event for this long, the scroller stands still. */
+/** The list has come to rest if no scroll event arrives for this long, in milliseconds. */
 const restAfter = 150
 
 /** Draws only the rows near the screen, into the element that the template calls "list". */
@@ -44,7 +44,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   const page = usePage()
   const list = useTemplateRef<HTMLElement>('list')
   const shown = useSteadyItems(options, list)
-  /** A server that counts its pages anew for each request gives some rows twice. They are drawn once. */
+  /** When records are added on the server, the next page repeats some rows. Draw them only once. */
   const items = computed(() => [
     ...new Map(shown.items.value.map((item) => [item[options.itemKey], item])).values(),
   ])
@@ -54,27 +54,35 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   const observer = new ResizeObserver(onRowsResized)
 
   let scroller: Scroller | undefined
-  /** The part of the list that was last seen on the screen. Asked for the window's height, browsers lay out the page. */
+  /**
+   * The part of the list that was last seen on the screen. It starts with the height of the screen, since reading that
+   * of the window would force a layout.
+   */
   let view: Stretch = { top: 0, bottom: screen.height }
-  /** The first frame draws only what it shows. */
+  /** 0 for the first frame, which draws only the rows on the screen; then `reach`. */
   let margin = 0
   let near: number[] = []
   let resting: ReturnType<typeof setTimeout> | undefined
   let touched = false
   let atEnd = options.fromEnd === true
   let lastPlace = 0
-  /** As of the last scroll or resize. Timers already see the new room before anybody hears of it. */
+  /**
+   * `scroller.restingEnd()` at the last scroll or resize. Don't set it elsewhere: a timer may already read the new size
+   * before the resize event arrives.
+   */
   let restingEnd = 0
   let focusedRow: RowKey | undefined
 
-  /** False while the page is covered, from the moment on which another one takes over the scroll position. */
+  /**
+   * Updates `view`. Returns false while another page covers this one: the scroll position then belongs to that page.
+   */
   function look(): boolean {
     const seen = page === currentPage() ? scroller?.view() : undefined
     if (seen) view = seen
     return seen !== undefined
   }
 
-  /** `change` gives rows other heights, or takes other rows. Those on the screen stay where they are. */
+  /** Draws the list again. `change` may change heights or replace rows; the rows on the screen stay in place. */
   function update(change?: () => void, chooseRows = true): void {
     const seen = look()
     change?.()
@@ -89,19 +97,23 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     if (seen) findFocus()
     drawRows()
     if (!seen || !(follow || moved)) return
-    // Together with the rows, before the next frame is painted.
+    // Scroll after the rows have moved, but before the next frame is painted.
     void nextTick(() => {
       if (!scroller) return
       scroller.place = follow ? scroller.lastPlace : scroller.place + moved
-      // The scroll event comes a frame later. Rows that grew by then would make this look like a finger's move.
+      // The scroll event comes a frame later. If rows have grown by then, `onScroll` would think that the user
+      // scrolled.
       lastPlace = scroller.place
     })
   }
 
-  /** At its start, a list shows what is new. A conversation goes on from where it was read. */
+  /** The stretch whose rows must stay in place. At its top, a normal list has none, so that new rows appear there. */
   const held = () => (options.fromEnd || view.top > 0 ? view : undefined)
 
-  /** Moving the scroller can stop it under a finger, so that waits for a rest, or until the start is near. */
+  /**
+   * Whether the scroll position may be changed. That can break off the user's scrolling, so it waits until the list has
+   * come to rest or, where browsers allow it, until its start is near.
+   */
   const mayMove = () =>
     losesMoves
       ? !touched && resting === undefined
@@ -116,13 +128,13 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     drawn.value = { rows, height: positions.height }
   }
 
-  /** Not while the page is covered: it has lost the focus, but gets it back. */
+  /** Remembers the row with the focus. Don't call this while the page is covered: its focus comes back later. */
   function findFocus() {
     const row = document.activeElement?.closest('.windowed-row')
     focusedRow = row ? rowKeys.get(row) : undefined
   }
 
-  /** The row with the focus stays, and its neighbours with it, so that the Tab key goes on from there. */
+  /** The row with the focus and its neighbours are always drawn, so that the Tab key goes on from there. */
   function rowsAroundFocus(): number[] {
     const index = positions.indexOf(focusedRow)
     return index === undefined ? [] : [index - 1, index, index + 1]
@@ -132,14 +144,14 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     shown.letGo()
     if (!look() || !scroller) return
     const { place } = scroller
-    // Rows that grow take the end out of sight, too; only a finger that moves up leaves it.
+    // Growing rows also push the end off the screen. The user has left it only if the position went up.
     atEnd = options.fromEnd === true && (place > scroller.lastPlace - 2 || (atEnd && place >= lastPlace))
     lastPlace = place
     if (options.fromEnd) restingEnd = scroller.restingEnd()
     rest()
     const first = positions.topOf(near[0] ?? 0)
     const last = positions.topOf((near.at(-1) ?? 0) + 1)
-    // After a jump nothing is on the screen that has to stay there.
+    // After a jump, no drawn row is on the screen, so none has to stay in place.
     if (view.bottom < first || view.top > last) positions.settle()
     const wanted = { top: view.top - margin / 2, bottom: view.bottom + margin / 2 }
     if (first > Math.max(wanted.top, 0) || last < Math.min(wanted.bottom, positions.height)) update()
@@ -153,7 +165,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     }, restAfter)
   }
 
-  /** A keyboard that opens, or a composer that grows, pushes a conversation up by what it takes from its room. */
+  /** When the keyboard opens or the composer grows, moves the conversation up by the same height. */
   function onResize() {
     if (look() && scroller && options.fromEnd) {
       const before = restingEnd
@@ -178,7 +190,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
       const key = rowKeys.get(target)
       return key === undefined ? [] : [[key, borderBoxSize[0]?.blockSize ?? 0]]
     })
-    // Rows that are drawn from here would be measured too late for this frame.
+    // Don't choose other rows here: they would be measured too late for this frame.
     update(() => positions.measure(heights, held()), false)
     margin = reach
     if (resting === undefined) requestAnimationFrame(() => update())
@@ -202,7 +214,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     clearTimeout(resting)
   })
 
-  /** Measures a row from when it is drawn. */
+  /** Measures a row for as long as it is drawn. */
   const vRow: ObjectDirective<HTMLElement, RowKey> = {
     created: (element, { value }) => rowKeys.set(element, value),
     mounted: (element) => observer.observe(element),

@@ -7,14 +7,14 @@ interface SteadyItemsOptions<KeyField extends string, Item> {
   steady?: boolean
 }
 
-/** Milliseconds in which nobody can stop a finger that is on its way to a row that has just moved. */
+/** In milliseconds. A user who taps so soon after rows have moved was aiming at the old order. */
 const reaction = 300
-/** Milliseconds between a finger's lifting and the click that comes of it. */
+/** The longest time between the end of a touch and its click, in milliseconds. */
 const untilClick = 150
-/** Milliseconds. Whoever chooses one row after another knows the next place before the finger is there. */
+/** In milliseconds. Users who choose several rows aim at the next one early, so the rows stay in place this long. */
 const untilNextChoice = 3000
 
-/** The items as a list shows them: no row takes the place of the one that a finger is meant for before the tap is over. */
+/** The items as the list shows them. During a tap they keep their order, so that the user doesn't hit another row. */
 export function useSteadyItems<KeyField extends string, Item extends Record<KeyField, unknown>>(
   options: SteadyItemsOptions<KeyField, Item>,
   list: Readonly<Ref<HTMLElement | null>>,
@@ -47,7 +47,8 @@ export function useSteadyItems<KeyField extends string, Item extends Record<KeyF
   function onTouch({ type, target }: Event) {
     const isDown = type === 'touchstart'
     if (isDown) hold(!options.fromEnd && list.value?.contains(target as Node) === true)
-    // Nobody hears of a finger's end on a row that came only now, and goes as long as the rows are held.
+    // Start the timer at `touchstart` already: if the touched row is new, `hold` removes it, and its `touchend` never
+    // reaches the list.
     letGoAfter(isDown || options.steady ? untilNextChoice : untilClick)
   }
   watch(
@@ -57,7 +58,7 @@ export function useSteadyItems<KeyField extends string, Item extends Record<KeyF
       letGoAfter(untilNextChoice)
     },
   )
-  // What the tap itself changes is shown at once.
+  // Show the changes that the tap itself makes at once.
   onMounted(() => list.value?.addEventListener('click', () => options.steady || letGo()))
   onScopeDispose(letGo)
 

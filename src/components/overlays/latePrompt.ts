@@ -2,7 +2,9 @@ import { type Component, defineAsyncComponent } from 'vue'
 import { translate } from '@/i18n/translate'
 import { prompts, showToast } from '@/platform/prompts'
 
-/** A question whose code is fetched when it is first asked. Out of reach, it says so and counts as dismissed. */
+/**
+ * A prompt whose code is loaded when it is first needed. If that fails, shows a toast and dismisses all open prompts.
+ */
 export const latePrompt = <Prompt extends Component>(load: () => Promise<Prompt>) =>
   defineAsyncComponent({
     loader: load,

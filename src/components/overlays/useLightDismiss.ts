@@ -1,8 +1,9 @@
 import { onBeforeUnmount, onMounted } from 'vue'
 
 /**
- * For what floats above the page without covering it: a tap elsewhere, Escape, a scroll and another size of the window
- * close it. `isOwn` tells what may be tapped.
+ * For menus that float above the page without blocking it. Calls `close` on Escape, on scrolling, when the window
+ * changes its size, and on a tap outside. `isOwn` returns true for elements that the user can tap without closing the
+ * menu.
  */
 export function useLightDismiss(isOwn: (target: Element) => boolean, close: () => void): void {
   const listening = new AbortController()
@@ -16,7 +17,7 @@ export function useLightDismiss(isOwn: (target: Element) => boolean, close: () =
       if (key === 'Escape') close()
     }
     document.addEventListener('click', onTap, always)
-    // iPhones report no click on what has none to expect, such as the ground of the page.
+    // iPhones send no click for elements that aren't clickable, such as the background of the page.
     document.addEventListener('pointerdown', onTap, always)
     document.addEventListener('keydown', onKey, always)
     document.addEventListener('scroll', close, always)

@@ -3,9 +3,8 @@ import { onPageCover, onPageShow, openLayer, useInFront } from '@/platform/pages
 import { dropEarlyTap, lastTap, noteTurn } from '../doubleTap'
 
 /**
- * Makes a dialog element modal while its component is there: the page behind is out of reach and keeps still, the
- * focus stays inside and goes back afterwards, and Escape, Back and a tap beside it ask to close. Where the dialog has
- * steps, Back may do something else.
+ * Makes a dialog element modal for as long as its component exists. The page behind can't be used or scrolled, and the
+ * focus stays inside until the dialog closes. Escape calls `close`, the phone's Back calls `back`.
  */
 export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => void, back = close): void {
   const isInFront = useInFront()
@@ -19,19 +18,20 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
     const shown = performance.now()
     open()
     release = openLayer(back)
-    // A thumb that taps on means the button that opened the dialog, not what covers it now.
+    // If the user taps the same place again at once, the tap was meant for the button that opened the dialog.
     dialog.value?.addEventListener('click', (event) => dropEarlyTap(event, shown), true)
     dialog.value?.addEventListener('cancel', (event) => {
-      // Whoever owns the dialog decides whether it closes.
+      // Don't let the browser close the dialog: the caller decides that.
       event.preventDefault()
       if (event.target === dialog.value) close()
     })
-    // Asked again and again, browsers close it all the same.
+    // After repeated tries by the user, browsers close the dialog anyway. Open it again.
     dialog.value?.addEventListener('close', () => isInFront() && open())
   })
 
   onBeforeUnmount(() => {
-    // Who closed it by a tap beside it was looking at what lies there.
+    // Taps that follow at once in the same place are ignored: they were meant for the dialog. After a tap beside the
+    // dialog they count, because the user saw the page there.
     if (lastTap()?.target !== dialog.value) noteTurn()
     dialog.value?.close()
     release()

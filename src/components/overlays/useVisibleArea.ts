@@ -1,8 +1,8 @@
 import { nextTick, ref, shallowRef } from 'vue'
 
-/** Below this height a screen has no room for more than a field and a button. */
+/** Below this height, in pixels, the screen has room for only a field and a button. */
 const lowHeight = 240
-/** Less than a keyboard takes, more than the browser's own bars. */
+/** In pixels. Keyboards are higher than this, the browser's own bars are lower. */
 const keyboardHeight = 150
 
 const style = shallowRef<Record<`--${string}`, string>>()
@@ -10,9 +10,9 @@ const isLow = ref(false)
 let isWatched = false
 
 /**
- * What an open keyboard leaves of the screen. Some browsers make the page smaller, others lay the keyboard over it. For
- * these, `style` and the whole document have the height that is left (`--visible`), what is covered below it
- * (`--covered`), and what iPhones have pushed out at the top to show the field (`--pushed`).
+ * The part of the screen that an open keyboard leaves visible. Some browsers shrink the page, others cover it with the
+ * keyboard. For the latter, `style` and the root element get the visible height (`--visible`), the covered height below
+ * it (`--covered`), and the height by which iPhones push the page up to show the field (`--pushed`).
  */
 export function useVisibleArea() {
   if (!isWatched && window.visualViewport) watchViewport(window.visualViewport)
@@ -20,7 +20,7 @@ export function useVisibleArea() {
   return { style, isLow }
 }
 
-/** What opens a keyboard. */
+/** The text field with the focus, for which the keyboard is open. */
 const focusedField = () => {
   const element = document.activeElement
   return element?.matches('input, textarea') ? element : undefined
@@ -29,13 +29,13 @@ const focusedField = () => {
 function watchViewport(viewport: VisualViewport) {
   const root = document.documentElement
   let width = 0
-  /** Of the page without a keyboard. */
+  /** The height of the page without a keyboard. */
   let fullHeight = 0
   let lastHeight = 0
 
   function measure() {
     const { height, offsetTop, scale } = viewport
-    // A page that was zoomed in shows less of itself, too.
+    // Zooming in also reduces the visible height, but isn't a keyboard.
     const shown = height * scale
     isLow.value = shown < lowHeight
     if (width !== window.innerWidth || !focusedField()) fullHeight = window.innerHeight
@@ -51,14 +51,14 @@ function watchViewport(viewport: VisualViewport) {
       root.style.setProperty(name, style.value?.[name] ?? '')
   }
 
-  /** What became smaller may have left the field that opened the keyboard out of sight. */
+  /** When the visible area shrinks, scrolls the focused field back into view. */
   async function follow() {
     measure()
     const isSmaller = viewport.height < lastHeight
     lastHeight = viewport.height
     await nextTick()
     const field = focusedField()
-    // A footer stands above the keyboard by itself.
+    // Fields in the footer always stay above the keyboard.
     if (isSmaller && !field?.closest('.app-footer')) field?.scrollIntoView({ block: 'nearest' })
   }
 

@@ -1,13 +1,13 @@
 import { textsOf } from '@/i18n/translate'
 
 export const calendarText = textsOf('mobile.calendar', {
-  // The marks after a number.
+  // Units behind the numbers.
   Year: ['年', '年', ''],
   Month: ['月', '月', ''],
   Day: ['日', '日', ''],
   Hour: ['时', '時', ''],
   Minute: ['分', '分', ''],
-  // What a screen reader calls the columns.
+  // Names of the columns for screen readers.
   YearColumn: ['年份', '年份', 'Year'],
   MonthColumn: ['月份', '月份', 'Month'],
   DayColumn: ['日期', '日期', 'Day'],

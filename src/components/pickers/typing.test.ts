@@ -8,7 +8,7 @@ test.each<[string, string[], string]>([
   ['2024', numbers(1970, 2999), '2024'],
   ['5', numbers(1, 12, '月'), '05月'],
   ['12', numbers(1, 12), '12'],
-  // No month begins with 15: the 5 starts anew.
+  // No month begins with 15, so the 5 begins a new number.
   ['15', numbers(1, 12), '05'],
   ['00', numbers(0, 59), '00'],
   ['05', numbers(0, 59), '05'],

@@ -1,4 +1,4 @@
-/** How long a pause between two keys may be before the second begins a new word. */
+/** The longest pause between two keys of the same word, in milliseconds. */
 const patience = 1000
 
 /**
@@ -22,5 +22,5 @@ export function createRowFinder(): (key: string, time: number, texts: readonly s
   }
 }
 
-/** Without what people leave out when they type a number: "05" is 5, "+65" is 65. */
+/** Removes what people leave out when they type a number: "05" becomes "5", "+65" becomes "65". */
 const plain = (text: string) => text.toLowerCase().replace(/^\+?0*(?=\d)/, '')

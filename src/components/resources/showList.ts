@@ -1,7 +1,7 @@
 import { resourceListUrl } from '@/domain/resources/routes'
 import { goBackTo, pageStack, redirectPage } from '@/platform/pages'
 
-/** From a record to the list that it stands in, which is mostly open below. */
+/** Goes from a record to its list. Usually that is still open below and keeps its position. */
 export function showList(resource: string): Promise<void> {
   const list = resourceListUrl(resource)
   const below = pageStack().findLast(({ address }) => address === list)

@@ -5,13 +5,13 @@ import type { ResourceField } from '@/domain/resources/fields'
 import { findFormErrors } from '@/domain/resources/formErrors'
 
 export interface Form<Values extends object> extends Edit<Values> {
-  /** By field, from the first try to send the form on. */
+  /** Messages by field key; empty until the user first tries to submit the form. */
   readonly errors: Readonly<Record<string, string>>
-  /** Whether all is filled in. If not, the first field to mend comes into view. */
+  /** Returns whether the form has no errors. Otherwise scrolls to the first field with an error. */
   check: (form: HTMLElement | null) => boolean
 }
 
-/** The values of a form that is drawn from fields. Those of a new record begin as `opened` says. */
+/** The values and errors of a form that is drawn from `fields`. `opened` has the values at the beginning. */
 export function useForm<Values extends object>(
   fields: () => readonly ResourceField[],
   opened: MaybeRefOrGetter<Values>,
@@ -24,7 +24,7 @@ export function useForm<Values extends object>(
   function check(form: HTMLElement | null): boolean {
     isTried.value = true
     if (!Object.keys(errors.value).length) {
-      // What a next step asks for wasn't tried yet.
+      // If the form has a next step, don't mark its empty fields before the user has tried to submit them.
       isTried.value = false
       return true
     }

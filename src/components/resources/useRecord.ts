@@ -8,13 +8,13 @@ import { onPageShow } from '@/platform/pages'
 import { useForm } from './useForm'
 import { useRecordCreation } from './useRecordCreation'
 
-/** A record and what is changed of it; without an id a new one. */
+/** Loads a record and holds its form. With an empty `id`, the form creates a new record. */
 export function useRecord(kind: ResourceKind, id: string, parent: string) {
   const { menu, title } = kind
   const stored = useLoad(
     async () => {
       if (!id && kind.create) return { record: undefined }
-      // A mistyped address needs no server to find out.
+      // Don't ask the server for an id that can't exist, as after a typing error in the address.
       if (!readId(id) || !kind.read) throw new Error('mobile.resourceUnavailable')
       return { record: await kind.read(id, parent) }
     },

@@ -3,7 +3,7 @@ import type { UnknownRecord } from '@/core/records'
 import { useWrite } from '@/core/useWrite'
 import type { ResourceKind } from '@/domain/resources/kinds/kind'
 
-/** Makes a record of a kind from the values of its form. */
+/** Creates a record of this kind from the values of its form. */
 export const useRecordCreation = ({ create, findLike, menu }: ResourceKind, parent = '') =>
   useWrite(
     createOnce(

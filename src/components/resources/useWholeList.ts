@@ -2,8 +2,8 @@ import { computed, reactive, ref } from 'vue'
 import { useLoad } from '@/core/useLoad'
 
 /**
- * A list that the server gives as a whole: it is searched here, with every letter. It fits `PagedRows` like one that
- * comes by pages.
+ * A list that the server sends as a whole, not in pages. The app searches it while the user types. The result can be
+ * passed to `PagedRows`.
  */
 export function useWholeList<Row>(
   read: () => Promise<readonly Row[]>,
@@ -12,7 +12,7 @@ export function useWholeList<Row>(
     textsOf,
   }: {
     menu: string
-    /** What a row is found by. */
+    /** The texts in which the search looks. */
     textsOf: (row: Row) => readonly string[]
   },
 ) {
@@ -29,7 +29,7 @@ export function useWholeList<Row>(
     query,
     all,
     list,
-    /** Of those that were found; undefined until the list is there. */
+    /** The number of rows found; undefined until the list has loaded. */
     total: computed(() => stored.answer && list.value.length),
     loading: computed(() => stored.loading && !stored.answer),
     error: computed(() => stored.error),

@@ -2,7 +2,7 @@ import type { FunctionalComponent } from 'vue'
 import { markdownToRichNodes } from '@/domain/richText/markdown'
 import { drawNodes } from './drawNodes'
 
-/** A text with inline markdown. It is drawn again only when the text changes, not with what stands around it. */
+/** A text with inline markdown. It is a component, so that it is drawn again only when its text changes. */
 export const MarkdownText: FunctionalComponent<{ text: string }> = ({ text }) =>
   drawNodes(markdownToRichNodes(text))
 MarkdownText.props = ['text']

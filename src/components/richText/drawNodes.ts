@@ -4,9 +4,9 @@ import { allowedAttributes, isRichTextTag, type RichTextNode } from '@/domain/ri
 import TableBox from './TableBox.vue'
 
 /**
- * Turns rich-text nodes into elements. This is the last door before the screen: it lets through what the allow-list
- * names, also when the nodes were not made by our own builders. Ids stay in the data, where pages look for anchors:
- * on the screen, an id out of a text could stand for one of the app's own elements.
+ * Turns rich-text nodes into elements. This is the last check before the screen: it draws only the tags and attributes
+ * on the allow-list, wherever the nodes come from. Ids aren't drawn, because an id in a text could equal that of an
+ * element of the app. Pages find anchors in the nodes instead.
  */
 export function drawNodes(
   nodes: readonly RichTextNode[],

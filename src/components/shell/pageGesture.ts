@@ -1,6 +1,6 @@
 /**
- * Tells a swipe to the right (back) and a pull from the top (refresh) from everything else that one finger does.
- * Distances in pixels, times in milliseconds.
+ * Recognises two gestures of a single finger: a swipe to the right (back) and a pull from the top (refresh). Distances
+ * are in pixels, times in milliseconds.
  */
 export interface GesturePoint {
   x: number
@@ -8,12 +8,12 @@ export interface GesturePoint {
   time: number
   /** Whether the page was scrolled to its top. */
   atTop: boolean
-  /** How many fingers take part; one when missing. */
+  /** The number of fingers; 1 by default. */
   count?: number
 }
 
 interface GestureOptions {
-  /** The touch belongs to what it began on. */
+  /** The touch began on a control, which handles it. */
   blocked: boolean
   refreshEnabled: boolean
 }
@@ -41,7 +41,7 @@ export const refreshDistance = 72
 export function createPageGesture() {
   let first: GesturePoint | undefined
   let last: GesturePoint | undefined
-  /** Where the finger was when the page reached its top: a pull counts from there. */
+  /** The height at which the finger was when the page reached its top. A pull is measured from there. */
   let origin: number | undefined
   let direction: GestureState['direction'] = 'none'
   let pullDistance = 0
@@ -106,7 +106,7 @@ export function createPageGesture() {
   return { start, move, end, cancel, state }
 }
 
-/** How much of the way to a back a swipe has gone, from 0 to 1. */
+/** How far a swipe has come, from 0 to 1. At 1, lifting the finger goes back. */
 export function backProgress(first: GesturePoint, last: GesturePoint): number {
   const across = last.x - first.x
   const down = Math.abs(last.y - first.y)
@@ -114,7 +114,7 @@ export function backProgress(first: GesturePoint, last: GesturePoint): number {
   return Math.min(across / backDistance, across / (backDominance * down), 1)
 }
 
-/** Where a finger is going, once it has gone far enough to tell. */
+/** The direction of a finger; "none" until it has moved far enough to tell. */
 export function lockDirection(dx: number, dy: number): GestureState['direction'] {
   const across = Math.abs(dx)
   const down = Math.abs(dy)

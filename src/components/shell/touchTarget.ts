@@ -1,10 +1,10 @@
-/** An offset up to this still counts as the start of a scrolling area. */
+/** Up to this scroll offset, in pixels, an area still counts as not scrolled. */
 const tolerance = 2
 
 /**
- * What keeps the touches that begin on it: every control, and everything marked with `data-page-gesture="ignore"`.
- * Rows and cards are page, whatever element carries their tap; others say so for themselves and all inside them with
- * `data-page-gesture="page"`.
+ * Elements on which no gesture of the page can start: controls, and elements with `data-page-gesture="ignore"`. Rows
+ * and cards allow gestures, even if they are buttons. With `data-page-gesture="page"`, any other button or link allows
+ * them, too, and so do those inside it.
  */
 const controls = [
   '[data-page-gesture="ignore"]',
@@ -22,9 +22,9 @@ const controls = [
 export const isControl = (target: Element): boolean => target.closest(controls) !== null
 
 export interface Surroundings {
-  /** The areas that scroll by themselves around an element. */
+  /** The areas around an element that scroll separately from the page. */
   scrollers: Element[]
-  /** Sideways movements belong to one of them, or to an element that leaves only `pan-y` to the browser. */
+  /** One of the scrollers, or an element with `touch-action: pan-y`, reacts to swipes itself. */
   ownsSwipes: boolean
 }
 
@@ -33,7 +33,7 @@ export function surroundingsOf(target: Element, frame: Element): Surroundings {
   let ownsSwipes = false
   for (let element: Element | null = target; element && element !== frame; element = element.parentElement) {
     const { overflowY, touchAction } = getComputedStyle(element)
-    // An area that only scrolls sideways has this overflow, too.
+    // This also finds areas that scroll only sideways: browsers then compute `overflow-y` as "auto".
     const scrolls = overflowY === 'auto' || overflowY === 'scroll'
     if (scrolls) scrollers.push(element)
     ownsSwipes ||= touchAction === 'pan-y' || (scrolls && element.scrollLeft > tolerance)
@@ -44,7 +44,7 @@ export function surroundingsOf(target: Element, frame: Element): Surroundings {
 export const isAtTop = (scrollers: readonly Element[]): boolean =>
   [...scrollers, document.scrollingElement].every((scroller) => (scroller?.scrollTop ?? 0) <= tolerance)
 
-/** For `v-bind` on whatever keeps its touches: no gesture of the page starts there. */
+/** Use this with `v-bind` on elements on which no gesture of the page may start. */
 export const ownTouches = {
   'data-page-gesture': 'ignore',
   onTouchstartPassive: (event: Event) => event.stopPropagation(),

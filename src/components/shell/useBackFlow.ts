@@ -2,15 +2,15 @@ import { goBack as closePage, currentPage, pageStack } from '@/platform/pages'
 import { leaveFor, mayDiscard } from '../unsaved'
 
 interface BackHandlers {
-  /** Asked first; the page stays when the answer isn't true. */
+  /** Called first. The page stays open unless this returns true. */
   beforeBack?: () => boolean | Promise<boolean>
-  /** The page's own way back. Only the result false lets the frame go back as usual. */
+  /** The page handles Back itself. If this returns false, the frame goes back as usual. */
   backAction?: () => unknown
 }
 
 const homePage = '/pages/home/index'
 
-/** How a page is left: by the back button, by a swipe, and to the home page. */
+/** Leaves the page: back, by the button or a swipe, or to the home page. */
 export function useBackFlow(page: BackHandlers, isInFront: () => boolean) {
   let leaving = false
 

@@ -1,14 +1,14 @@
 import { onBeforeUnmount, type Ref, ref, watch, watchEffect } from 'vue'
 
 /**
- * The height of the frame's footer, whatever stands in it. The whole document has that of the page in front
- * (`--footer`), so that what is scrolled into view stops above it.
+ * The height of the frame's footer. For the page in front, the root element gets it, too (`--footer`), so that
+ * `scrollIntoView` stops above the footer.
  */
 export function useFooterHeight(footer: Readonly<Ref<HTMLElement | null>>, isInFront: () => boolean) {
   const height = ref(0)
   const observer = new ResizeObserver(([entry]) => {
     const size = entry?.borderBoxSize[0]?.blockSize
-    // On a covered page it measures nothing.
+    // While another page covers this one, the size is 0: keep the last height.
     if (size) height.value = size
   })
   watch(
@@ -25,7 +25,7 @@ export function useFooterHeight(footer: Readonly<Ref<HTMLElement | null>>, isInF
   watchEffect(() => {
     if (isInFront()) document.documentElement.style.setProperty('--footer', `${height.value}px`)
   })
-  // The page has another room now, as after a turn of the phone. Lists that are read from their end go along.
+  // The page has more or less room now, as after turning the phone. Lists that show their end adjust their position.
   watch(height, () => window.dispatchEvent(new Event('resize')), { flush: 'post' })
   return height
 }

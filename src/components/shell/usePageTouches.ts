@@ -5,11 +5,14 @@ import { backProgress, backTimeLimit, createPageGesture, type GesturePoint } fro
 import { isAtTop, isControl, type Surroundings, surroundingsOf } from './touchTarget'
 import { useScrolled } from './useScrolled'
 
-/** How far the current gesture has come. The frame itself never reads it: a page isn't drawn anew while it is pulled. */
+/**
+ * How far the current gesture has come. Don't read this in the frame's template: each movement would draw the page
+ * again.
+ */
 export interface GestureProgress {
   /** In pixels. */
   pull: number
-  /** From 0 to 1, where lifting the finger goes back. */
+  /** From 0 to 1. At 1, lifting the finger goes back. */
   back: number
 }
 
@@ -28,10 +31,10 @@ interface CurrentTouch extends Surroundings {
   release: () => void
 }
 
-/** How long after a back or a refresh no other gesture counts. */
+/** For how long gestures are ignored after going back or refreshing, in milliseconds. */
 const rest = { back: 650, refresh: 450 }
 
-/** Turns touches on the frame into back and refresh, and gives how far each has come. */
+/** Goes back or refreshes the page when the user swipes or pulls. Returns the progress of the gesture. */
 export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: TouchedPage) {
   const gesture = createPageGesture()
   const scrolled = useScrolled()
@@ -65,10 +68,10 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
   function awaitEnd(target: Element) {
     const listeners = new AbortController()
     const options = { passive: true, signal: listeners.signal }
-    // An element that is replaced under the finger still gets the end of its touch, but the frame doesn't.
+    // Listen on the element itself: if it is removed during the touch, its events no longer reach the frame.
     target.addEventListener('touchend', (event) => onEnd(event as TouchEvent), options)
     target.addEventListener('touchcancel', reset, options)
-    // A finger that rests doesn't move any more, but its time runs out.
+    // A finger that rests sends no events, but after this time the swipe no longer counts.
     const limit = setTimeout(() => (progress.back = 0), backTimeLimit)
     return () => {
       listeners.abort()
@@ -80,7 +83,7 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     event.stopPropagation()
     const finger = event.touches[0]
     if (!touch || !finger) return
-    // Something inside the page has taken the movement for itself.
+    // An element inside the page has handled the movement.
     if (event.defaultPrevented) return reset()
 
     const point = readPoint(finger, event.touches.length, touch.scrollers)
@@ -107,13 +110,14 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
 
   onMounted(() => {
     frame.value?.addEventListener('touchstart', onStart, { passive: true })
-    // Nothing around the frame has a part in its touches.
+    // Touches inside the frame must not reach the elements around it.
     for (const type of ['touchend', 'touchcancel']) {
       frame.value?.addEventListener(type, (event) => event.stopPropagation(), { passive: true })
     }
   })
 
-  // Only at the top may the browser have to be stopped. Everywhere else scrolling never waits for the app.
+  // Only at the top of the page may the app have to prevent scrolling. Elsewhere the listener is passive, so that the
+  // browser scrolls without waiting for it.
   watchEffect(
     (onCleanup) => {
       const element = frame.value
@@ -138,11 +142,13 @@ const readPoint = (finger: Touch, count: number, scrollers: readonly Element[]):
   count,
 })
 
-/** Whoever selects text moves a finger over it. */
+/** While text is selected, the user may be moving the finger to change the selection. */
 const hasSelection = () => Boolean(getSelection()?.toString())
 
-/** On iPhones the browser itself goes back when a finger comes in from the edge. Both together could go back twice. */
+/**
+ * On iPhones, the browser itself goes back on a swipe from the edge. If the app did so, too, it would go back twice.
+ */
 const isBrowserSwipe = ({ clientX }: Touch) => clientX < 30 && 'standalone' in navigator && !isNativeShell()
 
-/** In a page that was zoomed in, one finger looks around. */
+/** In a zoomed page, one finger moves the visible part. */
 const isZoomed = () => (window.visualViewport?.scale ?? 1) > 1.01

@@ -17,7 +17,7 @@ const use = (handlers: RefreshHandlers) => {
   return run
 }
 
-/** Work that ends when the test says so. */
+/** A promise that the test resolves or rejects. */
 function work() {
   let finish = () => {}
   let fail = () => {}

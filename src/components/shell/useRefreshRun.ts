@@ -9,7 +9,7 @@ export interface RefreshHandlers {
   refreshDisabled?: boolean
 }
 
-/** Refreshes the page, once at a time. A run that outlives its page or its visibility changes nothing any more. */
+/** Refreshes the page, one run at a time. When the page is covered or closed, the result of its run is ignored. */
 export function useRefreshRun(page: RefreshHandlers, isInFront: () => boolean) {
   const refreshing = ref(false)
   const registered = new Map<symbol, RefreshFunction>()
@@ -23,7 +23,7 @@ export function useRefreshRun(page: RefreshHandlers, isInFront: () => boolean) {
   }
 
   const currentRefresh = () => [...registered.values()].at(-1) ?? page.refreshAction
-  /** A pull on a page that has nothing to refresh would promise something. */
+  /** Pages without a function to refresh them can't be pulled. */
   const canRefresh = () => !page.refreshDisabled && currentRefresh() !== undefined
 
   function runRefresh(): Promise<void> {
@@ -36,7 +36,7 @@ export function useRefreshRun(page: RefreshHandlers, isInFront: () => boolean) {
 
   async function run(refresh: RefreshFunction | undefined, current: number) {
     const isCurrent = () => isInFront() && generation === current
-    // The indicator is drawn before the page gets to work.
+    // Let the indicator appear before the page starts its work.
     await Promise.resolve()
     try {
       if (isCurrent()) await refresh?.()

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { onPageScroll } from '@/platform/pages'
 
-/** Whether the page has left its top. */
+/** Whether the page is scrolled down. */
 export function useScrolled() {
   const scrolled = ref(false)
   onPageScroll((scrollTop) => (scrolled.value = scrollTop > 0))

@@ -12,14 +12,14 @@ interface Person {
   id: number
 }
 
-/** Which roles the members of a list hold. Each member's are asked for alone, and told as soon as they are known. */
+/** Loads the roles of the listed members. Each member needs a request, and the page shows each result as it arrives. */
 export function useMemberRoles(members: () => readonly Person[], menu: string) {
-  // Where roles decide nothing yet, nobody has any. The server tells them only to whoever may manage users.
+  // Unless permissions are enforced, members have no roles. The server returns roles only to users who manage users.
   const hasRoles = () => sessionStore.permissionMode === 'enforced' && canAccess('users')
   const stored = useLoad(async () => (hasRoles() ? loadRoleCatalog() : []), { menu })
 
   const held = shallowReactive(new Map<number, readonly number[] | null>())
-  /** Whose roles have come since the last refresh. */
+  /** The ids of the members whose roles were read since the last refresh. */
   const read = new Set<number>()
   const reading = useTask(async (signal, asked: readonly Person[]) => {
     await inBatches(asked, async ({ id }) => {
@@ -36,7 +36,7 @@ export function useMemberRoles(members: () => readonly Person[], menu: string) {
     members,
     (list) => {
       if (hasRoles()) void reading.run(list.filter(({ id }) => !read.has(id)))
-      // What kept the members away may have kept the catalogue away, too, and only their list offers another try.
+      // If the catalogue failed to load, try again along with the members: only their list has a retry button.
       if (stored.error) void stored.retry()
     },
     { immediate: true },
@@ -52,11 +52,11 @@ export function useMemberRoles(members: () => readonly Person[], menu: string) {
   )
 
   return reactive({
-    /** All roles; null when they couldn't be read, and missing while they are on their way. */
+    /** All roles; null if reading them failed, undefined while they are loading. */
     catalog: computed(() => stored.answer ?? (stored.error ? null : undefined)),
-    /** The same of one member's. */
+    /** The role ids of a member; null if reading them failed, undefined while they are loading. */
     idsOf: (id: number) => (hasRoles() ? held.get(id) : []),
-    /** The members are asked for anew with the next list of them. */
+    /** Loads the catalogue again. The members' roles are read again when `members` next changes. */
     refresh: async () => {
       read.clear()
       await stored.load()

@@ -10,7 +10,7 @@ export interface TrialMessage {
   content: string
 }
 
-/** Gives the answer piece by piece, and ends when it is complete. Every other end is a failure. */
+/** Passes the answer to `onAnswer` piece by piece. The promise resolves only if the answer is complete. */
 type Answering = (
   question: string,
   signal: AbortSignal,
@@ -20,14 +20,14 @@ type Answering = (
 export type TestChatState = ReturnType<typeof useTestChat>
 
 /**
- * A conversation with a bot on trial, which no customer sees. It lasts as long as its owner. `forget` is called when the
- * user clears it.
+ * A conversation in which the staff try out a bot. It ends with the component that uses it. `forget` is called when the
+ * conversation is cleared.
  */
 export function useTestChat(answer: Answering, forget: () => void = () => {}) {
   const messages = ref<TrialMessage[]>([])
   const question = ref('')
   const error = ref('')
-  /** What else there is to say about the last answer. */
+  /** A remark about the last answer, such as why it was stopped. */
   const note = ref('')
   let count = 0
 
@@ -52,13 +52,13 @@ export function useTestChat(answer: Answering, forget: () => void = () => {}) {
     question.value = ''
     messages.value.push({ id: ++count, isQuestion: true, content: text })
     messages.value.push({ id: ++count, isQuestion: false, content: '' })
-    // Read back: views follow only what is changed through the list.
+    // Get the reply from the list: Vue notices only changes that are made through it.
     const reply = messages.value.at(-1) as TrialMessage
     try {
       await task.run(text, reply)
     } catch (failure) {
       error.value = errorText(failure)
-      // A question without an answer goes back into the field.
+      // Without an answer, put the question back into the field.
       if (!reply.content) question.value ||= text
     }
   }

@@ -4,23 +4,23 @@ import { keepInView, type Point, type Size, wholePicture, zoomAround } from './z
 interface Actions {
   /** The size at which the picture in front fits the screen. */
   pictureSize: () => Size
-  /** To the next picture (1) or the one before (-1). */
+  /** Shows the next picture (1) or the previous one (-1). */
   step: (by: 1 | -1) => void
   close: () => void
 }
 
-/** A finger that moves less means to tap. */
+/** If the finger moves less than this, in pixels, it is a tap. */
 const tapSlop = 10
-/** How far a picture has to be pulled aside or down before it goes. */
+/** How far the user has to pull a picture sideways to change it, or down to close the preview, in pixels. */
 const pullSideways = 60
 const pullDown = 100
-/** A second tap within this time zooms. */
+/** A second tap within this time zooms, in milliseconds. */
 const doubleTap = 250
 
 /** Swipe for the next picture, pull down or tap to close, spread two fingers or tap twice to zoom. */
 export function usePictureTouches({ pictureSize, step, close }: Actions) {
   const zoom = ref(wholePicture)
-  /** How far the whole picture is pulled from its place. */
+  /** How far the user has pulled the picture from its place. */
   const pull = ref<Point>({ x: 0, y: 0 })
   const held = ref(false)
 
@@ -29,7 +29,7 @@ export function usePictureTouches({ pictureSize, step, close }: Actions) {
   let moved = false
   let closing: ReturnType<typeof setTimeout> | undefined
 
-  /** Where the fingers are, from the middle of the screen, and how far apart. */
+  /** The point between the fingers, measured from the middle of the screen, and the distance between them. */
   function measureFingers() {
     const [one = { x: 0, y: 0 }, other = one] = [...fingers.values()]
     const centre = {
@@ -39,7 +39,7 @@ export function usePictureTouches({ pictureSize, step, close }: Actions) {
     return { centre, spread: Math.hypot(one.x - other.x, one.y - other.y) }
   }
 
-  /** Each finger that comes or goes starts a new movement. */
+  /** A new movement starts whenever a finger is added or lifted. */
   const restart = () => (start = { ...measureFingers(), zoom: zoom.value })
 
   function onPointerDown(event: PointerEvent) {

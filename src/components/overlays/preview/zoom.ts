@@ -18,14 +18,16 @@ export interface Size {
 export const wholePicture: Zoom = { scale: 1, x: 0, y: 0 }
 const largest = 4
 
-/** Scales around a point of the screen: what lies under the fingers stays there. */
+/** Scales around a point of the screen, so that the part of the picture under the fingers stays there. */
 export function zoomAround(zoom: Zoom, wanted: number, { x, y }: Point): Zoom {
   const scale = Math.min(Math.max(wanted, 1), largest)
   const growth = scale / zoom.scale
   return { scale, x: x - (x - zoom.x) * growth, y: y - (y - zoom.y) * growth }
 }
 
-/** Moves the picture back where its edge left the edge of the screen. `picture` is its size at scale 1. */
+/**
+ * Moves the picture back if there is a gap between its edge and that of the screen. `picture` is its size at scale 1.
+ */
 export function keepInView(zoom: Zoom, picture: Size, screen: Size): Zoom {
   const hold = (place: number, length: number, room: number) => {
     const most = Math.max(0, (length * zoom.scale - room) / 2)

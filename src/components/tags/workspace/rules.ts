@@ -2,7 +2,7 @@ import type { ManagedTag, TagGroup } from '@/domain/tags/record'
 import { translate } from '@/i18n/translate'
 import { tagWorkspaceText } from './texts'
 
-/** Only the staff's own tags may be changed by them. */
+/** The staff can change only tags that they created. */
 export const isEditable = ({ source, manualEditable }: ManagedTag): boolean =>
   source === 'MANUAL' && manualEditable
 
@@ -15,7 +15,7 @@ interface CatalogTexts {
   description?: string
 }
 
-/** What is wrong with typed texts; empty when nothing is. */
+/** The error message for texts that the user typed; empty if they are valid. */
 export function findTextProblem({ name, alias = '', description = '' }: CatalogTexts): string {
   if (!name.trim()) return translate('mobile.required')
   const isFine =
@@ -23,7 +23,7 @@ export function findTextProblem({ name, alias = '', description = '' }: CatalogT
   return isFine ? '' : tagWorkspaceText('required')
 }
 
-/** Two groups with one name couldn't be told apart. A group may keep its own. */
+/** Whether another group has this name already. `own` is the code of the group that is being renamed. */
 export const isNameTaken = (groups: readonly TagGroup[], name: string, own?: string): boolean =>
   groups.some(({ groupName, groupCode }) => groupName === name.trim() && groupCode !== own)
 

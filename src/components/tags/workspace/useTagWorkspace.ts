@@ -11,7 +11,10 @@ import '@/domain/tags/texts'
 import { translate } from '@/i18n/translate'
 import { onPageShow } from '@/platform/pages'
 
-/** The catalogue as its administrators see it: one group at a time, with its tags. `first` is the group to begin with. */
+/**
+ * The tag catalogue for its administrators. It shows one group at a time, with its tags. `first` is the code of the
+ * first group to show.
+ */
 export function useTagWorkspace(first = '') {
   const type = ref<TagGroup['groupType']>(systemGroupText(first) ? 'SYSTEM' : 'CUSTOM')
   const wanted = ref(first)
@@ -40,15 +43,15 @@ export function useTagWorkspace(first = '') {
   watch(groupCode, (code) => code && tags.load())
 
   /**
-   * Reads everything again. `code` is the group to show then; without one the group of now stays, wherever it has moved,
-   * unless the user chooses another meanwhile.
+   * Loads everything again. Then shows the group `code`. Without a code, the current group stays, unless the user
+   * chooses another one meanwhile.
    */
   async function refresh(code?: string): Promise<void> {
     const before = groupCode.value
     wanted.value ||= before
     await groups.load()
     if (code) wanted.value = code
-    // Another group loads its tags by itself.
+    // If the group has changed, the watcher above loads its tags.
     if (before && groupCode.value === before) await tags.reload()
   }
   onPageShow(() => refresh())
@@ -69,7 +72,7 @@ export function useTagWorkspace(first = '') {
   }
 }
 
-/** Searches system tags here: the server knows their names in one language only. */
+/** Searches system tags in the app, because the server knows their names in only one language. */
 async function findSystemTags(groupCode: string, keyword: string) {
   const list = (await loadAllGroupTags(tagApi, groupCode)).filter(({ tagCode, tagName }) =>
     matchesTagKeyword(keyword, tagName, tagCode, systemTagText(groupCode, tagCode)?.name),
@@ -77,7 +80,7 @@ async function findSystemTags(groupCode: string, keyword: string) {
   return { list, total: list.length }
 }
 
-/** In the user's language. Tags that are in no group stand in one without a name. */
+/** Translates the group's name. The group for tags without a group has no name, so it is called "ungrouped". */
 function nameGroup(group: TagGroup): TagGroup {
   const named = localizeTagGroup(group)
   return { ...named, groupName: named.groupName.trim() || translate('mobile.cvTagUngrouped') }

@@ -3,10 +3,10 @@ import { recordOf } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 
-/** Whether the platform tags customers by itself. */
+/** Whether the platform adds tags to customers automatically. */
 export interface TaggingConfig {
   enabled: boolean
-  /** Rises with every change, so that nobody decides on an outdated state. */
+  /** Changes with every update. The server refuses a change that names an old version. */
   version: number
   canManage: boolean
 }
@@ -30,7 +30,7 @@ export function useTaggingConfig() {
         await tagApi.updateTenantTaggingConfig({ enabled, expectedVersion: answer.version })
         await config.load()
       } catch (failure) {
-        // Somebody else may have been faster, or only the answer was lost.
+        // If the setting has the wanted value now, a colleague made the same change, or only the answer was lost.
         await config.load()
         if (config.error || config.answer?.enabled !== enabled) throw failure
       }
