@@ -6,13 +6,13 @@ import { EventStream } from './stream.ts'
 
 const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
-/** One reply of the assistant on its way. */
+/** A reply of the assistant, sent as a stream of events. */
 export class AssistantReply {
   readonly message: StoredMessage & { content: string } = {
     id: randomUUID(),
     role: 'assistant',
     content: '',
-    // Until it is complete, because the reader may go at any time.
+    // `complete` changes this. If the browser closes the connection before, the message stays interrupted.
     status: 'interrupted',
   }
   readonly stream: EventStream
@@ -29,7 +29,7 @@ export class AssistantReply {
     this.stream.send(type, { ...ids, ...data }, String(++this.count))
   }
 
-  /** Speaks as a language model does: in pieces that know nothing of words, sometimes several at once. */
+  /** Sends a text as a language model does: in pieces that may end inside a word, some of them without a pause. */
   async say(texts: Texts, pieces = [3, 9, 1, 22, 6, 14, 2, 31], pauses = [60, 20, 90, 0, 40]): Promise<void> {
     const words = inLanguage(this.call, texts)
     for (let at = 0, step = 0; at < words.length && this.stream.isOpen; step++) {
@@ -43,7 +43,7 @@ export class AssistantReply {
 
   async useTool(name: string): Promise<void> {
     if (!this.stream.isOpen) return
-    // What was said before was only an announcement.
+    // The text before a tool call only announces the call. It isn't part of the answer.
     this.message.content = ''
     this.event('tool.call', { name })
     await wait(900)
@@ -51,7 +51,7 @@ export class AssistantReply {
     await wait(300)
   }
 
-  /** Asks the user for leave; gives the number of the question. */
+  /** Asks the user to approve a change. Returns the id of the approval. */
   ask({ summary, target, arguments: values }: Change): string {
     const pendingId = randomUUID()
     const [summaryText, targetText] = [inLanguage(this.call, summary), inLanguage(this.call, target)]
@@ -92,7 +92,10 @@ export async function answerQuestion(reply: AssistantReply, question: string): P
   reply.complete()
 }
 
-/** What can go wrong, by the words that ask for it; sandbox/data/assistant/knowledge.ts explains them. */
+/**
+ * Failures to try out, by the words with which a question asks for them. sandbox/data/assistant/knowledge.ts lists
+ * them.
+ */
 const mishaps: readonly [words: RegExp, happen: (reply: AssistantReply, code: string) => Promise<void>][] = [
   [
     /^fail with (\w+)/i,

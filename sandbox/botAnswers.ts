@@ -2,7 +2,7 @@ import { type Call, inLanguage } from './router.ts'
 import type { Agent } from './story/agents.ts'
 import { createKnowledge, findPassage } from './story/knowledge.ts'
 
-/** From what the bot may read. Whatever else it is asked, a colleague knows. */
+/** Answers from the documents that the bot may read. If none fits, the bot says that a colleague will answer. */
 export function findAnswer(
   { world, locale }: Pick<Call, 'world' | 'locale'>,
   { name, config = {} }: Agent,

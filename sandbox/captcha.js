@@ -1,7 +1,7 @@
 // Stands in for the vendor's captcha widget: the same loader, options and callbacks, with a puzzle that is solved by
-// sliding to the end (or with the End key). The buttons below it show how the app takes each kind of failure.
+// sliding to the end (or with the End key). The buttons below the puzzle cause each kind of failure.
 //
-// Tests that need the callbacks in an order of their own find the options in `sandboxCaptcha`.
+// Tests can also call the app's callbacks themselves: they find them in `sandboxCaptcha`.
 {
   const texts = {
     cn: ['向右滑动完成验证', '关闭'],
@@ -25,7 +25,7 @@
       options.onClose(reason)
     }
 
-    /** Hands over the proof, and closes once the app has said what it thinks of it. */
+    /** Passes the proof to the app, and closes when the app has checked it. */
     const answer = async (result) => {
       const proof = `${options.SceneId}.${result}.${crypto.randomUUID()}`
       if (!options.captchaVerifyCallback) {

@@ -20,7 +20,8 @@ export async function answerControl(request: IncomingMessage, response: ServerRe
   const { pathname, searchParams, origin } = addressOf(request)
   const world = worldNamed(searchParams.get('world') ?? 'visitor')
   if (request.method === 'POST') {
-    // Any web page can send a form here. Answers that it arranged would run on this address, and could read the sources.
+    // Refuse other websites. They could arrange an answer with a script, which would then run on this address and could
+    // read the source files.
     if ((request.headers.origin ?? origin) !== origin) throw new Refusal(403, 'not for other sites')
     const order = await readJson(request)
     return send(response, 200, obey(pathname, world, order))
@@ -65,7 +66,7 @@ function obey(path: string, world: World, order: Record<string, unknown>): unkno
   }
 }
 
-/** Takes the newest errand that has such a step, unless one is named. */
+/** Runs a step of the errand with this name. Without a name, runs it for the newest errand that has such a step. */
 function runErrand({ errands }: World, { name, step }: Record<string, unknown>) {
   const errand = name
     ? errands.get(String(name))

@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 
-/** Whatever the request line and the Host header hold: anybody may send anything. */
+/** The address of a request. If the request line or the Host header is invalid, an address without a route. */
 export function addressOf(request: IncomingMessage): URL {
   try {
     return new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)

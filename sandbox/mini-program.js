@@ -1,5 +1,5 @@
-// Stands in for the script kit of a mini-program host. What is posted arrives when the page goes back, as with the
-// real one: here the window around the page gets it.
+// Stands in for the script that a mini program gives to the pages inside it. As there, posted messages are delivered
+// only when the page goes back. Here the parent window receives them.
 {
   const posted = []
   globalThis.wx = {

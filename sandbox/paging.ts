@@ -4,7 +4,7 @@ export const pageOf = <Row>(rows: readonly Row[], { page = 1, pageSize = 20 }: P
   total: rows.length,
 })
 
-/** From a query they are digits, from a body numbers. */
+/** Texts if they come from the query, numbers if they come from the body. */
 interface Paging {
   page?: string | number
   pageSize?: string | number

@@ -10,7 +10,7 @@ export interface Call {
   path: string
   /** Named pieces of the path, decoded. */
   parts: Record<string, string>
-  /** Of a name that is repeated, the first value; `lists` has them all. */
+  /** If a name is repeated, only its first value. `lists` returns all of them. */
   query: Record<string, string>
   lists: (name: string) => string[]
   headers: IncomingMessage['headers']
@@ -18,7 +18,7 @@ export interface Call {
   body: unknown
   world: World
   locale: SandboxLocale
-  /** Only routes with `anyone` may lack it. */
+  /** Undefined if nobody is signed in, which only routes with `anyone` allow. */
   account: Account
   /** The address that serves the app, for links into the sandbox. */
   origin: string
@@ -28,22 +28,26 @@ export interface Call {
 
 export interface Route {
   method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
-  /** "/api/notifications/:id/read"; a last piece "*rest" takes all that follows, slashes included. */
+  /**
+   * For example "/api/notifications/:id/read". "*rest" at the end matches everything that follows, slashes included.
+   */
   path: string
-  /** Answered without a session. */
+  /** The route needs no session. */
   anyone?: boolean
   query?: Shape
-  /** Where records of several kinds share an address, what is accepted goes by the body itself. */
+  /** A function if records of several kinds share the address: the accepted fields then depend on the body. */
   body?: Shape | ((body: Record<string, unknown>) => Shape)
-  /** The answer stands alone, without `code` and `msg` around it. */
+  /** The answer is sent as it is, without `code` and `msg` around it. */
   bare?: boolean
-  /** The `data` of the answer. A route that wrote the response itself gives `answered`. */
+  /** Returns the `data` of the response, or `answered` if the route has written the response itself. */
   answer: (call: Call) => unknown
 }
 
 export const answered = Symbol('answered')
 
-/** An answer that the real server would refuse with. `code` makes it a 200 whose envelope fails. */
+/**
+ * A refusal as the real server sends it. Some have the HTTP status 200, and only `code` tells that they are refusals.
+ */
 export class Refusal extends Error {
   constructor(
     readonly status: number,
@@ -58,7 +62,7 @@ export class Refusal extends Error {
 /** Simplified Chinese, traditional Chinese, English. */
 export type Texts = readonly [zhCn: string, zhTw: string, en: string]
 
-/** What the caller reads. A plain text is the same in every language. */
+/** The text in the user's language. A plain string is the same in every language. */
 export const inLanguage = ({ locale }: Pick<Call, 'locale'>, texts: string | Texts): string =>
   typeof texts === 'string' ? texts : texts[{ zh_cn: 0, zh_tw: 1, en: 2 }[locale] as 0 | 1 | 2]
 

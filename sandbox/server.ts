@@ -20,7 +20,7 @@ export function attachSandbox(middlewares: Connect.Server, httpServer: Server | 
 }
 
 function sendRefusal({ method, url }: IncomingMessage, response: ServerResponse, error: unknown) {
-  // Whoever asked has gone, in the middle of an upload for example.
+  // The browser has closed the connection, for example during an upload.
   if (response.destroyed) return
   const isRefusal = error instanceof Refusal
   console.warn(`[sandbox] ${method} ${url}:`, isRefusal ? error.message : error)
@@ -76,7 +76,7 @@ function answerRoute({ route, parts }: FoundRoute, call: Call): unknown {
   return route.answer(call)
 }
 
-/** The header contract: whoever breaks it would be refused by the real server, too. */
+/** Checks the headers that the real server requires, too. */
 function checkHeaders({ headers, body }: Call) {
   if (!['zh_cn', 'zh_tw', 'en'].includes(textOf(headers['x-lang'])))
     throw new Refusal(400, 'x-Lang is missing')
@@ -114,7 +114,7 @@ async function readBody(request: IncomingMessage): Promise<unknown> {
   }
 }
 
-/** A test names its world in a cookie. Otherwise it is the account's own, from the sign-in on. */
+/** Tests name their world in a cookie. Otherwise each account has its own world, also for the sign-in itself. */
 function worldOf(request: IncomingMessage, signedIn: World | undefined, body: unknown): World {
   const cookie = /(?:^|;\s*)sandbox-world=([^;]+)/.exec(request.headers.cookie ?? '')?.[1]
   if (cookie) return worldNamed(decodeURIComponent(cookie))
@@ -143,20 +143,20 @@ function takeFault(world: World, method: string, path: string): Fault | undefine
   return fault
 }
 
-/** Whether the fault answered in the route's place. */
+/** Applies the fault. Returns whether it has answered, so that the route's own answer isn't sent. */
 async function applyFault(fault: Fault, { world, response, account }: Call): Promise<boolean> {
   await world.gates.get(fault.id)?.opened
   for (const [name, value] of Object.entries(fault.headers ?? {})) response.setHeader(name, value)
   if (fault.renewToken && account) response.setHeader('new-token', issueToken(world, account))
   if (fault.cut) {
-    // Browsers repeat a request by themselves when its connection breaks before the answer has begun.
+    // Begin an answer first: if the connection broke before, browsers would repeat the request by themselves.
     response.writeHead(200, { 'content-type': 'application/json', 'content-length': 9 })
     response.write('{', () => response.destroy())
     return true
   }
   if (fault.status === undefined && fault.body === undefined) return false
   if (typeof fault.body === 'string') {
-    // Fails where the route has written its answer itself, as a file: that one is broken off.
+    // If the route has already begun its own response, such as a file, this throws, and the response breaks off.
     response.writeHead(fault.status ?? 200)
     response.end(fault.body)
   } else send(response, fault.status ?? 200, fault.body)

@@ -1,4 +1,7 @@
-/** What a route accepts. The real server refuses wrong types and so does the sandbox, which also refuses fields it doesn't know. */
+/**
+ * What a route accepts. The real server refuses wrong types and so does the sandbox, which also refuses fields it
+ * doesn't know.
+ */
 export type Check = (value: unknown) => string | undefined
 export type Shape = Readonly<Record<string, Check>>
 

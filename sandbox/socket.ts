@@ -4,7 +4,7 @@ import type { Account } from './data/accounts.ts'
 import { addressOf } from './http.ts'
 import { readToken, type World } from './worlds.ts'
 
-/** The realtime socket. Vite's own, on the same server, is left alone. */
+/** Serves the socket on which the app gets live news. Vite's own socket on the same server isn't touched. */
 export function attachSocket(httpServer: Server): void {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 1_000_000 })
   httpServer.on('upgrade', (request, stream, head) => {
@@ -16,7 +16,8 @@ export function attachSocket(httpServer: Server): void {
 
 function serve(socket: WebSocket) {
   let world: World | undefined
-  // Any web page can open this socket and send what is no frame. Unheard, the error would end the whole server.
+  // Any website can open this socket and send invalid data. Without this listener, the error would end the whole
+  // server.
   socket.on('error', ({ message }) => console.warn(`[sandbox] socket closed: ${message}`))
   socket.on('message', (data) => {
     const frame = readFrame(String(data))
@@ -57,8 +58,8 @@ const sendFrame = (socket: WebSocket, type: string, content: unknown) =>
   socket.send(JSON.stringify({ type, content, timestamp: Date.now() }))
 
 /**
- * Sends a frame to every socket of the world, as each change on the server does, or to those of one account; `raw`
- * sends a text that is no frame.
+ * Sends a frame to all sockets of the world or, with `only`, to those of one account. `raw` sends any text instead, to
+ * test invalid frames.
  */
 export function pushFrame(
   world: World,

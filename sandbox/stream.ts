@@ -1,6 +1,6 @@
 import type { ServerResponse } from 'node:http'
 
-/** Writes server-sent events the way a real proxy delivers them: in chunks that know nothing of events or characters. */
+/** Writes server-sent events as a real proxy delivers them: in chunks that may end inside an event or a character. */
 export class EventStream {
   private open = true
 
@@ -12,7 +12,7 @@ export class EventStream {
     response.on('close', () => (this.open = false))
   }
 
-  /** False once the reader has gone. */
+  /** False after the connection was closed. */
   get isOpen(): boolean {
     return this.open
   }
@@ -34,7 +34,7 @@ export class EventStream {
     if (this.open) this.response.end()
   }
 
-  /** Ends in the middle, as a lost connection does. */
+  /** Breaks the connection off before the end. */
   break(): void {
     this.response.destroy()
   }

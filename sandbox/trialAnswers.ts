@@ -1,7 +1,7 @@
 import { type Call, refuse } from './router.ts'
 import type { EventStream } from './stream.ts'
 
-/** Some questions to a bot on trial don't get a whole answer, whatever the bot. */
+/** To test failures, questions to a bot on trial can begin with these words. Returns them, or an empty string. */
 export function trickOf(call: Call, question: string): string {
   const [trick = ''] = /^(refuse|break off|say nothing|take your time)/i.exec(question) ?? []
   if (trick.toLowerCase() === 'refuse')
@@ -11,7 +11,7 @@ export function trickOf(call: Call, question: string): string {
 
 export const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
-/** Speaks as a language model does: in pieces that know nothing of words. */
+/** Sends a text as a language model does: in pieces that may end inside a word. */
 export async function sayInPieces(
   stream: EventStream,
   words: string,

@@ -2,17 +2,17 @@ import { randomUUID } from 'node:crypto'
 import type { WebSocket } from 'ws'
 import { accounts, type Account } from './data/accounts.ts'
 
-/** What a test arranged for the next requests to a path. */
+/** A failure, a delay or another answer that a test has ordered for the next requests to a path. */
 export interface Fault {
   id: string
   method?: string
   /** The path without its query; a trailing "*" stands for any rest. */
   path: string
-  /** How many requests it meets. */
+  /** To how many requests the fault applies. */
   times: number
   /** The answer waits until the fault is released. */
   hold?: boolean
-  /** It strikes once the route has acted: what was asked for is done, and only the answer is lost, late or wrong. */
+  /** The route does its work first: only its answer is lost, late or wrong. */
   after?: boolean
   /** The connection breaks instead of an answer. */
   cut?: boolean
@@ -24,7 +24,7 @@ export interface Fault {
   renewToken?: boolean
 }
 
-/** Keeps answers back until it is opened, which may be before they come. */
+/** Holds answers back until a test calls `open`, which may also happen before the request comes. */
 export class Gate {
   open = () => {}
   readonly opened = new Promise<void>((resolve) => (this.open = resolve))
@@ -48,10 +48,12 @@ interface LoggedCall {
   status: number
 }
 
-/** What waits for somebody outside the app: a code for a phone that scans it, an order for a buyer who pays. */
+/**
+ * Something that happens outside the app, such as scanning a code or paying an order. `/sandbox/` has buttons for it.
+ */
 interface Errand {
   title: string
-  /** By the name of its button on `/sandbox/`. */
+  /** The steps by the label of their button on `/sandbox/`. */
   steps: Record<string, () => void>
 }
 
@@ -64,17 +66,20 @@ export class World {
   readonly tickets = new Map<string, { target: string; type: string }>()
   readonly calls: LoggedCall[] = []
   readonly sockets = new Map<WebSocket, Account>()
-  /** The conversation that is open at the other end of a socket. */
+  /** The id of the conversation that a page has open, by the page's socket. */
   readonly readers = new Map<WebSocket, number>()
-  /** By a name that tells them apart. */
+  /** By a unique name. */
   readonly errands = new Map<string, Errand>()
-  /** Who can sign in here. New accounts and new passwords hold in this world only. */
+  /** The accounts of this world. New accounts and passwords are valid only here. */
   readonly accounts: Account[] = accounts.map((account) => ({ ...account }))
   private readonly subjects = new Map<(world: World) => unknown, unknown>()
 
   constructor(readonly name: string) {}
 
-  /** A subject's data, made when it is first asked for. The function that makes it is its name. */
+  /**
+   * The data of one subject, such as the tags. `create` makes it at the first call, and is also the key to find it
+   * again.
+   */
   data<T>(create: (world: World) => T): T {
     if (!this.subjects.has(create)) this.subjects.set(create, create(this))
     return this.subjects.get(create) as T
@@ -91,7 +96,7 @@ export function worldNamed(name: string): World {
 
 export const allWorlds = (): World[] => [...worlds.values()]
 
-// A token names its world and account, so that a restart of the sandbox signs nobody out.
+// A token contains the names of its world and account, so users stay signed in when the sandbox restarts.
 export function issueToken(world: World, account: Account): string {
   const content = { world: world.name, account: account.id, serial: randomUUID() }
   return `sandbox.${Buffer.from(JSON.stringify(content)).toString('base64url')}`

@@ -10,9 +10,9 @@ export interface Account {
   permissionMode: 'legacy' | 'shadow' | 'enforced'
   menuKeys: string[]
   dataScope: 'self' | 'team' | 'platform'
-  /** What this account shows, for whoever picks one to sign in with. */
+  /** Says what can be tried out with this account. Shown where the developer chooses an account. */
   about: string
-  /** In place of the one that all accounts begin with. */
+  /** The account's own password. If it is missing, `password` below is valid. */
   password?: string
   /** Address of the photo, once there is one. */
   avatar?: string

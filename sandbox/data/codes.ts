@@ -13,7 +13,7 @@ export const phoneShape: Shape = { phone: matching(/^\d{5,20}$/), regionCode: ma
 
 const withPlus = (regionCode: string) => `+${regionCode.replace('+', '')}`
 
-/** One name for a phone number or address, however it was written. */
+/** Writes a phone number or e-mail address always in the same way, so that two of them can be compared. */
 export const targetName = (target: Target): string =>
   'email' in target
     ? target.email.trim().toLowerCase()
@@ -24,7 +24,7 @@ export const accountOf = ({ world }: Call, target: Target): Account | undefined 
     [email, `${regionCode} ${phone}`].includes(targetName(target)),
   )
 
-/** Sends a code: it appears in the log, on /sandbox/ and in the world's list. Gives its id. */
+/** Sends a code: it appears in the log, on /sandbox/ and in the world's list. Returns its id. */
 export function sendCode({ world }: Call, target: string, type: string): string {
   const codeId = randomUUID()
   const code = String(randomInt(1_000_000)).padStart(6, '0')
@@ -33,7 +33,9 @@ export function sendCode({ world }: Call, target: string, type: string): string 
   return codeId
 }
 
-/** Spends a code. Refuses one that is wrong, used, expired, or was sent to someone else or for something else. */
+/**
+ * Uses up a code. Refuses codes that are wrong, used or expired, or were sent to another target or for another purpose.
+ */
 export function spendCode(call: Call, given: { codeId: string; code: string }, target: Target, type: string) {
   const sent = call.world.codes.find(({ codeId }) => codeId === given.codeId)
   const fits =

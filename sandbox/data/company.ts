@@ -1,4 +1,4 @@
-/** What a tenant tells the platform about its business, and what it can choose from. */
+/** What a tenant tells the platform about its business. */
 export interface Company {
   company_name: string
   contact_name: string

@@ -2,12 +2,12 @@ import { randomInt, randomUUID } from 'node:crypto'
 import { type Call, refuse } from '../router.ts'
 import { type World, worldNamed } from '../worlds.ts'
 
-/** From this many refused sign-ins in a row on, the next one needs the answer to a picture. */
+/** After this many refused sign-ins in a row, the user has to type the digits of a picture. */
 const patience = 2
 
 const createDesk = () => ({ refusals: 0 })
 
-/** Before the sign-in nobody is known: whoever has no world of a test's own stands at the same desk. */
+/** Where refused sign-ins are counted: in the test's own world, or else in one world that all visitors share. */
 const worldAtDesk = ({ headers, world }: Call): World =>
   headers.cookie?.includes('sandbox-world=') ? world : worldNamed('visitor')
 
@@ -16,7 +16,7 @@ const deskOf = (call: Call) => worldAtDesk(call).data(createDesk)
 export const countRefusal = (call: Call) => void deskOf(call).refusals++
 export const forgetRefusals = (call: Call) => void (deskOf(call).refusals = 0)
 
-/** The answer stands with the sent codes, where tests and people find it. */
+/** Draws a picture with digits, if one is needed. Tests and developers find the digits among the sent codes. */
 export function drawCaptcha(call: Call) {
   if (deskOf(call).refusals < patience) return { captchaId: '', picPath: '', openCaptcha: false }
   const code = String(randomInt(10_000)).padStart(4, '0')
@@ -30,7 +30,7 @@ export function checkCaptcha(call: Call, given: { captcha?: string; captchaId?: 
   if (deskOf(call).refusals < patience) return
   const drawn = worldAtDesk(call).codes.find(({ codeId }) => codeId === given.captchaId)
   const answered = drawn && !drawn.used && drawn.code === given.captcha
-  // One guess a picture, right or wrong.
+  // Each picture allows only one guess, right or wrong.
   if (drawn) drawn.used = true
   if (!answered) throw refuse(call, 200, ['验证码错误', '驗證碼錯誤', 'Incorrect code.'], 7)
 }

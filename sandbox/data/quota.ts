@@ -7,13 +7,13 @@ export const createQuotas = (world: World) => [
   { resourceType: 'WECHAT_ECO_INTL_SEAT_COUNT', used: 4, quota: 10 },
   {
     resourceType: 'USER_COUNT',
-    // Four more than there is room for: they were invited before the plan shrank.
+    // Four more than the quota allows, as after a change to a smaller plan.
     get used() {
       return world.data(createStaff).members.length
     },
     quota: 30,
   },
-  // Counted by another service, which sends digits.
+  // These numbers come from another service, which sends them as texts.
   { resourceType: 'XIAOHONGSHU_ACCOUNT_COUNT', used: '1', quota: '3' },
   { resourceType: 'DOUYIN_ACCOUNT_COUNT', used: '0', quota: '2' },
 ]

@@ -3,7 +3,9 @@ import { storedFiles } from './files.ts'
 
 /** Files that the made-up customers and the staff have sent. */
 
-/** The story names them "SAMPLES/room.svg": only an answer knows their address. */
+/**
+ * Replaces "SAMPLES/" by the address of the files. The sample data can't hold it, as only a request tells the origin.
+ */
 export const withSamples = <Value>(value: Value, origin: string): Value =>
   JSON.parse(JSON.stringify(value).replaceAll('SAMPLES/', `${origin}/sandbox/files/`)) as Value
 

@@ -5,7 +5,7 @@ const size = 29
 const scale = 10
 const border = 4
 
-/** A picture of a code to scan. It looks like one and says nothing: `/sandbox/` does the scanning. */
+/** Draws a picture that looks like a QR code but holds no data. A button on `/sandbox/` stands in for scanning it. */
 export function drawScanCode(seed: number): string {
   const chance = new Chance(seed)
   const dots = Array.from(
@@ -26,7 +26,7 @@ export function drawScanCode(seed: number): string {
   return png(side, Buffer.concat(rows)).toString('base64')
 }
 
-/** The squares in three corners. */
+/** Whether a dot of the three corner squares is dark; undefined for all other dots. */
 function finder(x: number, y: number): boolean | undefined {
   const corner = [
     [0, 0],
@@ -38,7 +38,7 @@ function finder(x: number, y: number): boolean | undefined {
   return distance === 3 || distance < 2
 }
 
-/** Grey tones, a byte each, with the filter's byte in front of every row. */
+/** Makes a PNG file of grey pixels, one byte each. Every row begins with one more byte, which names its filter. */
 function png(side: number, rows: Buffer): Buffer {
   const header = Buffer.alloc(13)
   header.writeUInt32BE(side, 0)

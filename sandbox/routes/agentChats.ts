@@ -12,7 +12,7 @@ import { hearCustomer } from './messages.ts'
 
 const createSessions = () => new Set<string>()
 
-/** The headers by which the platform accounts for an answer and finds it again. */
+/** The platform needs these headers to bill an answer and to trace the request. */
 function checkStreamHeaders({ headers }: Call) {
   if (headers.accept !== 'text/event-stream') throw new Refusal(406, 'the answer is a stream of events')
   if (!/^[\da-f-]{36}$/.test(String(headers['x-request-id'])))
@@ -33,7 +33,7 @@ async function answer(call: Call) {
     const words = findAnswer(call, agent, query!)
     const isSlow = trick === 'take your time'
     await sayInPieces(stream, isSlow ? words.slice(0, 20) : words, (piece) => send('answer', piece))
-    // Until the asker stops it.
+    // The answer stays unfinished until the user stops it.
     while (isSlow && stream.isOpen) await wait(100)
     if (trick === 'break off') stream.break()
     else send('complete')
@@ -42,7 +42,7 @@ async function answer(call: Call) {
   return answered
 }
 
-/** Whoever gives a bot to a channel wants to see it answer: a customer waits to ask it something. */
+/** When a channel gets a bot, `/sandbox/` offers a button with which a customer asks the bot a question. */
 export function bringCustomer(call: Call, channel: OwnChannel): void {
   const { world, account } = call
   const conversation = listConversations(world, account).find(

@@ -27,7 +27,7 @@ export function findAgent(call: Call, id = call.parts.id): Agent {
 
 const describe = ({ isForeign: _, ...agent }: Agent) => agent
 
-/** The platform would answer nobody without the models that its settings need. */
+/** Refuses settings without the models that the bot needs to answer. */
 function checkConfig(call: Call, { config = {} }: Partial<Agent>) {
   if (!models.some(({ id, status }) => id === config.model_id && status !== 'disabled'))
     throw refuse(call, 400, ['对话模型不可用', '對話模型無法使用', 'The chat model is not available'])
@@ -39,7 +39,7 @@ function checkConfig(call: Call, { config = {} }: Partial<Agent>) {
     ])
 }
 
-/** More bots than the plan allows. */
+/** How many bots the plan allows. */
 const quota = 12
 
 export function addAgent(
@@ -58,7 +58,7 @@ export function addAgent(
   agents.unshift(agent)
   const bots = botsOf(call)
   const bot = tenantBotOf(agent, Math.max(...bots.map(({ id }) => id)) + 1)
-  // The two servers need a moment to agree on a bot with such a name.
+  // To test a delay between the two servers: if the name contains "late", the bot is listed here after 3 seconds.
   bots.unshift({ ...bot, listedFrom: /late/i.test(agent.name) ? Date.now() + 3000 : 0 })
   return agent
 }
@@ -129,12 +129,12 @@ const unlinked = { enableParagraphSplit: 0, enableInputMerge: 0, enableWebSearch
 
 function readReplies(call: Call) {
   const replies = botOf(call)?.replies ?? unlinked
-  // No provider is set up for the one bot, so that switching web search on has no effect.
+  // This bot has no search provider, so switching web search on has no effect.
   const isEffective = replies.enableWebSearch && call.parts.id !== 'agent-trends'
   return { ...replies, effectiveWebSearch: isEffective ? 1 : 0 }
 }
 
-/** Longer than most answers take, as a language model needs. */
+/** A language model needs longer than other requests. In milliseconds. */
 const writingTime = 5000
 
 async function writePersona(call: Call) {

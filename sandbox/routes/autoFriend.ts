@@ -35,7 +35,7 @@ const friendRules = {
 
 const path = '/api/v1/customer/auto-friend/config'
 
-/** How the business's own accounts ask people to become their contacts. */
+/** Settings for the friend requests that the business's accounts send to customers. */
 export const autoFriendRoutes: readonly Route[] = [
   {
     method: 'GET',

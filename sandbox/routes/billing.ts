@@ -21,7 +21,7 @@ function billOf(call: Call): Bill {
 export const money = (amount: number) => amount.toLocaleString('en', { minimumFractionDigits: 2 })
 const isPaid = ({ status }: Bill) => status === 'PAY_SUCCESS' || status === 'REFUND_SUCCESS'
 
-/** Bills carry their snapshot as a record, as its text, or not at all: it is fetched then. */
+/** Like the real server, sends the snapshot as an object, as JSON, or not at all. The app then has to request it. */
 function snapshotIn(bill: Bill, index: number) {
   const snapshot = { resources: bill.bought }
   return [{}, { entitlementSnapshot: snapshot }, { snapshot: JSON.stringify(snapshot) }][index % 3]
@@ -73,7 +73,7 @@ function readReceipt(call: Call) {
       { name: 'GST 9%', amountDisplay: `SGD ${money(tax)}` },
     ],
     contactEmail: 'billing@qorvik.example',
-    // What is paid by bank transfer has its document on paper.
+    // Offline payments get their receipt on paper, so there is no file.
     ...(paymentMethod !== '线下支付' && {
       downloadUrl: `https://files.qorvik.example/receipts/${orderNo}.pdf`,
     }),

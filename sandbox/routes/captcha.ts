@@ -5,10 +5,10 @@ import type { Route } from '../router.ts'
 import { filled, matching, oneOf, optional } from '../shapes.ts'
 import type { World } from '../worlds.ts'
 
-/** Proofs that were shown already: each is good for one ticket. */
+/** The proofs that were used already. Each is valid only once. */
 const createSpentProofs = () => new Set<string>()
 
-/** What sandbox/captcha.js gives for a solved puzzle. */
+/** Whether sandbox/captcha.js made the proof for a solved puzzle, and it wasn't used before. */
 function isGoodProof(world: World, proof: string, sceneId: string): boolean {
   const spent = world.data(createSpentProofs)
   const [scene, result] = proof.split('.')

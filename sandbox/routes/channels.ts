@@ -22,7 +22,7 @@ export function channelOf(call: Call, given: unknown): OwnChannel {
   return channel
 }
 
-/** A channel that its sender may change. */
+/** Returns the channel if the user may change it. */
 export function changeableOf(call: Call, given: unknown): OwnChannel {
   demand(call, 'channel')
   return channelOf(call, given)
@@ -32,7 +32,7 @@ export function changeableOf(call: Call, given: unknown): OwnChannel {
 
 const isPhone = /wechatapi|juhe|easy_wechat/
 
-/** Half of the rows come from an older service, which names its fields otherwise. */
+/** Half of the rows come from an older service, which has other names for some fields. */
 function describeRow(world: World, { botId, createdAt, more, ...channel }: OwnChannel) {
   const { id: channelId, type, name, keyword, description, activate, workActivate, workDays } = channel
   const bot = botNamed(world, botId)
@@ -59,7 +59,7 @@ function describeRow(world: World, { botId, createdAt, more, ...channel }: OwnCh
   }
 }
 
-/** What its own page is told: more about the bot than its name. */
+/** The answer for the channel's own page. It has the bot's id, but not its name. */
 export function describeChannel(world: World, channel: OwnChannel) {
   const {
     tenantBotName: _,
@@ -80,7 +80,7 @@ const describeAssignment = (world: World, { teamIds, memberIds }: OwnChannel) =>
   members: memberIds.map((memberId) => ({ id: memberId, name: nameOf(world, memberId) })),
 })
 
-/** Either teams or single people handle a channel. */
+/** A channel belongs either to teams or to single members, so this replaces both lists. */
 function assign(call: Call) {
   const { id: channelId, teamIds = [], memberIds = [] } = call.body as Partial<OwnChannel>
   const known = [...firstTeams, ...call.world.data(createStaff).members].map((one) => one.id)
@@ -99,7 +99,7 @@ function saveHours(call: Call) {
   const channel = changeableOf(call, chatChannelId)
   const weeks = chatChannelWorkTime.map(({ week }) => week)
   if (new Set(weeks).size < weeks.length) throw new Refusal(400, 'two entries for one day')
-  // A day that is sent as new although it is stored would stand there twice.
+  // The app must send a stored day with its id. Otherwise the real server would store the day twice.
   for (const { id: dayId, week } of chatChannelWorkTime) {
     const stored = channel.workDays.find((day) => day.week === week)
     if (stored && stored.id !== dayId) throw new Refusal(409, `day ${week} is stored under another id`)
@@ -222,7 +222,7 @@ export const channelRoutes: readonly Route[] = [
     },
   },
 
-  // Last, since any name could be an id.
+  // These have to come last, since `:id` matches the names in the addresses above, too.
   {
     method: 'GET',
     path: `${v1}/:id`,

@@ -5,7 +5,7 @@ import { filled, oneOf, optional } from '../shapes.ts'
 
 type CodeRequest = Target & { type: string; captchaTicket?: string }
 
-/** Strangers need a ticket for exactly this code; the account page's own changes need the session. */
+/** To sign in, register or reset a password, the user needs a captcha ticket. All other codes need the session. */
 function answerCodeRequest(call: Call) {
   const { type, captchaTicket = '', ...target } = call.body as CodeRequest
   const name = targetName(target)

@@ -21,7 +21,7 @@ import { scenarioOf } from '../story/scenarios.ts'
 import { createCatalog, labelsOf, taggingOf } from '../story/tags.ts'
 import type { World } from '../worlds.ts'
 
-/** The conversation that a request names, if its sender may see it. */
+/** The conversation that a request names, if the user may see it. */
 export function conversationOf(call: Call, given: unknown): Conversation {
   const conversation = findConversation(call.world, Number(given))
   if (!conversation || !isVisible(call.world, conversation, call.account))
@@ -31,10 +31,10 @@ export function conversationOf(call: Call, given: unknown): Conversation {
 
 // ---- What the answers look like ----
 
-/** Older records name some kinds otherwise. */
+/** The name of the channel type in older records, which differs for some types. */
 export const typeOf = ({ type, statisticsType }: Channel) => statisticsType ?? type
 
-/** As the staff have changed it since. */
+/** The conversation's channel, with the changes that the staff have made. */
 const channelNow = (world: World, { customer }: Conversation): Channel =>
   findChannel(world, customer.channel.id) ?? customer.channel
 
@@ -52,7 +52,7 @@ const channelRecord = (world: World, { id: channelId, type, name, keyword, botId
 
 const clock = (seconds: number) => new Date(seconds * 1000).toISOString().slice(11, 16)
 
-/** When the channel's bot answers today; an old record calls a whole day so in Chinese. */
+/** The hours in which the channel's bot answers today. For a whole day the server sends the Chinese words "全天". */
 function periodsToday(channel: OwnChannel | undefined): string[] {
   const week = new Date().getDay() || 7
   const day = channel?.workActivate ? channel.workDays.find((one) => one.week === week) : undefined
@@ -151,7 +151,7 @@ function describeDetail(call: Call, conversation: Conversation) {
   }
 }
 
-/** Service accounts allow so many replies to each message of a customer. */
+/** The number of sent replies by conversation. Service accounts allow only a few. */
 export const createRepliesSent = () => new Map<number, number>()
 
 function repliesLeft(
@@ -192,11 +192,11 @@ function isWanted(world: World, account: Account, filter: Filter, one: Conversat
   if (date && date !== dayOf(one.updatedAt)) return false
   const account_ = `${channel.name} ${channel.keyword}`.toLowerCase()
   if (!account_.includes(channelKeyword.trim().toLowerCase())) return false
-  // Last, since it looks at the messages.
+  // Check this last: it reads the messages, which is slow.
   return !serviceState || isPending(world, one)
 }
 
-/** One of the wanted tags of each group. */
+/** Whether the customer has at least one wanted tag from each group that has wanted tags. */
 function hasTags(world: World, { customer }: Conversation, wanted: readonly number[]): boolean {
   if (!wanted.length) return true
   const { tagIds } = taggingOf(world, customer.id)
@@ -228,7 +228,7 @@ function listRows(call: Call) {
   }
 }
 
-/** All unread messages, by the key that counts by channel. */
+/** The number of unread messages by channel type. */
 function countUnread(world: World, account: Account): Record<string, number> {
   const counts: Record<string, number> = {}
   for (const { unread, customer } of listConversations(world, account)) {
@@ -283,7 +283,7 @@ function searchNames(call: Call) {
 
 // ---- Changes ----
 
-/** Every open page hears of a change. */
+/** Tells all open pages that a conversation has changed. */
 export const tellChange = (world: World, conversationId: number, type = 'conversation_refresh') =>
   pushFrame(world, { type, content: { conversationId } })
 
@@ -317,7 +317,7 @@ function assign(call: Call, ids: number[]) {
   if (!change.teamId && !change.memberId) throw new Refusal(400, 'body: nobody to assign to')
   const results = ids.map((conversationId) => {
     const conversation = findConversation(call.world, conversationId)
-    // Somebody who writes through a removed channel can't be handed over.
+    // If the channel was removed, the conversation can't be assigned.
     const success = conversation !== undefined && !isChannelGone(call.world, conversation)
     if (success) changeConversation(call.world, conversationId, change)
     if (success) tellChange(call.world, conversationId)
@@ -400,7 +400,7 @@ export const conversationRoutes: readonly Route[] = [
     body: { ID: id, conversationId: id },
     answer: (call) => {
       const conversation = conversationOf(call, (call.body as { ID: number }).ID)
-      // Who opens a conversation has read it.
+      // Opening a conversation marks it as read.
       if (conversation.unread) {
         changeConversation(call.world, conversation.id, { unread: 0 })
         tellChange(call.world, conversation.id, 'conversation_read')

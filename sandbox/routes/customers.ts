@@ -21,7 +21,7 @@ import {
 import { changeTagging, labelsOf, taggingOf } from '../story/tags.ts'
 import { typeOf } from './conversations.ts'
 
-/** The customer that a request names, if its sender may see this one. */
+/** The customer that a request names, if the user may see this customer. */
 function personOf(call: Call, given: unknown): Person {
   const person = findPerson(call.world, Number(given))
   if (!person || !maySee(call.world, call.account, person.customer.id))
@@ -31,7 +31,7 @@ function personOf(call: Call, given: unknown): Person {
 
 // ---- What the answers look like ----
 
-/** Some numbers hold their country's code themselves. */
+/** Some phone numbers include the country code already. Their `phoneCountry` is empty. */
 function phoneOf({ info }: Person): string {
   const { phoneCountry = '', phoneNumber = '' } = info ?? {}
   return phoneNumber && phoneCountry ? `+${phoneCountry.replace('+', '')} ${phoneNumber}` : phoneNumber
@@ -124,7 +124,7 @@ interface AudienceQuery {
   filterRule: AudienceRule
 }
 
-/** Those who can be reached through certain channels. */
+/** The customers who can be reached through certain channels. */
 function listByChannel(call: Call) {
   const { page: number, pageSize, keyword, filterRule } = call.body as AudienceQuery
   const found = listAudience(call.world, call.account, filterRule).filter(({ name }) =>
@@ -134,7 +134,7 @@ function listByChannel(call: Call) {
   return { customers: list.map((person) => describeReachable(person)), total }
 }
 
-/** A customer as campaigns see one. */
+/** A customer in the lists from which campaigns choose their recipients. */
 export function describeReachable(person: Person) {
   const { customer, name, info } = person
   return {
@@ -164,14 +164,14 @@ function saveBaseInfo(call: Call) {
   return {}
 }
 
-/** Each customer has room for so many. */
+/** How many notes a customer can have. */
 const maxNotes = 3
 
 function addRemark(call: Call) {
   const { customerIds, remark } = call.body as { customerIds: number[]; remark: string }
   const items = customerIds.map((customerId) => {
     const { notes, remark: before } = personOf(call, customerId)
-    // Some send the whole remark with a line more, others the new line alone.
+    // `remark` is either the old remark with a new line at its end, or only the new line.
     const note = before && remark.startsWith(`${before}\n`) ? remark.slice(before.length + 1) : remark
     const success = notes.length < maxNotes
     if (success) changePerson(call.world, customerId, { remark, notes: [...notes, note] })
@@ -190,7 +190,7 @@ function addLabels(call: Call) {
   return { failedCount: 0 }
 }
 
-/** Hotels with open orders stay. */
+/** This customer has open orders and can't be deleted. */
 const keptCustomer = 804
 
 function deleteCustomers(call: Call) {
@@ -217,7 +217,7 @@ async function changePhoto(call: Call) {
   if (!photoTypes.includes(file.type))
     throw new Refusal(400, 'unsupported format', 400, { errorCode: 'customer_avatar_unsupported_format' })
   if (bytes.length > maxPhotoSize) {
-    // The gateway refuses this one before the service sees it, and says so in its own way.
+    // A gateway refuses large files before the service gets them. Its answer has another form.
     send(call.response, 413, { code: 413, msg: 'too large', errorCode: 'customer_avatar_too_large' })
     return answered
   }

@@ -49,7 +49,7 @@ const body: Shape = {
 
 type Written = Pick<GreetingTemplate, 'name' | 'contentType' | 'payload'>
 
-/** Placeholders are stored by their Chinese names, which the server fills in. */
+/** Checks the template in a request. Texts must name placeholders in Chinese: the server replaces only those names. */
 function readBody(call: Call): Written {
   const written = call.body as Written
   const { contentType, payload } = written
@@ -84,7 +84,7 @@ function create(call: Call) {
   return { template: withSamples(template, call.origin) }
 }
 
-/** Each change is a version of its own; campaigns go on with theirs. */
+/** Each change makes a new version of the template. Campaigns keep the version that they have chosen. */
 function update(call: Call) {
   const template = ownTemplate(call)
   const versions = templatesOf(call).map(({ currentVersionId }) => currentVersionId)

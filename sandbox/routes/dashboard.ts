@@ -14,7 +14,10 @@ const customerMetrics = [
   'consultation_slot_count',
 ]
 
-/** Whether the account may see a metric: reports tell about the whole tenant, not about somebody's own part of it. */
+/**
+ * Whether the account may see a metric. Reports cover the whole tenant, so the account must have access to all its
+ * data.
+ */
 const isAllowed = ({ permissionMode, dataScope, menuKeys }: Account, metric: string) =>
   permissionMode !== 'enforced' ||
   (dataScope === 'platform' &&
@@ -44,7 +47,7 @@ function readQuestions(call: Call): Question[] {
   return queries
 }
 
-/** The part of the story that a period covers. */
+/** The chats and customers of the last `days` days. */
 function readSpan(days: number) {
   const span = spanOf(days)
   if (!span) throw new Refusal(400, `no statistics for ${days} days`)
@@ -75,7 +78,8 @@ export const dashboardRoutes: readonly Route[] = [
       checkMetric(call, 'lead_customer_count')
       const { keyword = '', page, pageSize, periodDays } = call.query
       const span = readSpan(Number(periodDays))
-      // Like the report, the list is of the latest day: whoever asks for an older one can tell from the answer.
+      // The list always ends on the latest day, like the report. If the app asked for an older `statDate`, it can see
+      // the difference in `metadata`.
       return {
         ...findLeads(span, { words: keyword, page: Number(page), pageSize: Number(pageSize) }),
         metadata: snapshotOf(Number(periodDays), span),

@@ -14,7 +14,7 @@ function listArticles({ query }: Call) {
   )
   return {
     categories: categoriesIn(wanted),
-    // A line around the word that was looked for, marks and all, as the search service cuts it out.
+    // As the real search does, add the line that contains the searched word. Some HTML tags stay in it.
     articles: found.map(({ body, ...article }) => ({ ...article, ...excerptOf(body, query.q) })),
   }
 }
@@ -40,7 +40,7 @@ export function sendPicture(call: Call) {
 
 const assetId = matching(/^[\da-f-]{36}$/)
 
-/** What is published for everybody asks for the article in which a picture stands. */
+/** The addresses under `help-share` need no session. There, a request for a picture also names its article. */
 export const helpRoutes: readonly Route[] = [
   { method: 'GET', path: '/api/help/catalog', query: { language, q: text }, answer: listArticles },
   {

@@ -8,7 +8,7 @@ import { addAgent } from './agents.ts'
 
 const missing = (call: Call) => refuse(call, 404, ['内容不存在', '內容不存在', 'There is no such item'])
 
-/** Bots made from templates, by the key of the request that made them. */
+/** The bots that were made from templates, by `idempotency_key`, so that a repeated request makes no second bot. */
 const createOrders = () => new Map<string, { body: string; agentId: string }>()
 
 function createFromTemplate(call: Call, template: ReturnType<typeof templatesIn>[number]) {
@@ -64,7 +64,7 @@ async function preview(call: Call, { name, capabilities }: { name: string; capab
   return answered
 }
 
-/** The tier under evaluation is closed to the owner, who sees the workbench as it was before it. */
+/** The owner may not see what is under evaluation. With this account, the app can be tried without it. */
 function openTier(call: Call, evaluation: boolean) {
   if (evaluation && call.account.type === 'master')
     throw refuse(call, 403, ['无权限', '沒有權限', 'Access denied'])

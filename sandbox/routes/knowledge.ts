@@ -155,7 +155,7 @@ async function upload(call: Call) {
 
 function download(call: Call) {
   const { text: content, bytes } = findDocument(call)
-  // Without a name, as it arrives from another origin.
+  // Send no file name: for files from another origin, browsers wouldn't show it to the app anyway.
   call.response.writeHead(200, {
     'content-type': 'application/octet-stream',
     'content-disposition': 'attachment',

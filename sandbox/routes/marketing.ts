@@ -31,7 +31,7 @@ import { describeReachable } from './customers.ts'
 
 const menu = 'marketing'
 
-/** Those that wait when the world begins start when their time comes. */
+/** The campaigns of a new world. Those with a planned time start when it comes. */
 function openCampaigns(world: World): Campaign[] {
   const campaigns = createCampaigns()
   for (const campaign of campaigns)
@@ -62,7 +62,7 @@ const rightsOf = ({ status, triggerType }: Campaign) => ({
   canResume: ['paused', 'stopped'].includes(status),
 })
 
-/** Half of them come from a newer service, which says what may be done with them and writes states in capitals. */
+/** Half of the campaigns come from a newer service, which adds `operation` and writes `status` in capitals. */
 function describe({ origin }: Call, { madeAt, madeBy: _, ...campaign }: Campaign) {
   const { id, status } = campaign
   const isNew = id % 2 === 0
@@ -82,7 +82,7 @@ function kindOf(campaign: Campaign): string {
   return operationType === 'direct_message' ? 'normal' : operationType
 }
 
-/** The last day counts whole, as days do in China. */
+/** The start of a date in China's time zone, plus a number of days. */
 const startOfDay = (date = '', days = 0) => Date.parse(`${date}T00:00:00+08:00`) + days * 86_400_000
 
 function list(call: Call) {
@@ -158,7 +158,7 @@ const greeted: Shape = {
 const marks: Shape = { holidayGreeting: optional(record), dormantReactivationEnabled: optional(bool) }
 const tools: Shape = { holidayGreeting: record, dormantReactivationEnabled: bool }
 
-/** Each kind has a body of its own. */
+/** The fields of a campaign, by its kind. */
 const shapes: Readonly<Record<string, Shape>> = {
   normal: {
     ...common,
@@ -282,7 +282,7 @@ function save(call: Call, stored?: Campaign): Campaign {
   if (body.operationType === 'daily_greeting' && !keepGreetings(call.world, campaign))
     throw refuse(call, 200, ['问候模板不存在', '問候範本不存在', 'This greeting template is gone.'], 7)
   if (!stored) campaigns.unshift(campaign)
-  // Daily greetings have a plan, which counts from now on.
+  // Daily greetings run from now on, too: they are sent at the times of their plan.
   const isOn = body.triggerType === 'immediate' || body.operationType === 'daily_greeting'
   changeStatus(call.world, campaign, isOn ? 'running' : 'pending')
   return campaign
@@ -322,7 +322,7 @@ function act(call: Call, { to, may }: (typeof steps)[string]) {
 
 // ---- Whom they reach ----
 
-/** Those picked one by one, else all whom the campaign's rule describes. */
+/** The customers whom the user has picked or, if there are none, all who match the campaign's rule. */
 export function recipientsOf({ world, account }: Call, campaign: Campaign): Person[] {
   const { targetCustomerIds: picked, targetGroupChatIds: groups, exaChatChannelId: channelId } = campaign
   if (campaign.dormantReactivationEnabled) {
@@ -353,7 +353,7 @@ function listPlanned(call: Call) {
   const isOver = !['pending', 'running', 'paused'].includes(status)
   const failed = count && (isOver ? scheduledCount - count : Math.ceil((scheduledCount - count) / 20))
   const people = recipientsOf(call, campaign).slice(0, scheduledCount)
-  // Those who need a look come first.
+  // Failed messages come first, as the user has to look at them.
   const rows = people.map(({ customer: { id }, name }, index) => ({
     customerId: id,
     customerName: name,

@@ -95,7 +95,7 @@ const voices = [
 
 // ---- Moments ----
 
-/** What the service says in its own words. */
+/** Stores a photo or video for Moments. The refusals are the texts of the real service. */
 async function keepMedium({ body, origin }: Call) {
   const file = body instanceof FormData ? body.get('file') : undefined
   if (!(file instanceof File)) throw new Refusal(400, '每次请选择一个有效素材，最大100MB')
@@ -119,7 +119,10 @@ const finderVideos = Array.from({ length: 12 }, (_, at) => ({
   coverUrl: '',
 }))
 
-/** The latest posts are pictures, so the first page has no videos. The last one names itself again. */
+/**
+ * Two special cases of the real service: the first page is empty although others follow, and the last page names itself
+ * as the next one.
+ */
 function listFinderVideos({ body }: Call) {
   const { maxId } = body as { maxId: string }
   if (!maxId) return { items: [], firstPageMd5: 'c0ffee', nextMaxId: '0', hasMore: true }

@@ -26,7 +26,7 @@ export const describeMember = ({ id: ID, name, email, type }: Member) => ({
   type,
 })
 
-/** Nobody gives others more rights than their own. */
+/** The roles that the user may give to others: only those without more rights than the user has. */
 function assignableRoles(call: Call) {
   demand(call, menu)
   const roles = call.world.data(createRoles)
@@ -82,7 +82,7 @@ export const memberRoutes: readonly Route[] = [
       call.world.data(createRoles).held.delete(member.id)
       const { accounts } = call.world
       const account = accountOf(call, member)
-      // Whoever is signed in with it isn't any more.
+      // Without the account, its sessions are no longer valid.
       if (account) accounts.splice(accounts.indexOf(account), 1)
     },
   },
@@ -104,7 +104,7 @@ export const memberRoutes: readonly Route[] = [
       const { userId, roleIds } = call.body as { userId: number; roleIds: number[] }
       const member = memberOf(call, userId)
       const { held } = call.world.data(createRoles)
-      // What the member holds already isn't given by this user.
+      // The member may keep roles that this user couldn't give.
       const allowed = [...assignableRoles(call).map(({ role }) => role.ID), ...(held.get(member.id) ?? [])]
       if (!roleIds.every((one) => allowed.includes(one)))
         throw refuse(call, 403, ['超出你的权限', '超出你的權限', 'This exceeds your own permissions'])
@@ -169,7 +169,7 @@ export const memberRoutes: readonly Route[] = [
         about: `invited by ${call.account.name}`,
       })
       applyRoles(call.world)
-      // Counted by another service, which sends digits.
+      // This number comes from another service, which sends it as a text.
       return { sentCount: '1', failed: null }
     },
   },

@@ -100,7 +100,7 @@ interface SendRequest {
   template?: { metadata?: { clientRequestId?: string }; templateParamsJson?: string }
 }
 
-/** What was sent before, by the keys that requests carry. */
+/** The sent messages by the key of their request, so that a repeated request doesn't send a message twice. */
 const createSent = () => new Map<string, Message>()
 
 export function addMessage(
@@ -117,7 +117,7 @@ export function addMessage(
   return added
 }
 
-/** Receipts come one after the other, and the native customer service tells them to the page. */
+/** Changes the delivery status of a message later, and tells the open pages. `after` is in milliseconds. */
 function report(world: World, { customer }: Conversation, message: Message, status: string, after: number) {
   setTimeout(() => {
     message.status = status
@@ -135,7 +135,7 @@ function report(world: World, { customer }: Conversation, message: Message, stat
   }, after)
 }
 
-/** Where a bot looks after the chat, it answers. */
+/** Adds a message of the customer. If a bot handles the chat, it answers two seconds later. */
 export function hearCustomer(
   world: World,
   conversation: Conversation,
@@ -143,9 +143,9 @@ export function hearCustomer(
   more?: Message['more'],
 ): void {
   const { customer } = conversation
-  // Replies bring this about some seconds later, when the conversation may have changed.
+  // Read the conversation again, as the caller's copy may be out of date: customers answer a reply after some seconds.
   const now = findConversation(world, customer.id) ?? conversation
-  // A completed chat shows nothing unread, so news opens it again.
+  // Reopen a completed chat. Otherwise the staff wouldn't notice the message, as completed chats show nothing unread.
   if (now.completedAt) changeConversation(world, customer.id, { completedAt: '', version: now.version + 1 })
   addMessage(world, now, { from: 'customer', type: 'text', content, ...(more && { more }) })
   setTimeout(() => {
@@ -158,7 +158,7 @@ export function hearCustomer(
     const message = addMessage(world, conversation, {
       from: 'bot',
       type: 'text',
-      // Channels know no Markdown.
+      // Chat channels don't support Markdown.
       content: answer.replaceAll('**', ''),
       status: 'sent',
     })
@@ -166,7 +166,7 @@ export function hearCustomer(
   }, 2000).unref()
 }
 
-/** Most customers have something to say to a reply, if they aren't there to show something else. */
+/** The customer answers a reply after three seconds, but not to e-mails and not in chats that show a special case. */
 function answerLater(world: World, conversation: Conversation) {
   const { customer } = conversation
   if (scenarioOf(customer.id)?.special || customer.channel.type === 'email') return
@@ -185,7 +185,7 @@ const quoteOf = (world: World, { customer }: Conversation, quotedId: number | un
   return { quotePreview: { senderName, text: quoted.content, availability: 'available' } }
 }
 
-/** Templates are stored with what they were filled with. */
+/** A sent template is stored together with the values of its variables. */
 const fillTemplate = (content: string, templateParamsJson?: string): string =>
   JSON.stringify({ ...(JSON.parse(content) as object), templateParamsJson })
 
@@ -234,7 +234,7 @@ function send(call: Call) {
     report(world, conversation, message, 'read', 4000)
     answerLater(world, conversation)
   }
-  // Replies with a key of their own are answered once the channel has taken them.
+  // For replies with an `operationId`, the server also says that the channel has accepted them.
   return { message: { ID: message.id }, messageId: message.id, ...(operationId && { status: 'accepted' }) }
 }
 
@@ -322,7 +322,7 @@ export const messageRoutes: readonly Route[] = [
   },
 ]
 
-/** The staff's own phrases. */
+/** The user's saved replies. */
 const createPhrases = () => [
   { id: 1, description: 'Opening hours', content: 'Our showroom is open every day from 11 am to 6 pm.' },
   {

@@ -8,7 +8,7 @@ import { createChannels, findChannel, type OwnChannel, removeChannel } from '../
 import { addChannel } from './newChannels.ts'
 import type { World } from '../worlds.ts'
 
-/** How a customer service account of WeChat is linked. Name, bot and hours are those of its channel. */
+/** The connection to a customer service account of WeChat. Its name, bot and hours are stored with the channel. */
 interface Connection {
   revision: number
   maskedCorpId: string
@@ -17,7 +17,7 @@ interface Connection {
   state: string
   updatedAt: number
   errorCode: string
-  /** Looks that the verification still takes. */
+  /** After how many more requests the verification is done. */
   looksLeft: number
   isRefused?: boolean
 }
@@ -40,7 +40,7 @@ const fresh: Connection = {
   looksLeft: 0,
 }
 
-/** Each state once. */
+/** One channel for each state. */
 const states: [channelId: number, state: string, errorCode?: string][] = [
   [908, 'WECHAT_KF_NATIVE_CONNECTION_STATE_ACTIVE'],
   [951, 'CREDENTIAL_INVALID', 'INVALID_SECRET'],
@@ -110,7 +110,7 @@ function connectionOf(call: Call): [OwnChannel, Connection] {
   return [channel, connection]
 }
 
-/** Whoever changes a connection names the revision that was read last. */
+/** A change must name the current revision. It is refused if a colleague has changed the connection since. */
 const change =
   (write: (connection: Connection, channel: OwnChannel, body: Record<string, string>) => void) =>
   (call: Call) => {
@@ -146,7 +146,7 @@ function list(call: Call) {
   }
 }
 
-/** A key that was seen before names the draft that was made then. */
+/** If the same `idempotencyKey` comes again, returns the draft that was made the first time. */
 function createDraft(call: Call) {
   demandManager(call)
   const { name = '', description = '', idempotencyKey = '' } = call.body as Record<string, string>

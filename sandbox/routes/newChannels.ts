@@ -64,7 +64,7 @@ interface NewChannel {
   wxOfficialAccountConfig?: { appKey: string; appSecret: string }
 }
 
-/** What a provider's console has to be told. */
+/** What the user has to enter on the provider's own page. */
 const callbackOf = (channelId: number) => ({
   callbackUrl: `https://callback.qorvik.example/${channelId}`,
   callbackToken: `kw${channelId}token`,
@@ -103,7 +103,7 @@ function create(call: Call) {
   return { channel: describeChannel(call.world, channel), channelId: channel.id }
 }
 
-/** Before anything was verified. */
+/** The fields with which a new channel says that it isn't verified yet. */
 const startOf = (type: string): Record<string, unknown> =>
   ({
     wechat_shop: { extra: { callbackStatus: 'pending' } },
@@ -126,7 +126,10 @@ function createApi(call: Call) {
 
 // ---- Is it connected? ----
 
-/** Asks the provider, who knows the secret. Once the account is well, it says so in every list. */
+/**
+ * Checks the connection, as the provider would. If the secret is right, lists show the channel as connected from now
+ * on.
+ */
 function validate(call: Call, answer: (isWell: boolean) => unknown) {
   const channel = changeableOf(call, call.parts.id)
   const isWell = !channel.isRefused
@@ -136,7 +139,7 @@ function validate(call: Call, answer: (isWell: boolean) => unknown) {
 
 const createBatches = () => new Map<string, { channelId: number; reads: number }>()
 
-/** Takes its time: the third look finds it completed. */
+/** The verification takes a while: it is completed at the third request. */
 function readBatch(call: Call) {
   const batch = call.world.data(createBatches).get(call.query.batchId ?? '')
   if (!batch) throw new Refusal(404, 'there is no such verification')
@@ -147,7 +150,9 @@ function readBatch(call: Call) {
 
 const createAttempts = () => new Map<number, number>()
 
-/** The phone's session starts slowly. The code then waits for somebody to scan it. */
+/**
+ * The first two requests fail, as the phone's session is still starting. A button on `/sandbox/` then scans the code.
+ */
 function showScanCode(call: Call) {
   const channel = changeableOf(call, (call.body as { channelId: string }).channelId)
   const attempts = call.world.data(createAttempts)
@@ -161,7 +166,7 @@ function showScanCode(call: Call) {
   return { info: { qrCode: drawScanCode(channel.id * 100 + attempt), type: 'image/png' } }
 }
 
-/** Only the phone tells which number it has. */
+/** Connects the phone. Before that, its number isn't known. */
 function link(world: World, channel: OwnChannel) {
   world.errands.delete(`scan ${channel.id}`)
   channel.activate = 2

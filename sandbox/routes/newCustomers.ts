@@ -79,7 +79,7 @@ function readCsv(content: string): string[][] {
 async function importCustomers(call: Call) {
   const file = call.body instanceof FormData ? call.body.get('file') : undefined
   if (!(file instanceof File)) throw new Refusal(400, 'the body should be a form with the part "file"')
-  // Not `text`, which would drop the mark that tells the encoding.
+  // `file.text()` would drop the byte order mark, which is checked below.
   const content = new TextDecoder('utf-8', { ignoreBOM: true }).decode(await file.arrayBuffer())
   const [header = [], ...rows] = readCsv(content)
   if (!content.startsWith('\uFEFF') || header.join() !== 'customerName,phone,email')
@@ -91,7 +91,7 @@ async function importCustomers(call: Call) {
   return { successCount: items.length, failedCount: 0, items }
 }
 
-/** Completes whoever has this name, number or address, or adds a customer. */
+/** Updates the customer with this name, phone number or e-mail address. If there is none, adds a new customer. */
 function saveCustomer({ world, account }: Call, name: string, phone: string, email: string): number {
   const plain = (number: string) => number.replace(/\D/g, '')
   const known = listPeople(world, account).find(
@@ -116,7 +116,7 @@ function saveCustomer({ world, account }: Call, name: string, phone: string, ema
 
 // ---- The contacts and groups of an account ----
 
-/** What comes after a mark: the number of rows before it. */
+/** The next page of a list. `cursor` is the number of rows on the pages before. */
 function cut<Row>(rows: readonly Row[], cursor: string, size: number) {
   const end = Number(cursor) + size
   const hasMore = end < rows.length
@@ -173,7 +173,7 @@ function previewGroups(call: Call) {
   }
 }
 
-/** The real server asks the phones, too. */
+/** The real server needs some seconds, as it asks the phones. */
 const atLeisure = () => new Promise((resolve) => setTimeout(resolve, 3000))
 
 async function confirmContacts(call: Call) {
@@ -239,7 +239,7 @@ export const newCustomerRoutes: readonly Route[] = [
   {
     method: 'GET',
     path: '/api/v1/customer/group/list',
-    // The filters of the customers stay in the request.
+    // The app also sends the filters of the customer list, which mean nothing here.
     query: {
       page: digits,
       pageSize: digits,

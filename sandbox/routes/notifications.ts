@@ -6,7 +6,7 @@ import { releasesIn } from '../story/releases.ts'
 const root = '/api/notifications'
 const types = ['', 'system_update', 'channel_offline', 'plan_expiry', 'points_low']
 
-/** Goes on after the notification that the mark names, whatever has come or was read meanwhile. */
+/** `cursor` is the id of the last notification on the page before, so new notifications don't shift the pages. */
 function listNotifications({ world, query, locale }: Call) {
   const found = world
     .data(createNotifications)
@@ -26,7 +26,7 @@ function listNotifications({ world, query, locale }: Call) {
   return {
     items: page.map(describe),
     nextCursor: found.length > page.length ? String(page.at(-1)?.id) : '',
-    // The service of the plans can't be reached for the oldest ones.
+    // To test a partial failure: the last page of notices about the plan is incomplete.
     partialFailure: query.type === 'plan_expiry' && found.length === page.length,
   }
 }

@@ -5,10 +5,10 @@ import { allCustomers } from '../story/customers.ts'
 import { dealsOf } from '../story/deals.ts'
 import { money } from './billing.ts'
 
-/** As many as anybody pages through. */
+/** The list covers only the newest customers, which is enough for many pages. */
 const buyers = 200
 
-/** What the records of customers tell one by one, the newest first. */
+/** The orders that the customers' own pages show, in one list. The newest come first. */
 const allOrders = () =>
   allCustomers()
     .customers.slice(0, buyers)

@@ -40,7 +40,7 @@ function purchaseOf(call: Call): Purchase {
   return purchase
 }
 
-/** Some may be paid in another way until they are paid, the others once they have failed. */
+/** For some packs, the user can change the payment method until the order is paid, for others only after a failure. */
 function paymentOptions(purchase: Purchase) {
   const orderStatus = statusOf(purchase)
   const isFree = purchase.pack.resourceType === 'WECHAT_ECO_MAINLAND_SEAT_COUNT'

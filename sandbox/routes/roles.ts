@@ -22,7 +22,7 @@ function roleOf(call: Call, roleId: unknown): Role {
   return role
 }
 
-/** The built-in role can't be changed, and nobody passes on rights that they lack. */
+/** Returns a role that the user may change: not the built-in one, and none with more rights than the user has. */
 function changeable(call: Call, roleId: unknown, draft?: Role['draft']): Role {
   const role = roleOf(call, roleId)
   if (role.roleType === 'platform_admin')

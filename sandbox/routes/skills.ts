@@ -55,7 +55,7 @@ function describeTemplate(call: Call, template: SkillTemplate) {
   }
 }
 
-/** The bots take a new version over between two looks at it. */
+/** After a change, `syncStatus` is still "pending" in the first answer. The next one tells whether the bots got it. */
 function describeSkill(call: Call, skill: Skill) {
   const { id: skillId, versions, isBroken, ...rest } = skill
   if (skill.syncStatus === 'pending') skill.syncStatus = isBroken ? 'failed' : 'stable'
@@ -83,7 +83,7 @@ function listSkills(call: Call) {
       contains(keyword, skill.name, skill.description),
   )
   return {
-    // What a skill says is told only by the skill itself.
+    // The list leaves out the contents. The app has to request them for each skill.
     items: found.map((skill) => ({ ...skill, content: undefined, defaultContent: undefined })),
     counts: { all: own.length + templates.length, system: templates.length, custom: own.length },
     permissions: { canEdit: true, canPublish: isManager(call.account) },
@@ -112,7 +112,7 @@ function demandPublisher(call: Call) {
     throw refuse(call, 403, ['无发布权限', '沒有發佈權限', 'You may not publish skills'])
 }
 
-/** The server's word for whatever it doesn't like about a skill. */
+/** The server refuses every invalid skill with this same message. */
 const invalid = () => new Refusal(200, 'skill_invalid_request', 7)
 
 const longest = (templateCode: string) =>
@@ -129,7 +129,7 @@ function checkContent(
 }
 
 function checkName(name: string) {
-  // The platform keeps its own name for itself.
+  // Names of skills must not contain the platform's name.
   if ([...name].length > 60 || name.includes('Qorvik')) throw invalid()
 }
 
@@ -183,7 +183,7 @@ function createFromTemplate(call: Call) {
   const body = call.body as Record<'templateCode' | 'name' | 'description', string> & { content?: string }
   const template = templateOf(call, body.templateCode)
   const isLead = template.code === 'create-sales-lead'
-  // Sales leads are named by their scenario, anything else brings the template's own words along.
+  // For sales leads, the request must not have `content`. For all others it must, and no `scenarioCode`.
   if (!isDerivable(template) || (isLead ? 'content' in body : 'scenarioCode' in body || !body.content))
     throw invalid()
   checkName(body.name)

@@ -101,7 +101,7 @@ function reorderGroups(call: Call) {
   if (groupCodes.length !== own.length || own.some(({ groupCode }) => !groupCodes.includes(groupCode)))
     throw new Refusal(409, 'groupCodes: not the groups of the catalogue')
   const place = ({ groupCode }: Group) => groupCodes.indexOf(groupCode)
-  // System groups come first, as they have no place in the order.
+  // System groups aren't in `groupCodes`. Their place is -1, so they come first.
   catalog.groups.sort((one, other) => place(one) - place(other))
   return {}
 }
@@ -154,7 +154,7 @@ function listLabels(call: Call) {
         .filter((tag) => tag.groupCode === groupCode && (!status || tag.status === status))
         .map((tag) => ({ ID: tag.id, name: tag.tagName, children: [] })),
     }))
-    // Without tags, a group couldn't be told from one.
+    // Leave out empty groups: without children they would look like tags.
     .filter(({ children }) => children.length)
   return { list }
 }
@@ -168,7 +168,7 @@ function customerIdOf(call: Call, given: unknown): number {
   return conversation.id
 }
 
-/** Safety tags stay, whoever wants them gone. */
+/** The staff can't change the system's tags, nor those that warn of risks. */
 const isLocked = ({ groupCode, source }: Tag) => groupCode === 'service_risk' || source === 'SYSTEM'
 
 const lockedReason = {

@@ -47,7 +47,7 @@ function templateOf(call: Call): Template {
   return template
 }
 
-/** What the network would refuse at once. */
+/** Refuses what WhatsApp would refuse at once. */
 function checkRequest(
   call: Call,
   { name, custSpaceId, language, componentsJson, templateCode, variablesJson }: Request,
@@ -88,17 +88,17 @@ function updateTemplate(call: Call) {
   return {}
 }
 
-/** The review takes until somebody has asked for it twice. */
+/** The review is done when the app asks for the status a second time. */
 function syncStatus(call: Call) {
   const template = templateOf(call)
   if (template.auditStatus === 'auditing' && ++template.looks >= 2) template.auditStatus = 'pass'
   return {}
 }
 
-/** Quotes are good for a minute. */
+/** How long a price is valid, in milliseconds. */
 const quoteLife = 60_000
 
-/** Her messages are over the month's budget. */
+/** Templates can't be sent to this customer: the month's budget is used up. */
 const overBudget = 819
 
 function quote(call: Call) {

@@ -10,7 +10,7 @@ const profile = '/api/user/profile'
 const code = { code: filled, codeId: filled }
 type Proof = { code: string; codeId: string }
 
-/** The list of the staff shows the same people. */
+/** Changes the account, and its entry in the list of the staff. */
 function changeAccount({ world, account }: Call, change: Partial<Account>) {
   Object.assign(account, change)
   const { name, email } = account
@@ -44,7 +44,7 @@ function changePassword(call: Call) {
   account.password = newPassword
 }
 
-/** Photos lie on a server of their own, as everywhere. Here it is made up: only tests show what it serves. */
+/** Returns an address on a file server that doesn't exist. Tests that need the photo answer in its place. */
 function storePhoto({ body }: Call) {
   const file = body instanceof FormData ? body.get('file') : undefined
   if (!(file instanceof File) || !file.size) throw new Refusal(400, 'the form should hold a file')

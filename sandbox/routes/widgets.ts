@@ -23,12 +23,12 @@ const firstWidget = ({ id: channelId }: OwnChannel) => ({
       ? { id: 'measure', text: 'Book a measuring visit', action: '' }
       : { id: 'password', text: '如何修改账号密码', action: '' },
   ],
-  // Not shown on phones, and not theirs to lose.
+  // The app doesn't show these fields, but has to send them back unchanged.
   position: channelId === 904 ? 'left' : 'right',
   hiddenPaths: ['/checkout'],
 })
 
-/** It has to fit the button, in whatever script. */
+/** The label has to fit the button. Its length is limited in bytes, as Chinese characters are wider than Latin ones. */
 const label = (value: unknown) =>
   text(value) ?? (Buffer.byteLength(value as string) > 20 ? 'is too long' : undefined)
 

@@ -11,11 +11,11 @@ export interface Agent {
   config?: Record<string, unknown>
   created_at: string
   updated_at: string
-  /** Somebody else's: listed only for whoever asks for all. */
+  /** The bot belongs to another business. Lists contain it only if the request asks for all bots. */
   isForeign?: boolean
 }
 
-/** The same bot as the platform's own server knows it. Channels and skills name it by this id. */
+/** The record of the same bot on the platform's own server. Channels and skills refer to its id. */
 export interface TenantBot {
   id: number
   name: string
@@ -23,7 +23,7 @@ export interface TenantBot {
   avatar: string
   outerId: string
   isBuiltin: boolean
-  /** Milliseconds. It is listed from then on. */
+  /** From when on lists contain the bot, in milliseconds. */
   listedFrom: number
   replies: { enableParagraphSplit: 0 | 1; enableInputMerge: 0 | 1; enableWebSearch: 0 | 1 }
 }
@@ -161,6 +161,6 @@ export const createTenantBots = (): TenantBot[] =>
       tenantBotOf(agent, firstBots.find(({ outerId }) => outerId === agent.id)?.id ?? 510 + index),
     )
 
-/** A bot as channels and conversations name it, a new one as well. */
+/** Finds a bot by the id that channels and conversations use. */
 export const botNamed = (world: World, id: number) =>
   world.data(createTenantBots).find((bot) => bot.id === id)

@@ -32,7 +32,7 @@ const meets = (
     return taggingOf(world, person.customer.id).tagIds.some((id) =>
       arrayValue.map(String).includes(String(id)),
     )
-  // What is asked about birthdays and the like leaves nobody out: nothing is known of them.
+  // The sandbox knows no birthdays and the like. Conditions on them exclude no customer.
   if (!rangeValue) return true
   return scoreOf(person) >= Number(rangeValue.minValue) && scoreOf(person) <= Number(rangeValue.maxValue)
 }

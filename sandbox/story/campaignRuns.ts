@@ -2,7 +2,7 @@ import { pushFrame } from '../socket.ts'
 import type { World } from '../worlds.ts'
 import type { Campaign } from './campaigns.ts'
 
-/** Time goes on for campaigns that somebody starts: they reach a few people each second, and the app hears of it. */
+/** How many customers a running campaign reaches each second. */
 const perSecond = 40
 
 const tell = (world: World, { id: campaignId, status }: Campaign) =>
@@ -28,7 +28,7 @@ function reachPeople(world: World, campaign: Campaign) {
 const errandOf = ({ id }: Campaign) => `campaign ${id}`
 const longestTimer = 2 ** 31 - 1
 
-/** Nobody who tries it out waits for days. */
+/** Starts the campaign at its time. A button on `/sandbox/` starts it at once, so that developers needn't wait. */
 export function waitForStart(world: World, campaign: Campaign): void {
   const { scheduledTime } = campaign
   const start = () => {

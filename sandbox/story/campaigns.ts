@@ -3,21 +3,21 @@ import { Chance } from './chance.ts'
 import { keptGreeting } from './greetings.ts'
 import { phoneAccounts } from './phoneContacts.ts'
 
-/** A campaign as it is stored: what was sent to make it, and how it goes. */
+/** A stored campaign: the fields that the app has sent, and the progress. */
 export interface Campaign extends Record<string, unknown> {
   id: number
   name: string
   operationType: string
-  /** In small letters; some answers name it otherwise. */
+  /** In small letters here. Some answers write it in capitals. */
   status: string
   triggerType: string
-  /** Recipients reached so far, and meant. */
+  /** How many recipients were reached so far, of `scheduledCount` in all. */
   count: number
   scheduledCount: number
   exaChatChannelId: string
   /** Milliseconds. */
   madeAt: number
-  /** Missing for those of colleagues who may see everything. */
+  /** The account that made the campaign. Missing for the first campaigns: only accounts with all rights see those. */
   madeBy?: number
 }
 
@@ -25,7 +25,7 @@ type Fields = Record<string, unknown>
 
 const day = 86_400_000
 const hour = 3_600_000
-/** This hour in Singapore and Shanghai, on the day of that time. */
+/** The hour `ofDay` on the day of `time`, on the clock of Singapore and Shanghai. */
 const hourOf = (time: number, ofDay: number): number =>
   Math.floor((time + 8 * hour) / day) * day + (ofDay - 8) * hour
 
@@ -192,7 +192,7 @@ const scores = (minValue: string, maxValue = '100'): Fields => ({
 const typeOf = (channelId: number) =>
   (channelNamed(channelId) ?? phoneAccounts.find((one) => one.id === channelId))?.type ?? 'ipad_wechat'
 
-/** Has been deleted since. */
+/** This account was deleted, but a campaign still uses it. */
 const formerAccount = { name: '凯思文老店', type: 'ipad_wechat' }
 
 // ---- The campaigns ----
@@ -394,7 +394,7 @@ const rows = (now: number): Row[] => [
   ],
 ]
 
-/** What has been sent over the last months. */
+/** The names of the campaigns of the last months. */
 const earlier =
   'Design Week invitation|冬季遮光窗帘|Free measuring in Tiong Bahru|春节营业安排|Hotel projects, new brochure|新居软装清单|Warehouse sale|儿童房窗帘上新|Cushion covers, two for one|客厅纱帘搭配|Blackout for night workers|窗帘清洗提醒|Wallpaper workshop|民宿房东专享|Trade prices for designers|秋季色样册|Balcony blinds before the monsoon|展厅周末咖啡|Tracks & rods clearance|国庆安装排期|Motorised blinds, live demo|老客户回访|Year-end opening hours|亚麻床品预售|Refer a neighbour|家装节倒计时'.split(
     '|',

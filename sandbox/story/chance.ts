@@ -1,6 +1,6 @@
 import { seededRandom } from '../data/statistics/model.ts'
 
-/** Draws that come out the same every time: the story is drawn when it is looked at, not kept. */
+/** Random numbers that are always the same for a seed, so sample data can be made anew each time it is needed. */
 export class Chance {
   private readonly random: () => number
 

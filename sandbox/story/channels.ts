@@ -1,18 +1,18 @@
 /** An account through which customers write. */
 export interface Channel {
   id: number
-  /** The catalogue's key of its kind. */
+  /** The channel type, as in the app's own catalogue of channels. */
   type: string
   name: string
-  /** What the account goes by: a number, an address, a name. */
+  /** The account's phone number, address or user name. */
   keyword: string
   /** The bot that answers first; 0 for none. */
   botId: number
-  /** How the statistics and older records call the kind. */
+  /** The name of the channel type in the statistics and in older records, if it differs from `type`. */
   statisticsType?: string
 }
 
-/** The bots of the business, as far as conversations name them. */
+/** The bots that answer in the conversations. */
 export const bots = [
   { id: 501, name: 'Linnea', outerId: 'agent-linnea' },
   { id: 502, name: '小布', outerId: 'agent-xiaobu' },

@@ -6,16 +6,16 @@ import { firstMembers, firstTeams, memberNamed } from './members.ts'
 import { isFresh, isLeftWaiting, type Message, messagesOf } from './messages.ts'
 import { scenarioOf } from './scenarios.ts'
 
-/** A customer's chat with the business. Each customer has one, and it goes by the same number. */
+/** A customer's chat with the business. Each customer has exactly one, with the same id as the customer. */
 export interface Conversation {
   id: number
   customer: Customer
   /** Milliseconds. */
   updatedAt: number
   mode: 'ai' | 'human'
-  /** Empty while it goes on. */
+  /** Empty if the conversation isn't completed. */
   completedAt: string
-  /** Rises with each completion and reopening. */
+  /** Increases when the conversation is completed or reopened. */
   version: number
   unread: number
   pinned: boolean
@@ -27,7 +27,7 @@ export interface Conversation {
 
 const hour = 3_600_000
 
-/** As they all begin; drawn once for everybody. */
+/** The conversations before any change. All worlds share them. */
 const beginnings = new WeakMap<Customer, Conversation>()
 
 function begin(customer: Customer): Conversation {
@@ -44,7 +44,7 @@ function draw(customer: Customer): Conversation {
   const byBot = channel.botId > 0 && !isWaiting && chance.is(0.72)
   const isDone = !isFresh(customer) && chance.is(0.8)
   const hasMember = !byBot && chance.is(0.6)
-  // Those who sign in to the sandbox shall find somebody who waits for them.
+  // Assign waiting customers to the first members. Developers can sign in as these, and then find chats to answer.
   const members = isWaiting ? firstMembers.slice(0, 3) : firstMembers
   return {
     id,
@@ -66,7 +66,7 @@ function draw(customer: Customer): Conversation {
   }
 }
 
-/** What a world has changed. Everything else is shared. */
+/** What was changed in this world, by conversation. */
 const createChanges = () => new Map<number, Partial<Conversation>>()
 
 function withChanges(world: World, customer: Customer): Conversation {
@@ -99,7 +99,7 @@ export function isVisible(world: World, { memberId, teamId }: Conversation, acco
   return account.dataScope === 'team' && teamId !== undefined && teams.includes(teamId)
 }
 
-/** The customer spoke last, and nobody but a bot would answer. */
+/** Whether the customer waits for a reply of the staff. */
 export function isPending(world: World, conversation: Conversation): boolean {
   if (conversation.mode === 'ai' || conversation.completedAt) return false
   return lastMessage(world, conversation)?.from === 'customer'

@@ -6,27 +6,27 @@ import { drawName, type PersonName } from './names.ts'
 import type { World } from '../worlds.ts'
 import { scenarios } from './scenarios.ts'
 
-/** Somebody who wrote to the business. */
+/** A customer of the business. */
 export interface Customer extends PersonName {
   id: number
   channel: Channel
   /** Milliseconds. */
   firstAt: number
   lastAt: number
-  /** Left contact details in a chat. */
+  /** The customer has left contact details in a chat. */
   isLead?: boolean
-  /** Added by the staff: they have never written. */
+  /** The staff have added this customer, who has never written. */
   isNew?: boolean
 }
 
-/** Customers from before the business came to the platform; nothing but their chats was taken over. */
+/** How many customers are from before the business came to the platform. The statistics don't contain them. */
 const olderCount = 5000
 const firstOlder = 10_000
 const day = 86_400_000
 
 let known: { customers: readonly Customer[]; byId: ReadonlyMap<number, Customer> } | undefined
 
-/** The same for everyone, and the same people that the reports count. The newest come first. */
+/** The customers that all worlds share. The reports count the same people. Who wrote last comes first. */
 export function allCustomers() {
   if (known) return known
   const { lastDay, customers } = statistics()
@@ -81,7 +81,7 @@ export function allCustomers() {
   return known
 }
 
-/** Whom the staff of a world has added, the newest first. */
+/** The customers that were added in a world, the newest first. */
 export const newCustomers = (_world: World): Customer[] => []
 
 export const customerNamed = (world: World, id: number): Customer | undefined =>

@@ -1,4 +1,4 @@
-/** What customers and the business say to each other. "c" is the customer, "b" whoever answers. */
+/** A line of a chat. "c" is the customer, "b" the business: its bot or its staff. */
 export type Line = readonly ['c' | 'b', string]
 type Topic = readonly Line[]
 
@@ -104,7 +104,7 @@ c: 这个好，有什么颜色？
 b: 有奶白、浅粉、雾蓝和浅绿四种，图片发给您看看。
 `)
 
-/** A customer who wants to know more, after a reply of the staff. */
+/** What customers answer to a reply of the staff. */
 export const followUps = {
   en: [
     'Great, thank you!',

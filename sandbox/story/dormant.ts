@@ -3,7 +3,7 @@ import type { World } from '../worlds.ts'
 import { listAudience } from './audiences.ts'
 import type { Person } from './people.ts'
 
-/** How silent customers are told apart. Every change makes a new version, with new tiers. */
+/** Sorts silent customers into tiers. Each change of a scheme makes a new version, with new tiers. */
 export interface Scheme {
   id: number
   name: string
@@ -61,7 +61,7 @@ const rows: readonly Row[] = [
 
 export const createSchemes = (): Scheme[] =>
   rows.map(([id, name, isOn, currentVersion, ...tiers]) => {
-    // The campaigns of the story know the tiers of the second scheme as 411 and so on.
+    // The sample campaigns refer to the tiers of the second scheme as 411, 412 and so on.
     const currentVersionId = id
     return {
       id,
@@ -90,7 +90,7 @@ interface SilentCustomer {
 const day = 86_400_000
 const reasons = ['The customer has unsubscribed', 'A colleague is talking to this customer']
 
-/** An account's customers who have been silent for as long as one of the scheme's tiers says. */
+/** An account's silent customers, each with a tier of the scheme. */
 export function listSilent(
   world: World,
   account: Account,

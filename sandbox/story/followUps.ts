@@ -18,7 +18,7 @@ const words = {
   ],
 }
 
-/** What the bots are going to write by themselves, and what they have written. The next ones come first. */
+/** The messages that bots send without being asked: planned ones first, then past ones. */
 export const followUpTasks = () =>
   allCustomers()
     .customers.slice(0, 45)
@@ -31,7 +31,7 @@ export const followUpTasks = () =>
         id: 7045 - index,
         conversationId: id,
         customerId: id,
-        // Some were planned without words, and some without a time.
+        // Some tasks have no text, and some have no time.
         preview: index % 9 === 4 ? '' : text,
         generatedContent: '',
         status,

@@ -3,7 +3,7 @@ import type { Campaign } from './campaigns.ts'
 import { Chance } from './chance.ts'
 import type { Person } from './people.ts'
 
-/** What a daily greeting says or shows. `window.svg` stands for a picture that the staff have uploaded. */
+/** The text or the picture of a daily greeting. `window.svg` stands for a picture that the staff have uploaded. */
 export interface GreetingTemplate extends Record<string, unknown> {
   id: number
   name: string
@@ -96,7 +96,7 @@ export const createGreetingTemplates = (): GreetingTemplate[] => [
   }),
 ]
 
-/** Has been deleted since. The campaign that uses it goes on with what it kept. */
+/** This template was deleted. A campaign still uses the copy that it has kept. */
 export const keptGreeting = {
   templateId: 104,
   versionId: 7104,
@@ -106,9 +106,9 @@ export const keptGreeting = {
   payload: always({ text: evening }),
 }
 
-// ---- How it goes ----
+// ---- Past and next greetings ----
 
-/** Times of day that a campaign has, by their names. */
+/** The times of day at which a campaign sends greetings. */
 function timesOf({ dailyGreetingConfig }: Campaign): [slot: string, time: string][] {
   const config = dailyGreetingConfig as Record<string, string>
   return slots.flatMap((slot) => {
@@ -129,7 +129,10 @@ export interface Execution {
 const day = 86_400_000
 const dayOf = (time: number) => new Date(time + 8 * 3_600_000).toISOString().slice(0, 10)
 
-/** In turn, so that each can be seen. The real server has two names for some reasons. */
+/**
+ * Past greetings get these results in turn, so that the app shows them all. Like the real server, uses two names for
+ * some errors.
+ */
 const outcomes: [status: string, errorCode?: string][] = [
   ['sending'],
   ['partial'],
@@ -205,7 +208,7 @@ export function sendRecords({ id, scheduledAt, status, records }: Execution, peo
     const updatedAt = new Date(begun + chance.whole(3, 90) * 1000).toISOString()
     return {
       id: id * 100 + index + 1,
-      // The server doesn't always know who it was.
+      // As on the real server, some records lack the customer's id or name.
       ...(index % 11 !== 10 && { customerId: person?.customer.id }),
       ...(index % 11 < 9 && { customerName: person?.name }),
       status: fate,
@@ -217,7 +220,7 @@ export function sendRecords({ id, scheduledAt, status, records }: Execution, peo
   })
 }
 
-/** By campaign: greetings that somebody has sent before their time. */
+/** The greetings that developers have sent from `/sandbox/`, by campaign. */
 const sentEarly = (_: World) => new Map<number, Execution[]>()
 
 export const executionsOf = (world: World, campaign: Campaign): Execution[] => [
@@ -225,7 +228,7 @@ export const executionsOf = (world: World, campaign: Campaign): Execution[] => [
   ...pastExecutions(campaign),
 ]
 
-/** Nobody who tries it out waits for tomorrow morning. */
+/** Puts buttons on `/sandbox/` that send a greeting at once, so that developers needn't wait for the next morning. */
 export function offerGreetings(world: World, campaign: Campaign): void {
   const early = world.data(sentEarly)
   const send = (slot: string) => () => {
@@ -246,7 +249,7 @@ export function offerGreetings(world: World, campaign: Campaign): void {
 
 type Kept = typeof keptGreeting
 
-/** Freezes the templates that a campaign has chosen, whatever becomes of them. False when one is nowhere. */
+/** Copies the chosen templates into the campaign, which keeps them unchanged. Returns false if one doesn't exist. */
 export function keepGreetings(world: World, campaign: Campaign): boolean {
   const { templates } = campaign.dailyGreetingConfig as { templates: { templateVersionId: string }[] }
   const before = (campaign.selectedTemplateSnapshots ?? []) as Kept[]

@@ -13,7 +13,7 @@ export interface CustomerGroup {
   memberCount: number
   status: 'active' | 'invalid' | 'dissolved'
   sourceType: string
-  /** Groups in which nobody has written since they were synced have no chat yet. */
+  /** Missing if the group has had no message since it was synced. */
   conversationId?: number
   ownerName: string
   /** Milliseconds. */
@@ -27,7 +27,7 @@ const names =
 
 const day = 86_400_000
 
-/** A world's own: its staff may sync more. */
+/** Each world has its own groups, since users can sync more. */
 export function createGroups(): CustomerGroup[] {
   const withChat = scenarios
     .filter(({ detail }) => detail?.conversationType === 'group')

@@ -15,7 +15,7 @@ const categories: readonly [id: string, ...names: [string, string, string]][] = 
   ['conversation', '会话', '會話', 'Conversations'],
   ['customers', '客户', '客戶', 'Customers'],
   ['marketing', '营销', '營銷', 'Marketing'],
-  // Nothing is written about it yet.
+  // This category has no articles yet.
   ['apps', '应用中心', '應用程式中心', 'App Center'],
   ['billing', '套餐与续费', '方案與續訂', 'Plans and Renewal'],
   ['settings', '设置', '設定', 'Settings'],
@@ -25,7 +25,7 @@ const categories: readonly [id: string, ...names: [string, string, string]][] = 
 export const categoriesIn = (language: Language) =>
   categories.map(([id, ...names]) => ({ id, name: names[places[language]], icon: id }))
 
-/** A document's name is its category and its id; between them may stand the article that it goes deeper into. */
+/** The name of a document is "category/id" or, if it belongs to another article, "category/parent/id". */
 const toArticle = ({ name, title, summary, body }: Document, index: number) => {
   const [categoryId = '', ...ids] = name.split('/')
   return {

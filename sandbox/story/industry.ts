@@ -2,7 +2,7 @@ import type { SandboxLocale } from '../router.ts'
 
 type Texts = readonly [simplified: string, traditional: string, english: string]
 
-/** An expert of an industry, from which a business makes a bot of its own. */
+/** An expert for an industry. A business can make its own bot from it. */
 interface Expert {
   key: string
   name: Texts
@@ -156,7 +156,7 @@ const documentTitles: readonly Texts[] = [
   ['常见问题', '常見問題', 'Frequent questions'],
 ]
 
-/** What the experts know: two knowledge bases each, but for one whose second was withdrawn. */
+/** The knowledge bases of the experts. One is left out: it was withdrawn, but its expert still names it. */
 export const knowledgeIn = (locale: SandboxLocale, evaluation: boolean) =>
   templatesIn(locale, evaluation).flatMap(({ key, name, knowledge_keys: keys }) =>
     keys

@@ -7,7 +7,7 @@ export interface Intent {
   dimensions: { code: string; score: number }[]
 }
 
-/** What counts for how many per cent of the whole. */
+/** The weight of each score in the overall score, in per cent. */
 const dimensions = [
   ['LEAD_VALIDITY', 12],
   ['NEED_CLARITY', 14],
@@ -26,7 +26,7 @@ const scores = (...values: number[]): Intent => ({
   dimensions: values.map((score, index) => ({ code: dimensions[index]?.[0] ?? '', score })),
 })
 
-/** Scores at their limits, and none at all. */
+/** Customers with special scores: very high, 0, incomplete, and none. */
 const special: Readonly<Record<number, Intent | null>> = {
   801: scores(92, 84, 96, 90, 88, 78, 88),
   803: { ...scores(0, 20, 0), overallScore: 0 },

@@ -23,12 +23,12 @@ export interface KnowledgeDocument {
   file_type: string
   file_size: number
   tagId: string
-  /** How the processing ended, or a draft that was never processed. */
+  /** The result of the processing; "draft" if the document was never processed. */
   outcome: 'completed' | 'failed' | 'cancelled' | 'pending' | 'processing' | 'draft'
-  /** Milliseconds: when the last processing began; 0 when it is long over. */
+  /** When the last processing began, in milliseconds; 0 if it ended long ago. */
   startedAt: number
   summary: string
-  /** What is read out of it. */
+  /** The text that the platform has read from the document. */
   text: string
   /** The uploaded file itself. */
   bytes?: Buffer
@@ -76,7 +76,7 @@ const outcomes = [
   'cancelled',
 ] as const
 
-/** Sentences that differ, as a long document's do. */
+/** A long text whose sentences differ. */
 function longText(title: string, sentences: number): string {
   const chance = new Chance(title.length * 31 + sentences)
   const subjects = ['The fabric', 'Each length', 'The lining', 'Every colour', 'A sample', 'The heading']
@@ -194,11 +194,11 @@ export const createKnowledge = () => ({
   })),
 })
 
-/** Milliseconds until a document waits no more, and until it is read. */
+/** When the processing leaves the queue, and when it ends. In milliseconds after `startedAt`. */
 const waiting = 2500
 const reading = 8000
 
-/** The state in which a document stands at this moment. */
+/** The current state of a document. */
 export function stateOf({ outcome, startedAt, title }: KnowledgeDocument): KnowledgeDocument['outcome'] {
   const age = Date.now() - startedAt
   if (!startedAt || outcome === 'draft') return outcome
@@ -207,7 +207,7 @@ export function stateOf({ outcome, startedAt, title }: KnowledgeDocument): Knowl
   return /broken/i.test(title) ? 'failed' : 'completed'
 }
 
-/** Pieces as the bots search them. Each begins with the end of the one before. */
+/** The pieces of a document in which bots search. Each piece repeats the end of the one before. */
 export function chunksOf(document: KnowledgeDocument) {
   if (stateOf(document) !== 'completed') return []
   const [size, overlap] = [420, 80]
@@ -219,7 +219,10 @@ export function chunksOf(document: KnowledgeDocument) {
   })
 }
 
-/** What a question and a text can have in common: longer words, or two Chinese characters in a row. */
+/**
+ * The words by which questions and texts are compared: English words of 4 letters or more, and pairs of Chinese
+ * characters.
+ */
 const wordsOf = (text: string) =>
   new Set(
     [...text.toLowerCase().matchAll(/[a-z]{4,}|(?=(\p{Script=Han}{2}))/gu)].map(
@@ -227,13 +230,13 @@ const wordsOf = (text: string) =>
     ),
   )
 
-/** The paragraph that answers a question best; undefined when none does. */
+/** The paragraph that answers a question best; undefined if none does. */
 export function findPassage(documents: readonly KnowledgeDocument[], question: string): string | undefined {
   const asked = wordsOf(question)
   const [best] = documents
     .filter((document) => stateOf(document) === 'completed')
     .flatMap(({ text }) => text.split(/\n{2,}/))
-    // Web pages keep their markup.
+    // Leave out web pages, as their text contains HTML.
     .filter((passage) => passage.length < 400 && !passage.startsWith('<'))
     .map((passage) => ({ passage, score: [...wordsOf(passage)].filter((word) => asked.has(word)).length }))
     .sort((one, other) => other.score - one.score)

@@ -1,7 +1,7 @@
 import { accounts } from '../data/accounts.ts'
 import type { World } from '../worlds.ts'
 
-/** Somebody of the staff. The accounts that can be signed in with come first. */
+/** A member of the staff. The members with whose accounts developers can sign in come first. */
 export interface Member {
   id: number
   name: string
@@ -35,7 +35,6 @@ const teamsOf = (index: number) => {
   return index % 4 === 3 ? [own, second].filter((id, at, ids) => ids.indexOf(id) === at) : [own]
 }
 
-/** As many as the quota counts. */
 export const firstMembers: readonly Member[] = [
   ...accounts.map(({ id, name, email, type }, index) => ({ id, name, email, type, teamIds: teamsOf(index) })),
   ...others.map((name, index) => ({
@@ -49,13 +48,13 @@ export const firstMembers: readonly Member[] = [
 
 export const teamNamed = (id: number | undefined) => firstTeams.find((team) => team.id === id)
 
-/** A crew for each fair, of one person. */
+/** Many small teams, each with one member. */
 const crews: readonly Team[] = Array.from({ length: 39 }, (_, index) => ({
   id: 17 + index,
   name: `Fair crew ${index + 1}`,
 }))
 
-/** Those who came later, changed their names or moved to other teams do so in one world only. */
+/** The members and teams of one world, with all changes made there. */
 export interface Staff {
   members: Member[]
   teams: (Team & { enable: 1 | 2; createdAt: string })[]
@@ -64,7 +63,7 @@ export interface Staff {
 export const createStaff = (): Staff => ({
   members: firstMembers.map((member, index) => ({
     ...member,
-    // The newest one hasn't given a name yet.
+    // The newest member has no name yet.
     name: index === firstMembers.length - 1 ? '' : member.name,
     teamIds: [...member.teamIds, ...crews.filter(({ id }) => id % 13 === index - 20).map(({ id }) => id)],
   })),
@@ -75,7 +74,7 @@ export const createStaff = (): Staff => ({
   })),
 })
 
-/** The name of now. Those who have left are remembered. */
+/** Finds a member with the current name. Members who were deleted in this world are found with their first name. */
 export function memberNamed(world: World, id: number | undefined): Member | undefined {
   const isMeant = (member: Member) => member.id === id
   const member = world.data(createStaff).members.find(isMeant)

@@ -12,21 +12,21 @@ export interface Message {
   at: number
   type: string
   content: string
-  /** Of the member who wrote it. */
+  /** The id of the member who wrote the message. */
   memberId?: number
   status?: unknown
   /** Milliseconds. */
   statusAt?: number
-  /** Fields of the row that the others don't tell. */
+  /** Further fields that the server sends with the message. */
   more?: Record<string, unknown>
 }
 
-/** Each conversation has room for so many. */
+/** The ids of a conversation's messages begin at the customer's id times this number. */
 const idRoom = 10_000
 
 const createMessages = () => new Map<number, Message[]>()
 
-/** The messages of a world's conversation, the oldest first. They may be added to. */
+/** The messages of a conversation in this world, the oldest first. The caller may add new ones. */
 export function messagesOf(world: World, customer: Customer): Message[] {
   const known = world.data(createMessages)
   const messages = known.get(customer.id) ?? draw(customer)
@@ -45,7 +45,7 @@ function draw(customer: Customer): Message[] {
   const special = scenario && specialMessages(scenario, customer, customer.id * idRoom + 1)
   if (special) return special
   const lines = scenario?.lines ?? drawLines(customer, chance)
-  // Backwards from the last one: a minute or two apart, and days between two topics.
+  // Go backwards from the last message, whose time is known. The others are up to three minutes apart.
   let at = customer.lastAt
   const messages = lines.toReversed().map(([who, content], index): Message => {
     const message: Message = {
@@ -78,6 +78,6 @@ function drawLines(customer: Customer, chance: Chance): Line[] {
 
 export const isFresh = ({ lastAt }: Customer): boolean => Date.now() - lastAt < 40 * 3_600_000
 
-/** The business answers everybody within two days. A few of the latest still wait, about as many as the reports tell. */
+/** A few of the latest customers still wait for an answer, about as many as in the reports. */
 export const isLeftWaiting = (customer: Customer): boolean =>
   isFresh(customer) && new Chance(customer.id * 17 + 3).is(0.06)

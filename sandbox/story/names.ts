@@ -5,7 +5,7 @@ const chineseNames =
   '雅婷 建国 思远 晓雯 明 佳怡 子涵 文博 丽 俊杰 海燕 一诺 梓萱 浩然 婉清 志强 若曦 晨 嘉豪 雪梅 安然 国栋 诗涵 乐'.split(
     ' ',
   )
-/** The same in Latin letters. */
+/** The Chinese names in Latin letters, in the same order. */
 const pinyinFamilies =
   'chen lin wang xu zheng shen zhou wu ouyang he li zhang liu huang cai xie pan liang song ye tang feng su jiang'.split(
     ' ',
@@ -25,7 +25,7 @@ const englishFamilies =
 
 export interface PersonName {
   name: string
-  /** In Latin letters, for addresses. */
+  /** The name in Latin letters, for e-mail addresses. */
   latin: string
   isChinese: boolean
 }

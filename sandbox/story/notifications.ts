@@ -28,7 +28,7 @@ const channels = [
   wechat('凯思文小林'),
 ]
 
-/** The old shop was closed meanwhile. */
+/** Notices about channels that went offline. The channel of the old shop was deleted later. */
 const tellOffline = (): Told[] =>
   Array.from({ length: 20 }, (_, index) => ({
     type: 'channel_offline',
@@ -41,11 +41,11 @@ const tellUpdates = (): Told[] =>
     type: 'system_update',
     at: Date.parse(publishedAt),
     version,
-    // The summary of an old one is all that was kept.
+    // One of the old release notes was deleted. Only its summary is left.
     releaseId: index === length - 2 ? undefined : id,
   }))
 
-/** Reminders of the renewal that the bills tell of. */
+/** Reminders before the last renewal of the plan, which the bills also show. */
 function tellExpiry(): Told[] {
   const renewal = lastRenewal()
   const expiresAt = new Date(renewal).toISOString()
@@ -61,7 +61,7 @@ function tellExpiry(): Told[] {
   }))
 }
 
-/** The last reminder came a few hours before the points were bought that the ledger tells of. */
+/** Warnings that few points are left. After the last one, the business bought the points that the ledger shows. */
 function tellPoints(world: World): Told[] {
   const points = world.data(createPoints)
   const topUp = points.findIndex(({ type }) => type === 'POINT_PACKAGE_PURCHASE')
@@ -73,7 +73,7 @@ function tellPoints(world: World): Told[] {
   ].map(({ at, ...businessSnapshot }) => ({ type: 'points_low', at, businessSnapshot }))
 }
 
-/** The newest first: what the business was told in the last months. */
+/** The notifications of the last months, the newest first. */
 export const createNotifications = (world: World): Notification[] =>
   [...tellOffline(), ...tellUpdates(), ...tellExpiry(), ...tellPoints(world)]
     .sort((one, other) => other.at - one.at)

@@ -11,7 +11,7 @@ export interface WorkDay {
   timeRanges: { startTime: number; endTime: number }[]
 }
 
-/** An account as the staff manage it. Each world has its own. */
+/** A channel as the staff manage it. Each world has its own copy. */
 export interface OwnChannel extends Channel {
   description: string
   createdAt: number
@@ -21,15 +21,18 @@ export interface OwnChannel extends Channel {
   workDays: WorkDay[]
   teamIds: number[]
   memberIds: number[]
-  /** What only its kind has, as answers carry it. */
+  /** Fields that only this type of channel has, as the server sends them. */
   more: Record<string, unknown>
-  /** Its secret was no good. The secret itself is kept nowhere. */
+  /** The provider refuses the channel's secret. The secret itself isn't stored. */
   isRefused?: boolean
 }
 
 const day = 86_400_000
 
-/** How a kind looks while all is well with it. What says otherwise may stand in either case, and camel case wins. */
+/**
+ * The fields with which a working channel says so, by type. A broken channel may keep them and add the same field in
+ * camel case: then the app believes that one.
+ */
 export const wellBeing: Readonly<Record<string, (channel: Channel) => Record<string, unknown>>> = {
   web: ({ id }) => ({ status: 1, hashId: `kw${id}x7` }),
   email: ({ keyword }) => ({ emailAddress: keyword, email_status: { connection_status: 'normal' } }),
@@ -50,7 +53,7 @@ const serviceState = (callback: string, token: string) => ({
   accessTokenStatus: `WECHAT_SERVICE_ACCOUNT_ACCESS_TOKEN_STATUS_${token}`,
 })
 
-/** The business space in which an account's message templates live. */
+/** The id of the business space to which an account's message templates belong. */
 export const spaceOf = (channelId: number) => `cams-kestwyn-${channelId}`
 
 type Row = [
@@ -61,7 +64,7 @@ type Row = [
   more: Record<string, unknown> & { activate?: 0 | 1 | 2 },
 ]
 
-/** Accounts that nobody chats through, one for each state that they can be in. */
+/** Channels without conversations, one for each state that a channel can have. */
 const others: readonly Row[] = [
   [
     920,
@@ -122,13 +125,13 @@ const others: readonly Row[] = [
   [940, 'ali_whatsapp', 'Kestwyn Jakarta', '+62 8000 0040', { status: 0 }],
 ]
 
-/** What is the matter with phones of the business. */
+/** The faults of some phone accounts, by channel. */
 const phoneStates: Readonly<Record<number, Row[4]>> = {
   931: { activate: 0, seatStatus: 'OFFLINE' },
   932: { quota_blocked_reason: 'PLAN_EXPIRED' },
 }
 
-/** Shops that sell for Kestwyn and write from phones of their own: more than fit on one page of a hundred. */
+/** The accounts of shops that sell for Kestwyn: more than fit on one page of a hundred. */
 const towns = 'Ipoh Malacca Kuching Medan Cebu Hanoi Surabaya Davao'.split(' ')
 const partners = Array.from({ length: 120 }, (_, index): Row => {
   const number = String(index + 1).padStart(3, '0')
@@ -151,7 +154,7 @@ const workDays = (channelId: number): WorkDay[] =>
     timeRanges: week === 6 ? [{ startTime: 11 * 3600, endTime: 15 * 3600 }] : [office],
   }))
 
-/** Has left, but still stands among those who handle the e-mails. */
+/** This member has left, but the e-mail channel is still assigned to them. */
 export const formerMember = 4190
 
 export const createChannels = (): OwnChannel[] => {

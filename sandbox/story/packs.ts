@@ -1,6 +1,6 @@
 import type { Texts } from '../router.ts'
 
-/** What the platform sells to add to a plan. Prices, quantities and ids are texts, as the server has them. */
+/** A pack that can be added to a plan. Prices, quantities and ids are texts, as on the real server. */
 const pack = (
   resourceType: string,
   id: number,
@@ -26,7 +26,7 @@ export type Pack = ReturnType<typeof pack>
 const single: Texts = ['单个坐席', '單個坐席', 'Single seat']
 const five: Texts = ['五个坐席', '五個坐席', 'Five seats']
 
-/** Seats for Douyin are sold out. */
+/** There is no pack for Douyin, to test the case that nothing is for sale. */
 export const packs: readonly Pack[] = [
   pack('USER_COUNT', 101, [['单个账号', '單個帳號', 'Single'], ''], '1', '52.00', 'stripe'),
   pack(
@@ -87,7 +87,7 @@ const subjects: Readonly<Record<string, Texts>> = {
   XIAOHONGSHU_ACCOUNT_COUNT: ['小红书', '小紅書', 'Xiaohongshu'],
 }
 
-/** As orders and bills call it: "Accounts: Studio". */
+/** The name of the pack in orders and bills, such as "Accounts: Studio". */
 export function orderNameOf({ resourceType, name }: Pack): Texts {
   const [zhCn, zhTw, en] = subjects[resourceType] ?? (['', '', ''] as const)
   return [`${zhCn}：${name[0]}`, `${zhTw}：${name[1]}`, `${en}: ${name[2]}`]

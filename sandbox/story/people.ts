@@ -41,7 +41,7 @@ export interface Photo {
 export interface Person {
   customer: Customer
   name: string
-  /** Null when nobody has typed anything. */
+  /** Null if the staff have entered nothing. */
   info: BaseInfo | null
   profileVersion: number
   social: Record<string, string>
@@ -72,7 +72,7 @@ const libraryPhoto = (number: number, version = 1): Photo => {
   return { version, url: `/images/customer-avatars/${assetId}.webp`, source: 'library', assetId }
 }
 
-/** What else is to be seen at single customers. */
+/** Customers with special records, to test them. */
 const special: Readonly<Record<number, Partial<Person>>> = {
   801: {
     info: {
@@ -91,9 +91,9 @@ const special: Readonly<Record<number, Partial<Person>>> = {
     canEditPhoto: true,
   },
   802: { notes: ['周四下午在家', '书房窗户带转角', '先看浅色样布'], photo: libraryPhoto(6) },
-  // The photo belongs to the channel.
+  // The photo comes from the channel, so the staff can't change it.
   803: { canEditPhoto: false, photo: libraryPhoto(3) },
-  // An old calling code, written with its plus.
+  // The country code has a plus, as in old records.
   805: {
     info: {
       ...noInfo,
@@ -106,7 +106,7 @@ const special: Readonly<Record<number, Partial<Person>>> = {
   806: { info: null, notes: [] },
 }
 
-/** Customers without a given name of two parts, such as shops, keep it whole. */
+/** Splits a name into first name and last name. A single word becomes the first name. */
 function splitName({ name, isChinese }: Customer): Pick<BaseInfo, 'firstName' | 'lastName'> {
   const at = isChinese ? (name.startsWith('欧阳') ? 2 : 1) : name.lastIndexOf(' ')
   if (at < 0) return { firstName: name, lastName: '' }
@@ -121,13 +121,13 @@ function draw(customer: Customer): Person {
   const chance = new Chance(id * 17 + 3)
   const digits = String(id).padStart(5, '0').slice(-4)
   const isWechat = /wechat/.test(channel.type)
-  // Whoever writes there has a number.
+  // Customers on WhatsApp always have a phone number.
   const isOnWhatsapp = /whatsapp/.test(channel.type)
   const companyName = chance.is(0.22) ? chance.pick(companies) : ''
   const info: BaseInfo = {
     ...splitName(customer),
     companyName: companies.includes(customer.name) ? customer.name : companyName,
-    // Messages to a few countries have no price yet.
+    // A few customers are in a country to which messages have no price yet.
     phoneCountry: isOnWhatsapp && id % 400 === 7 ? '81' : isChinese ? '86' : '65',
     phoneNumber:
       chance.is(0.8) || isLead || isOnWhatsapp ? (isChinese ? `138 0000 ${digits}` : `8000 ${digits}`) : '',
@@ -163,7 +163,7 @@ export function firstPerson(customer: Customer): Person {
   return person
 }
 
-/** What a world has changed. */
+/** What was changed in this world, by customer. */
 const createChanges = () => new Map<number, Partial<Person>>()
 
 function withChanges(world: World, customer: Customer): Person {
@@ -184,7 +184,7 @@ export function changePerson(world: World, id: number, change: Partial<Person>):
 
 const firstNew = 60_000
 
-/** Adds somebody for whom nobody but the new owner cares yet. */
+/** Adds a customer and assigns the conversation to `owner`. Returns the customer's id. */
 export function addPerson(
   world: World,
   owner: Account,
@@ -202,7 +202,7 @@ export function addPerson(
   return id
 }
 
-/** How conversations name their customer. */
+/** What answers about a conversation say about its customer. */
 export function cardOf(world: World, customer: Customer) {
   const { name, photo } = withChanges(world, customer)
   return { ID: customer.id, customerName: name, avatarUrl: photo.url, avatarVersion: photo.version }
@@ -210,7 +210,7 @@ export function cardOf(world: World, customer: Customer) {
 
 const isGroup = (id: number) => scenarioOf(id)?.detail?.conversationType === 'group'
 
-/** Those whose chats the account may see, the newest first. */
+/** The customers whose chats the account may see, the newest first. */
 export const listPeople = (world: World, account: Account): Person[] =>
   [...world.data(newCustomers), ...allCustomers().customers]
     .filter(({ id }) => !isGroup(id) && maySee(world, account, id))

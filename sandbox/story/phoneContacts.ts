@@ -3,7 +3,7 @@ import { Chance } from './chance.ts'
 import { type Channel, firstChannels } from './channels.ts'
 import { drawName } from './names.ts'
 
-/** An account of the chat apps for phones, with whoever is in its contact list. */
+/** An account of a chat app on a phone, with its contacts and groups. */
 interface PhoneAccount extends Channel {
   online: boolean
   contactCount: number
@@ -67,7 +67,7 @@ export interface Contact {
   isKnown: boolean
 }
 
-/** What was taken over, by account and contact. */
+/** The ids of the contacts that were added to the customers. */
 export const syncedContacts = () => new Set<string>()
 
 export function contactsOf(world: World, { id: accountId, type, contactCount }: PhoneAccount): Contact[] {

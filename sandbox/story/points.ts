@@ -2,17 +2,17 @@ import type { World } from '../worlds.ts'
 import { Chance } from './chance.ts'
 import { firstMembers } from './members.ts'
 
-/** A change of the balance from which messages and the work of the bots are paid. */
+/** A change of the points balance. Messages and the work of the bots are paid with points. */
 export interface PointRow {
-  /** Rows of the first months have none. */
+  /** Missing in the oldest rows. */
   transactionId?: string
-  /** The server's phrase for it, or a code. */
+  /** The server's own words for the kind of change. */
   transactionType: string
   type: string
   /** Milliseconds. */
   at: number
   changeValue: number
-  /** Where less was taken than the price says. */
+  /** Set if the balance changed by another amount than `changeValue`. */
   actualChangeValue?: number
   balance: number
   operatorDisplay: string
@@ -20,7 +20,7 @@ export interface PointRow {
 }
 
 const byItself = '系统自动执行'
-/** Who looks after plan and payments. */
+/** The members who manage the plan and the payments. */
 export const office = firstMembers.slice(0, 5)
 
 type Kind = [type: string, phrase: string, from: number, to: number]
@@ -32,7 +32,7 @@ const everyday: readonly Kind[] = [
   ['CONVERSATION_SERVICE_SUMMARY', '会话服务总结', -2, -1],
   ['AI_INFERENCE', 'AI 推理', -5, -1],
 ]
-/** Once each, the newest first. */
+/** Each of these changes appears only once. The newest come first. */
 const rare: readonly Kind[] = [
   ['POINT_PACKAGE_PURCHASE', '积分购买 - 10,000 pts 资源包', 10_000, 10_000],
   ['ORDER_PAY', '订单支付 - 1,200.50 pts', -1200.5, -1200.5],
@@ -45,7 +45,7 @@ const rare: readonly Kind[] = [
   ['RESOURCE_ADJUST', '套餐升级-试用套餐积分清零', -100, -100],
 ]
 
-/** The newest first. What is left today is the same everywhere. */
+/** All changes, the newest first. The first row holds the current balance. */
 export function createPoints(): PointRow[] {
   const chance = new Chance(61)
   let balance = 12_480.5
@@ -54,7 +54,7 @@ export function createPoints(): PointRow[] {
     const [type, transactionType, from, to] =
       (index % 7 === 3 && rare[(index - 3) / 7]) || chance.pick(everyday)
     const changeValue = from === to ? from : chance.whole(from, to)
-    // Templates are sent by everybody, the plan is the office's business.
+    // All members send templates, but only those in `office` manage the plan.
     const member = chance.pick(from === to ? office : firstMembers)
     const isByHand = type === 'WHATSAPP_TEMPLATE_MESSAGE' || from === to
     const row: PointRow = {

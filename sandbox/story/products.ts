@@ -2,11 +2,11 @@
 export interface Product {
   ID: number
   name: string
-  /** As on the price tag; no two products have the same. */
+  /** The code on the price tag, which is unique. */
   code: string
   type: 1 | 2 | 3 | 4
   currency: string
-  /** In hundredths. */
+  /** In hundredths of the currency's unit. */
   price: number
   paymentSupport: string
   enable: 1 | 2
@@ -56,7 +56,7 @@ export const createProducts = (): Product[] =>
       type: /^(measure|install)$/.test(code) ? 3 : code === 'care-year' ? 2 : 1,
       currency,
       price,
-      // The showroom takes a card terminal too, which the app can't switch on.
+      // The app has no payment method "terminal" of its own, but must keep it when it saves.
       paymentSupport: index % 3 ? 'stripe,alipay' : 'stripe,terminal',
       enable: index % 7 === 6 ? 2 : 1,
       extraDescription: '',

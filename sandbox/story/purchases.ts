@@ -14,12 +14,12 @@ export interface Purchase {
 
 export const createPurchases = (): Purchase[] => []
 
-/** Milliseconds after the payment: the gateway tells the platform, and the platform grants what was bought. */
+/** In milliseconds after the payment: when the platform hears of it, and when it adds the pack to the plan. */
 const confirmation = 4000
 const delivery = confirmation + 6000
 
 export function statusOf({ end, pack }: Purchase): string {
-  // Some gateways take the order over at once.
+  // With "kpay", an order is "PENDING" from the beginning.
   if (!end) return pack.paymentRouting.preferredPaymentMethod === 'kpay' ? 'PENDING' : 'CREATED'
   if (end.as !== 'paid') return end.as
   return Date.now() < end.at + confirmation ? 'PENDING' : 'SUCCEEDED'
@@ -44,7 +44,7 @@ export function addPurchase(world: World, pack: Pack, operatorDisplay: string): 
   return purchase
 }
 
-/** The checkout stands with somebody else: `/sandbox/` shows its buttons. */
+/** The real checkout is a page of the payment service. Here, buttons on `/sandbox/` stand in for it. */
 export function awaitBuyer(world: World, purchase: Purchase): void {
   const { orderNo, orderName, price } = purchase.bill
   const name = `order ${orderNo}`
@@ -59,7 +59,7 @@ export function awaitBuyer(world: World, purchase: Purchase): void {
   })
 }
 
-/** Grants what was paid long enough ago. */
+/** Adds packs to the plan whose payment is long enough ago. */
 export function deliver(world: World): void {
   for (const purchase of world.data(createPurchases)) {
     const { pack, bill, end, method } = purchase

@@ -3,7 +3,7 @@ import type { SandboxLocale } from '../router.ts'
 
 const day = 86_400_000
 
-/** The newest first. Its version is told in every language, its number is the id. */
+/** The release notes, the newest first. */
 export const releasesIn = (locale: SandboxLocale) =>
   readDocuments('releases', locale).map(({ name: version, title, summary, body }, index, all) => ({
     id: `release-${all.length - index}`,

@@ -66,7 +66,7 @@ const createList = (): Role[] => [
   role(service, 'Service agent', 'Answers customers', 'conversation|customer', 'self'),
   role(64, 'Head of service', 'Watches over all chats', 'conversation', 'platform'),
   role(65, 'Marketing', '', 'marketing|customer|settings.label', 'team', {
-    // Somebody has begun to change it.
+    // The draft differs from what is published.
     draft: { menuKeys: ['marketing', 'customer', 'settings.label', 'product'], dataScope: 'platform' },
   }),
   role(66, '安装师傅', '上门量尺和安装', 'conversation|product', 'self'),
@@ -84,10 +84,10 @@ const createList = (): Role[] => [
   ),
 ]
 
-/** Belonged to a role that was deleted before deletions were checked. */
+/** The id of a role that was deleted although a member still has it. */
 const formerRole = 58
 
-/** Who holds what, so that the accounts may do what they can do anyway. */
+/** The roles and their members. They match the rights that the sandbox's accounts have from the beginning. */
 export function createRoles(): Roles {
   const special: Record<number, number[]> = {
     4021: [61],
@@ -114,7 +114,7 @@ const ranks: Record<Scope, number> = { self: 1, team: 2, platform: 3 }
 export const isWithin = ({ menuKeys, dataScope }: Role['draft'], account: Account): boolean =>
   ranks[dataScope] <= ranks[account.dataScope] && menuKeys.every((key) => account.menuKeys.includes(key))
 
-/** The members' rights follow what is published now. */
+/** Gives all accounts the rights that their roles have now. Drafts don't count. */
 export function applyRoles(world: World): void {
   const { list, held } = world.data(createRoles)
   for (const account of world.accounts.filter(({ permissionMode }) => permissionMode === 'enforced')) {

@@ -1,4 +1,4 @@
-/** One conversation for each thing that can happen in a chat. `npm start` leads to them on /sandbox/. */
+/** One conversation for each special case in a chat. `/sandbox/` has links to them. */
 import type { Line } from './dialogues.ts'
 
 export interface Scenario {
@@ -8,24 +8,24 @@ export interface Scenario {
   channel: number
   minutesAgo: number
   about: string
-  /** Unset: any talk that ends with the customer. */
+  /** If missing, the chat consists of random dialogues and ends with the customer. */
   lines?: readonly Line[]
-  /** Who answers now; the bot unless told otherwise. */
+  /** Who answers; the bot if missing. */
   mode?: 'ai' | 'human'
   unread?: number
   pinned?: boolean
   completed?: boolean
   memberId?: number
   teamId?: number
-  /** What the platform makes of the talk. */
+  /** The platform's summary of the chat. */
   summary?: Record<string, unknown>
-  /** Laid over the answers that describe the conversation. */
+  /** Fields that answers about the conversation contain, in addition to their own or instead of them. */
   detail?: Record<string, unknown>
-  /** Laid over each message. */
+  /** Fields that every message contains in addition. */
   message?: Record<string, unknown>
-  /** Special rows in place of lines. */
+  /** Which special messages the chat has instead of `lines`. */
   special?: 'long' | 'states' | 'media' | 'hostile' | 'group' | 'emails'
-  /** How the native customer service answers. */
+  /** When the native customer service reports the result of a reply. */
   native?: 'at once' | 'later' | 'never' | 'refused'
 }
 

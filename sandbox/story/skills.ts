@@ -14,7 +14,7 @@ interface Content {
   tools: Tool[]
 }
 
-/** What the platform offers to begin with. */
+/** A template of the platform, from which a business makes its own skills. */
 export interface SkillTemplate extends Content {
   code: string
   id: number
@@ -33,7 +33,7 @@ export interface Skill extends Content {
   category: string
   status: 'draft' | 'published' | 'disabled'
   syncStatus: string
-  /** Why the bots can't take it over. */
+  /** The bots fail to take over this skill. */
   isBroken: boolean
   revision: number
   mcpServices: string[]
@@ -45,7 +45,7 @@ export interface Skills {
   list: Skill[]
   /** The ids of the skills of each bot, templates included, by the id of the bot. */
   bound: Map<number, { resourceType: string; skillId: number }[]>
-  /** What was asked for with a key, and the skill that came of it. */
+  /** The body of each request that made a skill, and the id of the skill, by idempotency key. */
   keys: Map<string, { body: string; id: number }>
 }
 
@@ -200,12 +200,12 @@ export const skillTemplates: readonly SkillTemplate[] = [
   ),
 ].map((one, index) => ({ ...one, id: 11 + index }))
 
-/** Nobody can make a skill from it: prices are the platform's to look up. */
+/** Whether a business can make a skill from the template. Quotations are the only exception. */
 export const isDerivable = ({ code }: SkillTemplate): boolean => code !== 'qorvik-smart-quotation'
 
 const publishedAt = (version: number) => `2025-0${version + 1}-12 10:2${version}:00`
 
-/** What one is made from. Without a number of versions it was never published. */
+/** Makes a skill of the business. With a `versionCount` of 0, it was never published. */
 function skill(
   id: number,
   templateCode: string,
@@ -299,7 +299,7 @@ const createList = (): Skill[] => [
     content: 'Ask for width and height in centimetres. Add 20 cm on each side for curtains.',
     mcpServices: ['shop-catalogue'],
   }),
-  // Its template's description is longer than what can be typed.
+  // This description is longer than the app lets users type.
   skill(
     214,
     'qorvik-proactive-order-follow-up',
@@ -314,7 +314,7 @@ const tenantSkill = (skillId: number) => ({ resourceType: 'tenant_skill', skillI
 
 export const createSkills = (): Skills => ({
   list: createList(),
-  // Linnea has two of one family and one that was withdrawn.
+  // Bot 501 has two skills from the same template, and a disabled one.
   bound: new Map([
     [501, [201, 204, 202, 206, 213].map(tenantSkill)],
     [502, [...[204, 205, 212].map(tenantSkill), { resourceType: 'system_template', skillId: 16 }]],

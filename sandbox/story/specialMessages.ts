@@ -5,7 +5,9 @@ import type { Scenario } from './scenarios.ts'
 
 const minute = 60_000
 
-/** The rows of conversations that show more than words; `firstId` is the first one's. */
+/**
+ * The messages of a conversation that tests a special case; undefined for others. `firstId` is the first message's id.
+ */
 export function specialMessages(
   { special }: Scenario,
   { lastAt }: Customer,

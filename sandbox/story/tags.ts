@@ -74,7 +74,7 @@ const customGroups: CustomGroup[] = [
 
 const createdAt = '2026-03-02T09:30:00+08:00'
 
-/** The owner has kept a group for each project, more than fit on one page. */
+/** With the owner's account, there is also a tag group for each project: more than fit on one page. */
 const projects = ({ name }: World): CustomGroup[] =>
   name.startsWith('elaine.tan')
     ? Array.from({ length: 112 }, (_, index) => {
@@ -83,7 +83,7 @@ const projects = ({ name }: World): CustomGroup[] =>
       })
     : []
 
-/** A world's own catalogue: its staff may change it. */
+/** Each world has its own catalogue, since users can change it. */
 export const createCatalog = (world?: World): Catalog => {
   const groups: Group[] = []
   const tags: Tag[] = []
@@ -131,7 +131,7 @@ export const createCatalog = (world?: World): Catalog => {
   return { groups, tags }
 }
 
-/** What staff or platform have put on a customer. */
+/** The tags of a customer. */
 interface Tagging {
   version: number
   tagIds: readonly number[]
@@ -140,7 +140,7 @@ interface Tagging {
 const first = createCatalog()
 const firstOf = (groupCode: string) => first.tags.filter((tag) => tag.groupCode === groupCode)
 
-/** A customer with more tags than one look shows. */
+/** This customer has more tags than the app shows at first. */
 const wellKnown = 801
 
 function drawTagging(customerId: number): Tagging {
@@ -182,7 +182,7 @@ export const changeTagging = (world: World, customerId: number, tagIds: readonly
     .data(createTaggings)
     .set(customerId, { version: taggingOf(world, customerId).version + 1, tagIds })
 
-/** The tags that the staff gave, which is what lists show. */
+/** The customer's tags in lists, which show only those that the staff gave. */
 export function labelsOf(world: World, customerId: number) {
   const { groups, tags } = world.data(createCatalog)
   const own = new Set(taggingOf(world, customerId).tagIds)
@@ -197,10 +197,10 @@ export function labelsOf(world: World, customerId: number) {
     }))
 }
 
-/** By tag. Counted once: in the story itself nothing moves. */
+/** The number of customers by tag, before any change. Counted only once, as it is the same for all worlds. */
 let firstCarriers: Map<number, number> | undefined
 
-/** How many customers carry each tag. */
+/** How many customers have each tag in this world. */
 export function countCarriers(world: World): ReadonlyMap<number, number> {
   const add = (counts: Map<number, number>, { tagIds }: Tagging, one: number) => {
     for (const tagId of tagIds) counts.set(tagId, (counts.get(tagId) ?? 0) + one)

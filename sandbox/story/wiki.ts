@@ -8,7 +8,7 @@ export interface WikiPage {
   updated_at: string
 }
 
-/** What the platform writes together from documents that it has read. */
+/** The wiki pages that the platform writes from the processed documents. */
 export function wikiOf(documents: readonly KnowledgeDocument[]): WikiPage[] {
   const read = documents.filter((document) => stateOf(document) === 'completed')
   return read.map(({ id, title, text, updated_at }, index) => {
@@ -43,7 +43,7 @@ interface Span {
 
 const steps = ['Read file', 'Split into chunks', 'Write summary', 'Build index', 'Update wiki']
 
-/** How a document was processed. The handbook's trace goes deeper than anybody would read. */
+/** The steps in which a document was processed. Those of the handbook are nested very deeply, to test the page. */
 export function traceOf(document: KnowledgeDocument) {
   const state = stateOf(document)
   if (state === 'draft') return { trace: null }

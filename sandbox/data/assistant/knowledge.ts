@@ -1,5 +1,5 @@
 /**
- * What the assistant knows about Kestwyn Living. To see what can go wrong, ask for it in these words:
+ * What the assistant knows about Kestwyn Living. To see a failure, begin a question with these words:
  *
  *   fail with rate_limited     The reply breaks off with an error of this code; any code will do.
  *   refuse with rate_limited   No reply begins. The code comes with its HTTP status.
@@ -10,7 +10,7 @@
  *   finish without a word      A reply that is complete and empty.
  *   hesitate                   Nothing comes until the reply is stopped.
  *   answer at length           5,000 characters in 200 pieces.
- *   ask and forget             An approval that is unknown by the time it is given.
+ *   ask and forget             The reply asks for an approval, which fails when the user gives it.
  */
 import type { Texts } from '../../router.ts'
 import { changeConversation, isPending, lastMessage, listConversations } from '../../story/conversations.ts'
@@ -19,7 +19,7 @@ import type { World } from '../../worlds.ts'
 import type { Account } from '../accounts.ts'
 import { lastWeek } from '../statistics/week.ts'
 
-/** What the assistant may only do after a yes, and what it says afterwards. */
+/** A change that needs the user's approval. Afterwards the assistant says `done` or, if the user refused, `left`. */
 export interface Change {
   summary: Texts
   target: Texts
@@ -31,9 +31,9 @@ export interface Change {
 
 export interface Knowledge {
   asked: RegExp
-  /** The assistant looks it up first, which takes a moment. */
+  /** The assistant calls a search tool before it answers. */
   lookedUp?: boolean
-  /** What it finds depends on what has happened, and on what the one who asks may see. */
+  /** A function if the answer depends on the current data and on what the user may see. */
   answer: Texts | ((world: World, account: Account) => Texts)
   change?: Change
 }
@@ -135,7 +135,7 @@ function describeWaiting(world: World, account: Account): Texts {
     .sort((one, other) => other.last.at - one.last.at)
   if (!waiting.length)
     return ['所有客户都已得到回复。', '所有客戶都已得到回覆。', 'Every customer has an answer.']
-  // A day begins for the business, not for the server.
+  // Days begin at midnight where the business is (UTC+8), not where the server is.
   const dayOf = (at: number) => Math.floor((at + 8 * hour) / (24 * hour))
   const today = waiting.filter(({ last }) => dayOf(last.at) === dayOf(Date.now())).length
   const first = waiting.slice(0, 5)
@@ -260,7 +260,7 @@ export const smallTalk: Texts = [
   'I can look up the service reports of Kestwyn Living, find customers who need attention, and explain the platform. Try “Show service reports”.',
 ]
 
-/** A long reply, for slow phones. */
+/** A long reply, to test the app on slow phones. */
 export const lecture = (world: World, account: Account) =>
   [0, 1, 2].map((language) => {
     const chapters = knowledge

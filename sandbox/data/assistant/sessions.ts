@@ -18,7 +18,7 @@ export interface StoredSession {
 
 interface AssistantRecords {
   sessions: StoredSession[]
-  /** Approvals that wait, with what to do once they are given or refused. */
+  /** The approvals that the assistant waits for, by id. The function continues the reply with the user's decision. */
   approvals: Map<string, (approved: boolean) => void>
 }
 
@@ -41,7 +41,7 @@ const hour = 3_600_000
 
 const createAssistants = () => new Map<number, AssistantRecords>()
 
-/** What one member of the staff has talked about with the assistant: nobody else reads it. */
+/** The user's own sessions with the assistant. Colleagues can't read them. */
 export function assistantOf(call: Pick<Call, 'world' | 'account'>): AssistantRecords {
   const all = call.world.data(createAssistants)
   const own = all.get(call.account.id) ?? createAssistant(call)

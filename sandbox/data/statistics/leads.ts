@@ -14,13 +14,13 @@ const wishes = [
   '电动轨道',
 ]
 
-/** The accounts that customers wrote to. Of the others only the kind is known. */
+/** The names of the accounts that customers wrote to. For other channels only the type is known. */
 const accountNames: Readonly<Record<string, string>> = {
   whatsapp: 'Kestwyn Singapore',
   meta_instagram: '@kestwyn.living',
 }
 
-/** What a customer left, the same at every look. */
+/** The contact details that a customer left. They are random, but always the same for a customer. */
 function describeLead({ id, channel, firstAt }: Customer) {
   const customer = allCustomers().byId.get(id)!
   const { name, info } = firstPerson(customer)
@@ -28,7 +28,7 @@ function describeLead({ id, channel, firstAt }: Customer) {
   const chance = new Chance(id * 5 + 2)
   return {
     customerId: id,
-    // Some never told their name.
+    // Some customers never told their name.
     customerName: chance.is(0.04) ? '' : name,
     firstTouchChannelName: accountNames[channel] ?? '',
     firstTouchChannelType: channel,

@@ -1,4 +1,4 @@
-/** Every metric that a report can be asked for, by the groupings that it has. */
+/** Every metric that a report can show, with the groupings that it supports. */
 import type { Chat, Customer } from './model.ts'
 import { silenceChanges, silentCount, silentTiers, unknownCount } from './silence.ts'
 import type { Span } from './span.ts'
@@ -65,7 +65,10 @@ const byDate = (list: (span: Span) => { day: number }[]): Grouping => ({
   },
 })
 
-/** Only the last span of the story is asked for by date. */
+/**
+ * `lostDay` counts back from the last day of all data. Here that is `lastDay`, as only the latest span is shown by
+ * date.
+ */
 const countOn = (day: number, { lastDay }: Span, count = 0) =>
   lastDay - day === lostDay ? { status: 'unavailable' } : { count, status: 'ok' }
 
@@ -146,7 +149,7 @@ const isWorkTime = ({ day, from }: Chat) =>
   weekdayOf(day) <= 6 && from % 1440 >= 9 * 60 && from % 1440 < 18 * 60
 
 const workTime: Grouping = {
-  // What the server says, though only the chats are counted.
+  // The real server says "seconds" here, although these are numbers of chats.
   unit: 'seconds',
   rows: (span) => {
     const all = settledByBot(span)

@@ -16,22 +16,22 @@ import {
 export interface Customer {
   id: number
   channel: string
-  /** Minutes of the story's clock. */
+  /** In minutes since 1970, on the clock of Singapore. */
   firstAt: number
   /** The days of the chats, in order. */
   days: number[]
-  /** The day on which contact details were left. */
+  /** The day on which the customer left contact details; undefined if never. */
   leadDay: number | undefined
 }
 
 export interface Chat {
   day: number
   channel: string
-  /** Minutes of the story's clock. */
+  /** In minutes since 1970, on the clock of Singapore. */
   from: number
   to: number
   byBot: boolean
-  /** The bot began and passed it on to a person. */
+  /** The bot began the chat and handed it over to the staff. */
   handedOver: boolean
   isAnswered: boolean
   messages: number
@@ -49,7 +49,9 @@ export interface Statistics {
 
 let made: Statistics | undefined
 
-/** The same for everyone, since nobody can change it, and for as long as the sandbox runs, also past midnight. */
+/**
+ * Made once for all worlds, since requests only read it. It stays the same past midnight, until the sandbox restarts.
+ */
 export const statistics = (): Statistics => (made ??= tellStory(lastWholeDay()))
 
 /** Numbers from 0 to 1 that look random and are the same every time. */
@@ -78,7 +80,7 @@ function tellStory(lastDay: number): Statistics {
       for (let one = 0; one < count; one++) {
         const chat = drawChat(random, channel, day, ago)
         chats.push(chat)
-        // Most who come back were here lately.
+        // Most returning customers were here recently.
         const returning = regulars[Math.floor(regulars.length * Math.sqrt(random()))]
         if (returning && random() > channel.newcomers) {
           if (returning.days.at(-1) !== day) returning.days.push(day)
@@ -106,7 +108,7 @@ function drawChat(
   ago: number,
 ): Chat {
   const from = day * 1440 + drawHour(random, hours[habit]) * 60 + Math.floor(random() * 60)
-  // A few are taken up again hours later.
+  // A few chats go on hours later.
   const length = -Math.log(1 - random()) * (random() < 0.04 ? 130 : 9.5)
   const fate = random()
   const byBot = fate < botShare(ago)
@@ -125,7 +127,7 @@ function drawChat(
   }
 }
 
-/** Most leave their details at once, some within three days. */
+/** Most customers leave their contact details on the first day, some within three days. */
 function drawLeadDay(random: () => number, day: number, lastDay: number): number {
   const drawn = day + Math.floor(random() ** 3 * 4)
   return lastDay - drawn === lostDay ? drawn + 1 : drawn

@@ -15,7 +15,6 @@ export const snapshotOf = (periodDays: number, { lastDay }: Span) => ({
 
 export const groupingOf = ({ metric, groupBy }: Question): Grouping | undefined => metrics[metric]?.[groupBy]
 
-/** The questions that a report answers are known to have a grouping. */
 export function makeReport(periodDays: number, span: Span, questions: readonly Question[]) {
   const before = spanOf(periodDays, { before: true })
   // Live figures are counted every quarter of an hour.

@@ -1,17 +1,17 @@
 import { type Customer, statistics } from './model.ts'
 import type { Span } from './span.ts'
 
-/** From so many days without a chat on, a customer counts as silent, and ever more so. */
+/** A customer is silent after 30 days without a chat. Each tier begins after `from` days. */
 const tiers: readonly [from: number, name: string][] = [
   [30, '30-59'],
   [60, '60-89'],
   [90, '90+'],
 ]
 
-/** Contacts taken over from a spreadsheet, which didn't say when they last wrote. */
+/** The number of customers whose last chat is unknown, because they were imported from a spreadsheet. */
 export const unknownCount = 37
 
-/** 0 for an active customer, -1 for one who hadn't come yet. */
+/** The customer's tier on a day: 0 if active, -1 before the first chat. */
 function tierOn(day: number, { days }: Customer): number {
   const last = days.findLast((one) => one <= day)
   return last === undefined ? -1 : tiers.filter(([from]) => day - last >= from).length
@@ -26,7 +26,7 @@ export const silentCount = (day: number) =>
 export const silentTiers = (day: number) =>
   tiers.map(([, name], index) => ({ key: name, count: countTier(day, index + 1) }))
 
-/** Who changed sides between the day before the span and its end. */
+/** Counts the customers whose tier changed between the day before the span and its last day. */
 export function silenceChanges({ firstDay, lastDay }: Span) {
   const changes = { newly_silent: 0, reactivated: 0, silence_deepened: 0 }
   for (const customer of statistics().customers) {

@@ -1,17 +1,17 @@
 import { type Chat, type Customer, statistics } from './model.ts'
 
-/** A part of the story, with what happened in it. */
+/** A number of days, with the chats and customers of these days. */
 export interface Span {
   firstDay: number
   lastDay: number
   chats: Chat[]
   /** Customers who came for the first time. */
   newcomers: Customer[]
-  /** Those of them who left contact details. */
+  /** The newcomers who left contact details. */
   leads: Customer[]
 }
 
-/** The last days, or as many before those. Nothing is known from before the business came to the platform. */
+/** The last `days` days or, with `before`, as many days before them. Undefined if the data doesn't go back so far. */
 export function spanOf(days: number, { before = false } = {}): Span | undefined {
   const story = statistics()
   const lastDay = story.lastDay - (before ? days : 0)

@@ -10,37 +10,37 @@ const zoneShift = 8 * 60 * 60_000
 
 export const lastWholeDay = () => Math.floor((Date.now() + zoneShift) / dayLength) - 1
 export const dateOf = (day: number) => new Date(day * dayLength).toISOString().slice(0, 10)
-/** The moment of a minute that is counted from the start of day 0. */
+/** The date and time of a minute. Minutes count from the start of day 0. */
 export const timeOf = (minute: number) => new Date(minute * 60_000 - zoneShift).toISOString()
 /** Monday is 1. */
 export const weekdayOf = (day: number) => ((day + 3) % 7) + 1
 
-/** The business has been on the platform for so many days: ninety of them have nothing to be compared with. */
+/** How many days the data covers. Fewer than 180, so a report on 90 days has no earlier period to compare with. */
 export const storyLength = 150
 
-/** Days before the last one. */
+/** When these things happened, in days before the last day. */
 const campaignStart = 4
 const newChannelStart = 23
 const betterBotStart = 41
-/** The statistics of one day were lost. */
+/** The statistics of this day were lost. In days before the last day, too. */
 export const lostDay = 17
 
 type Habit = 'office' | 'evening' | 'allDay'
 
-/** In the order of their size, which is also the order of every answer. */
+/** The channel with the most chats comes first, here and in every report. */
 export const channels: readonly { type: string; chats: number; habit: Habit; newcomers: number }[] = [
   { type: 'whatsapp', chats: 68, habit: 'allDay', newcomers: 0.24 },
   { type: 'wechat', chats: 46, habit: 'evening', newcomers: 0.2 },
   { type: 'meta_instagram', chats: 24, habit: 'evening', newcomers: 0.42 },
   { type: 'web', chats: 15, habit: 'office', newcomers: 0.55 },
   { type: 'email', chats: 9, habit: 'office', newcomers: 0.12 },
-  // Connected lately, and growing.
+  // Connected recently, and growing.
   { type: 'jijyun_social_xiaohongshu', chats: 6, habit: 'evening', newcomers: 0.7 },
 ]
 
 const weekdayShare = [1.04, 1.0, 0.97, 1.02, 1.08, 0.74, 0.58]
 
-/** How many chats a channel has on a day, before chance. */
+/** The expected number of chats of a channel on a day, which is then varied at random. */
 export function expectedChats({ type, chats }: (typeof channels)[number], ago: number, weekday: number) {
   if (ago === lostDay) return 0
   if (type === 'jijyun_social_xiaohongshu' && ago > newChannelStart) return 0
@@ -50,7 +50,7 @@ export function expectedChats({ type, chats }: (typeof channels)[number], ago: n
   return chats * growth * campaign * (weekdayShare[weekday - 1] ?? 1)
 }
 
-/** The share of chats that the bot settles alone. It learned to measure windows some weeks ago. */
+/** The share of chats that the bot settles alone. It rose when the bot was improved. */
 export const botShare = (ago: number) => (ago <= betterBotStart ? 0.79 : 0.64)
 
 /** How busy each hour is, from midnight. */
