@@ -9,20 +9,20 @@ import { onPageHide, onPageShow } from '@/platform/pages'
 interface CampaignFilter {
   kind: string
   status: string
-  /** Days on which the campaigns were made; either may be empty. */
+  /** The first and the last day on which the campaigns were created; each may be empty. */
   start: string
   end: string
 }
 
 export const noFilter: CampaignFilter = { kind: '', status: '', start: '', end: '' }
 
-/** Milliseconds after which a change is shown, so that a burst of them costs one request. */
+/** Milliseconds to wait after a change before reading, so that several changes cost only one request. */
 const gathering = 250
-/** Milliseconds between two reads when the server tells of no change. */
+/** Milliseconds between two reads if the server reports no change. */
 const rhythm = 10_000
 
 /**
- * The campaigns that the page shows, kept up to date while it can be seen. Rows far below `lastSeen` are dropped then, as
+ * The campaigns on the page, kept up to date while it is visible. Each update drops the rows far below `lastSeen`, as
  * `reload` does.
  */
 export function useCampaigns(lastSeen: () => Campaign | undefined) {
@@ -46,7 +46,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
   )
 
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** The timer runs for a change: neither the next change nor the routine puts it off. */
+  /** Whether the timer runs because of a change. Neither further changes nor the regular reads delay it then. */
   let isUrgent = false
   function lookIn(delay: number) {
     if (isUrgent) return
@@ -92,7 +92,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
     filter,
     order,
     refresh: () => list.load(),
-    /** Shows other campaigns. */
+    /** Changes the filter. */
     ask: (change: Partial<CampaignFilter>) => {
       filter.value = { ...filter.value, ...change }
       return list.load()

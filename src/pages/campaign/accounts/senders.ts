@@ -10,7 +10,7 @@ export interface OfferedSender extends Sender {
   isOnline: boolean
 }
 
-/** All accounts that campaigns can go out through. The server lists them only kind by kind. */
+/** All accounts that can send campaigns. The server lists them only by kind. */
 export async function listSenders(signal: AbortSignal): Promise<OfferedSender[]> {
   const lists = await inBatches(
     senderTypes,
@@ -22,22 +22,22 @@ export async function listSenders(signal: AbortSignal): Promise<OfferedSender[]>
     .map(({ id, type, name, state }) => ({ id, type, name, isOnline: state.key === 'active' }))
 }
 
-/** The two kinds of accounts that old campaigns call alike. They reach other people, and may post other things. */
+/** Old campaigns use one name for two kinds of accounts, which reach different customers. */
 const oldTypes: Readonly<Record<string, { abroad: string; mainland: string }>> = {
   wechat: { abroad: 'juhe_wechat', mainland: 'ipad_wechat' },
   wecom: { abroad: 'juhe_wechat_work', mainland: 'easy_wechat_work' },
 }
 
-/** By account. Kept, since a running campaign is read every second. */
+/** Whether an account is of the kind `abroad`. Cached, because a running campaign is read every second. */
 const areAbroad = new Map<string, boolean>()
 
-/** Gives an old campaign's sender its exact type, which only the list of accounts tells. */
+/** Gives an old campaign's sender its exact type, which only the list of accounts contains. */
 export async function nameSenderType(campaign: Campaign, signal: AbortSignal): Promise<Campaign> {
   const { id, type } = campaign.sender
   const named = (kind: string) => ({ ...campaign, sender: { ...campaign.sender, type: kind } })
   const old = oldTypes[type]
   if (!old) return named(channelKey(type))
-  // Another server may have another account of this number.
+  // Another server may use the same id for another account.
   const key = `${getIdentityScope()} ${id}`
   if (!areAbroad.has(key)) {
     const accounts = await listChannelsOfKind(old.abroad, () => signal.throwIfAborted())

@@ -11,15 +11,15 @@ import { filterText } from './texts'
 export type CandidateKind = 'personal' | 'group'
 export type GroupStatus = '' | 'active' | 'dissolved'
 
-/** Somebody whom a campaign can reach, or a group chat. */
+/** A customer or a group chat that a campaign can reach. */
 export interface Candidate {
   id: string
   name: string
-  /** What tells customers of the same name apart; how many are in a group. */
+  /** A customer's phone number or e-mail address, with the region. For a group, the number of members. */
   note: string
-  /** A customer's intent score; an em dash for none. */
+  /** A customer's intent score, "—" if there is none. Empty for a group. */
   score: string
-  /** Nobody reads what is sent to a group that was dissolved. */
+  /** False for a group that was dissolved, where nobody would read the campaign. */
   isSelectable: boolean
 }
 
@@ -66,7 +66,7 @@ const askForGroups: Ask = (page, keyword, { groupStatus }, { id: channelId, type
     { signal },
   )
 
-/** The list of an account's audience knows no regions and no days; the one that does is slower. */
+/** `getAudienceCustomers` can't filter by region or last activity. `getCustomerListByChannel` can, but is slower. */
 const askForCustomers: Ask = (page, keyword, { criteria }, sender, signal) => {
   const filterRule = buildAudienceRule(criteria, sender.id, sender.type)
   if (criteria.region !== allCountries || criteria.lastActive)
@@ -114,14 +114,14 @@ function toGroup(row: UnknownRecord): Candidate {
   }
 }
 
-/** Who is in a group chat. Their ids may be missing, so that the place in the list stands for them. */
+/** The members of a group chat. The server may leave out their ids, so the place in the list serves as the id. */
 export const readGroupMembers = (answer: unknown): { id: number; name: string }[] =>
   recordsOf(recordOf(answer).members).map(({ displayName, groupNickname, remarkName, id }, index) => ({
     id: index,
     name: firstText(displayName, groupNickname, remarkName, id, '—'),
   }))
 
-/** Somebody of whom only the id is known. */
+/** A candidate that isn't loaded yet, so that only the id is known. */
 export const toUnseen = (id: string): Candidate => ({
   id,
   name: `#${id}`,

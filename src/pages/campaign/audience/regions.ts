@@ -1,7 +1,7 @@
 import { firstText, isRecord, recordsOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 
-/** The regions by which customers can be sought. */
+/** The regions that the user can choose as a criterion. */
 export const readRegions = (answer: unknown) =>
   recordsOf(isRecord(answer) ? answer.regions : answer).map(({ code, name, nameEn, nameZh }) => ({
     code: firstText(code, name),
@@ -9,7 +9,7 @@ export const readRegions = (answer: unknown) =>
     nameZh: firstText(nameZh, name),
   }))
 
-/** The name of a country or region by its code. Older rules name it themselves. */
+/** The name of a country or region. Older rules contain the name itself instead of a code. */
 export const regionName = (region: string): string =>
   /^[A-Z]{2}$/.test(region)
     ? (new Intl.DisplayNames(sessionStore.locale.replace('_', '-'), { type: 'region' }).of(region) ?? region)

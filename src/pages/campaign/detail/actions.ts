@@ -11,7 +11,7 @@ const states: Readonly<Record<CampaignAction, readonly string[]>> = {
   stop: ['pending', 'running', 'paused'],
 }
 
-/** What may be done with a campaign in its present state. Where the server says so, that counts. */
+/** Whether the campaign's status allows the action. If the server sends `allowed`, that decides, except for "stop". */
 export function canRunCampaignAction(campaign: Campaign, action: CampaignAction): boolean {
   const { allowed, status, isPeriodic } = campaign
   if (allowed && action !== 'stop') return allowed[action]

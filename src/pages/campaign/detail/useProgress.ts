@@ -4,10 +4,10 @@ import { isRecord } from '@/core/records'
 import type { Load } from '@/core/useLoad'
 import type { Campaign } from '@/domain/campaigns/record'
 
-/** Milliseconds after which a change is shown, so that a burst of them costs one request. */
+/** Milliseconds to wait after a change before reading, so that several changes cost only one request. */
 const gathering = 250
 
-/** Reads a campaign anew whenever the server tells of it, from `open` on for as long as the page can be seen. */
+/** Reads the campaign again when the server reports a change. Listens from `open` on while the page is visible. */
 export function useProgress(
   id: string,
   campaign: Load<[string], Campaign>,
@@ -15,7 +15,7 @@ export function useProgress(
 ): { open: () => void } {
   const lookSoon = useGathered(
     () => {
-      // `retry` would abort a read that somebody waits for.
+      // `retry` would abort the running read, and its caller may still need the answer.
       if (campaign.loading) lookSoon()
       else if (isWatched()) void campaign.retry()
     },
@@ -25,7 +25,7 @@ export function useProgress(
   return useLiveSocket(({ type, content }) => {
     const changed = isRecord(content) ? content.campaignId : undefined
     const isOther = changed != null && String(changed) !== id
-    // A socket that comes back may have missed something.
+    // The socket was connected again and may have missed changes.
     if (type === 'auth_success' || (type === 'marketing_campaign_changed' && !isOther)) lookSoon()
   })
 }

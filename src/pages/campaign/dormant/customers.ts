@@ -2,7 +2,7 @@ import { marketingApi } from '@/api/marketing'
 import { firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import type { CampaignForm } from '../model/form'
 
-/** Somebody who has been silent for long. */
+/** A customer who hasn't written for a long time. */
 export interface DormantCustomer {
   id: number
   name: string
@@ -13,7 +13,7 @@ export interface DormantCustomer {
 }
 
 interface DormantQuestion {
-  /** 0 for all. */
+  /** 0 for all tiers. */
   tierId: number
   keyword: string
   withExcluded: boolean
@@ -37,7 +37,7 @@ const toCustomer = (row: UnknownRecord): DormantCustomer => ({
   isExcluded: row.excluded === true,
 })
 
-/** Whom the campaign would reach now. */
+/** The customers whom the campaign would reach now. */
 export async function previewAudience(
   { dormantSchemeId, accountId, removedCustomerIds }: CampaignForm,
   { tierId, keyword, withExcluded, page }: DormantQuestion,

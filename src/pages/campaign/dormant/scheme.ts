@@ -3,27 +3,27 @@ import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/record
 import { emptyText } from '../model/messages'
 import type { TierMessages } from '../model/dormant'
 
-/** Customers who have been silent for about as long. */
+/** A group of customers who have been silent for a similar time. */
 export interface DormantTier {
-  /** Another one in each version of the scheme. */
+  /** Tiers get new ids with each version of the scheme. */
   id: number
   name: string
-  /** Days without a message. */
+  /** The days without a message after which a customer belongs to the tier. */
   startDay: number
-  /** 0 for no end. */
+  /** The day on which the tier ends; 0 if it has no end. */
   endDay: number
   enabled: boolean
 }
 
-/** How silent customers are told apart. */
+/** Sorts silent customers into tiers. */
 export interface DormantScheme {
   id: number
   name: string
   status: 'enabled' | 'disabled'
-  /** The platform's own can't be changed. */
+  /** The user can't change a "system_preset", which comes with the platform. */
   source: 'system_preset' | 'tenant_custom'
   currentVersion: number
-  /** When the customers are sorted anew each day. */
+  /** The time of day at which the server sorts the customers again, such as "02:00". */
   recalculateTime: string
   tiers: DormantTier[]
 }
@@ -75,7 +75,7 @@ export const toDraft = (scheme?: DormantScheme): SchemeDraft => ({
   })) ?? [{ name: '', startDay: '30', enabled: true }],
 })
 
-/** Each tier begins after the one before, also those that are off. */
+/** Whether the scheme can be saved. Each tier must begin later than the one before, even if it is disabled. */
 export function isDraftSound({ name, recalculateTime, tiers }: SchemeDraft): boolean {
   const days = tiers.map(({ startDay }) => Number(startDay))
   return (
@@ -87,7 +87,7 @@ export function isDraftSound({ name, recalculateTime, tiers }: SchemeDraft): boo
   )
 }
 
-/** Gives the stored scheme where the server tells it. Whatever is saved is also enabled. */
+/** Saves and enables the scheme. Returns the stored scheme if the server's answer contains it. */
 export async function saveScheme(draft: SchemeDraft): Promise<DormantScheme | undefined> {
   const body = {
     name: draft.name.trim(),
@@ -108,8 +108,9 @@ export async function saveScheme(draft: SchemeDraft): Promise<DormantScheme | un
 }
 
 /**
- * The messages of a scheme's tiers. Those of another scheme, or of an older version, are taken over for the tier that
- * begins on the same day, or else has the same name. `earlier` holds those of schemes that were chosen before.
+ * Returns the messages for the tiers of `next`. A tier that has none takes those of a tier in `before`: the one that
+ * begins on the same day, or else the one with the same name. If there is none, the tier's own messages in `earlier`
+ * are used, which holds the messages of schemes that were chosen before.
  */
 export function carryMessages(
   messages: readonly TierMessages[],

@@ -7,14 +7,14 @@ import { previewAudience } from './customers'
 import { carryMessages, type DormantScheme, type DormantTier, listSchemes } from './scheme'
 
 /**
- * The schemes, the tiers of the chosen one, and the messages for each. Every change of a scheme gives its tiers new ids:
- * the messages follow them, and none is left with an id that the scheme lacks, where it would reach nobody.
+ * The schemes, the tiers of the chosen scheme, and the messages for each tier. Every change of a scheme gives its tiers
+ * new ids, so the messages have to be moved to the new ids. Otherwise they would reach no customer.
  */
 export function useTiers(editor: CampaignEditor) {
   const schemes = useLoad(listSchemes)
   const scheme = computed(() => schemes.answer?.find(({ id }) => id === editor.form.dormantSchemeId))
   const tiers = computed(() => scheme.value?.tiers.filter(({ enabled }) => enabled) ?? [])
-  /** Messages for tiers that the scheme doesn't have any more. */
+  /** Messages for tiers that the scheme no longer has. */
   const strays = computed(() =>
     editor.form.dormantTierMessages.filter(
       (one) => isWritten(one) && !tiers.value.some(({ id }) => id === one.tierId),
@@ -23,10 +23,13 @@ export function useTiers(editor: CampaignEditor) {
 
   // ---- Choosing a scheme ----
 
-  /** The messages of schemes that were chosen before, the newest first: back at one, its words are there again. */
+  /**
+   * The messages of schemes that were chosen before, the newest first. They return when the user chooses such a scheme
+   * again.
+   */
   let earlier: readonly TierMessages[] = []
 
-  /** What choosing a scheme changes. Of the same one in a newer version, the removed customers stay out. */
+  /** The fields that change with the scheme. In a newer version of the same scheme, removed customers stay removed. */
   function changeTo(next: DormantScheme, before?: DormantScheme) {
     const { dormantSchemeId, dormantTierMessages, removedCustomerIds } = editor.form
     earlier = [...dormantTierMessages, ...earlier]
@@ -63,7 +66,7 @@ export function useTiers(editor: CampaignEditor) {
   )
   void editor.during(schemes.load())
 
-  /** A colleague may have changed the scheme since it was read. */
+  /** Fails if a colleague has changed the scheme since it was read. */
   async function check() {
     const known = scheme.value?.currentVersion
     await schemes.load()
@@ -82,7 +85,7 @@ export function useTiers(editor: CampaignEditor) {
     const others = editor.form.dormantTierMessages.filter((one) => one.tierId !== tierId && one !== placed)
     editor.change({ dormantTierMessages: [...others, { tierId, messages }] })
   }
-  /** Adds stray messages to those of a tier. */
+  /** Adds messages whose tier is gone to the messages of another tier. */
   function place(stray: TierMessages, tierId: number) {
     const tier = tiers.value.find(({ id }) => id === tierId)
     if (tier) write(tier, [...writtenFor(tier), ...stray.messages], stray)

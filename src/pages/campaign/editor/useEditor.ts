@@ -6,14 +6,14 @@ import { layChanges } from '../model/changes'
 import { type CampaignForm, campaignToForm } from '../model/form'
 import type { CampaignFieldError } from '../model/checks'
 
-/** The campaign that is being written, as all sections of the editor see and change it. */
+/** The state of the editor, which all its sections read and change. */
 export type CampaignEditor = ReturnType<typeof useEditor>
 
-/** What counts as a change. The drafts of greetings that aren't chosen don't. */
+/** The part of the form that counts as a change. Drafts of greetings that aren't chosen don't count. */
 const contentOf = ({ drafts, ...form }: CampaignForm) =>
   JSON.stringify([form, form.selectedVersions.map((version) => drafts[version])])
 
-/** Without a stored campaign, a new one begins. */
+/** Without `opened`, the editor starts a new campaign. */
 export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {}) {
   const campaign = shallowRef(opened)
   const start = (): CampaignForm => ({ ...campaignToForm(campaign.value?.raw), ...(kind && { kind }) })
@@ -21,19 +21,19 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   /** The form without the user's changes. */
   const untouched = shallowRef(form.value)
   const sender = shallowRef(opened?.sender ?? noSender)
-  /** The account whose customers were chosen. */
+  /** The account that was confirmed last. The chosen customers belong to it. */
   let senderBefore = sender.value
   const riskAccepted = ref(false)
-  /** The chosen template is among those that the account may send now. */
+  /** Whether the account may send the chosen template now. */
   const isTemplateApproved = ref(false)
   const problem = shallowRef<CampaignFieldError>()
   const isHomeless = ref(false)
-  /** How many uploads and loads are under way. Saving waits for them. */
+  /** The number of uploads and loads that are running. Saving waits for them. */
   const works = ref(0)
-  /** A part of the sections' keys: when it rises, they are built anew. */
+  /** Part of the sections' keys: increasing it builds the sections anew. */
   const generation = ref(0)
 
-  /** Lays changed fields on the form as it is now. */
+  /** Changes some fields of the form. */
   function change(fields: Partial<CampaignForm>) {
     if ('kind' in fields) riskAccepted.value = false
     form.value = { ...form.value, ...fields }
@@ -49,7 +49,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     },
   })
 
-  /** Changes fields without a question about unsaved changes: for what the app fills in by itself. */
+  /** Changes fields that the app fills in by itself. They don't count as unsaved changes. */
   function settle(fields: Partial<CampaignForm>) {
     const before = form.value
     change(fields)
@@ -62,8 +62,8 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   }
 
   /**
-   * Goes on with the chosen account. Another one than before has other customers, and other templates. The same one
-   * changes nothing, whatever was looked at meanwhile.
+   * Continues with the chosen account. If it differs from the last confirmed one, the chosen customers and the template
+   * are removed, since they belong to that account.
    */
   function confirmSender() {
     const chosen = sender.value
@@ -73,7 +73,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     const { templateConfig, messageMode } = start()
     const { audienceMode, filterRule } = form.value
     settle({
-      // Whoever wrote to a few doesn't mean everybody now.
+      // The criteria are removed below. Without "selected", the campaign would then go to all customers.
       audienceMode: filterRule?.conditions?.length ? 'selected' : audienceMode,
       customerIds: [],
       targetGroupIds: [],
@@ -92,7 +92,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     generation.value++
   }
 
-  /** Goes on with the campaign as a colleague has left it. What was changed here stays changed. */
+  /** Continues with a newer version of the campaign, which a colleague has saved. The user's own changes are kept. */
   function follow(newest: Campaign) {
     const before = untouched.value
     campaign.value = newest
@@ -101,7 +101,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     generation.value++
   }
 
-  /** Keeps the campaign from being saved until the work has ended. */
+  /** Saving has to wait until `work` has ended. */
   async function during<Result>(work: Promise<Result>): Promise<Result> {
     works.value++
     try {
@@ -112,7 +112,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   }
 
   return reactive({
-    /** As stored; none for a new one. */
+    /** The stored campaign; undefined for a new one. */
     campaign: computed(() => campaign.value),
     form: computed(() => form.value),
     fields: markRaw(fields),
@@ -130,15 +130,15 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     isHomeless,
     /** A section that loaded late shows it after all. */
     findHome: () => (isHomeless.value = false),
-    /** What a daily greeting may choose from; none before they have been read. */
+    /** The templates for daily greetings; empty until they are loaded. */
     greetings: shallowRef<readonly GreetingTemplate[]>([]),
     isWorking: computed(() => works.value > 0),
-    /** The plan is only looked at. */
+    /** The user only looks at the plan. */
     readonly,
-    /** Nothing can be changed: the plan is only looked at, or it is being saved. */
+    /** The user can't change anything: the plan is only shown, or it is being saved. */
     disabled: ref(readonly),
     generation,
-    /** What the sections look up right before the campaign is stored. They fail with what keeps it from that. */
+    /** Checks that the sections make right before saving. A check that fails keeps the campaign from being saved. */
     checks: markRaw(new Set<() => Promise<void>>()),
     change,
     settle,
@@ -147,7 +147,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     reset,
     follow,
     during,
-    /** The text of what is wrong with a field. */
+    /** The error text if `problem` concerns one of the fields; otherwise empty. */
     errorOf: (...fields: string[]) =>
       problem.value && fields.includes(problem.value.field) ? translate(problem.value.key) : '',
   })

@@ -14,19 +14,19 @@ export interface Execution {
   slot: string
   scheduledAt: string
   status: string
-  /** Why it failed, as a code; empty when it didn't. */
+  /** The code of the reason why it failed; empty if it didn't. */
   errorCode: string
-  /** How many customers it has reached, and so on. */
+  /** The number of customers, in total and by status. */
   counts: readonly { name: (typeof countNames)[number]; count: number | undefined }[]
 }
 
-/** What became of a greeting for one customer. */
+/** The result of a greeting for one customer. */
 export interface SendRecord {
   id: string
   customerName: string
   customerId: string
   status: string
-  /** Why it wasn't sent, as a code. */
+  /** The code of the reason why it wasn't sent; empty if it was. */
   reason: string
   createdAt: string
   updatedAt: string
@@ -38,13 +38,13 @@ export interface Plan {
   nextDueAt: string
 }
 
-/** The digits of an id; empty for what can't be one. */
+/** The id as text; empty if `value` isn't a valid id. */
 export function positiveIdText(value: unknown): string {
   if (typeof value === 'string') return /^[1-9]\d*$/.test(value) ? value : ''
   return Number.isSafeInteger(value) && (value as number) > 0 ? String(value) : ''
 }
 
-/** Fails for a row without an id, and with it the whole answer: it may be that of another list. */
+/** Fails if a row has no id. The whole answer is refused then, since it may belong to another list. */
 function readId(id: unknown): string {
   const text = positiveIdText(id)
   if (!text) throw new Error('a row without an id')
@@ -85,7 +85,7 @@ function readPage<Row>(list: unknown, total: unknown, read: (raw: unknown) => Ro
   return { list: rows.map(read), total: count }
 }
 
-/** Says what a failure means here. The server's own words are for its makers. */
+/** Replaces the server's error messages, which are written for developers, by texts for the user. */
 async function ask<Answer>(read: () => Promise<Answer>, failed: string): Promise<Answer> {
   try {
     return await read()
@@ -117,7 +117,7 @@ export const readSendRecords = (campaignId: string, executionId: string, { page,
     return readPage(records, total, readSendRecord)
   }, 'mobile.dailyExecutions.recordsFailed')
 
-/** To the second, as clocks in China show it, wherever the phone is. Empty for what has never happened. */
+/** The time in China to the second, whatever the phone's time zone. Empty if there is no time. */
 function formatShanghaiTime(value: unknown): string {
   const time = readMoment(value)
   return time ? new Date(time.getTime() + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ') : ''

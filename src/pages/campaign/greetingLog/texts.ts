@@ -81,7 +81,7 @@ const texts = {
 
 export const logText = textsOf('mobile.dailyExecutions.', texts)
 
-/** What stands for a word of the server; another text for one that came later than this app. */
+/** The text for a code that the server sends. Codes that this version of the app doesn't know get a general text. */
 function wordFor(family: 'status' | 'slot' | 'reason', word: string): string {
   const key = `${family}.${word}`
   return logText(Object.hasOwn(texts, key) ? (key as keyof typeof texts) : `${family}Unknown`)
@@ -94,5 +94,5 @@ const otherNames: Readonly<Record<string, string>> = {
   global_frequency_limited: 'frequency_limited',
   daily_greeting_window_closed: 'missed_window',
 }
-/** Never the server's own words, which are for its makers. */
+/** An unknown reason gets a general text, because the server's own messages are written for developers. */
 export const reasonText = (code: string): string => wordFor('reason', otherNames[code.trim()] ?? code.trim())

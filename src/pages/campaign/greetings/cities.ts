@@ -69,8 +69,8 @@ const codes = new Map(
   ),
 )
 
-/** Their names are Chinese in every language, and no two are alike. */
+/** City names are Chinese in all languages, and each one is unique. */
 export const cityNames: readonly string[] = [...codes.keys()]
 
-/** Empty for a city that isn't known. */
+/** Empty if the city is unknown. */
 export const cityCodeOf = (name: string): string => codes.get(name.trim()) ?? ''

@@ -12,16 +12,19 @@ export type GreetingContent = 'daily_greeting_text' | 'daily_greeting_image'
 /** What a greeting says or shows at each time of day. */
 export interface GreetingTemplate {
   id: string
-  /** Campaigns name templates by it: each change makes a new one. */
+  /** Each change of the template creates a new version. Campaigns refer to the version, not to the id. */
   version: string
   name: string
   contentType: GreetingContent
-  /** "system", the tenant's own ("custom"), or what a campaign keeps of a deleted one ("snapshot"). */
+  /**
+   * "system" for the platform's templates, "custom" for the tenant's own, "snapshot" for a campaign's copy of a deleted
+   * one.
+   */
   source: string
   themeId: string
-  /** Of a text template, as the server has them. */
+  /** The texts as stored on the server. Only for text templates. */
   texts: Record<GreetingSlot, string>
-  /** Of an image template. */
+  /** Only for image templates. */
   posters: Partial<Record<GreetingSlot, PosterLayout>>
 }
 
@@ -46,16 +49,16 @@ export function readGreetingTemplate(record: UnknownRecord): GreetingTemplate {
   }
 }
 
-/** A finished picture may come without fields. */
+/** The server may leave out the fields of a finished picture. */
 const readPoster = ([slot, layout]: readonly [GreetingSlot, UnknownRecord]) => [
   slot,
   { ...layout, fields: recordOf(layout.fields) },
 ]
 
-/** Texts that a campaign says in place of its templates, by their version. */
+/** The texts that a campaign uses instead of those in its templates, by the template's version. */
 export type GreetingDrafts = Readonly<Record<string, SlotTexts>>
 
-/** What a campaign sends of a text template. */
+/** The texts that a campaign sends for a text template. */
 export const writtenTexts = ({ version, texts }: GreetingTemplate, drafts: GreetingDrafts) => ({
   ...texts,
   ...drafts[version],

@@ -12,7 +12,7 @@ import {
 } from './greetingTemplate'
 import { readTheme } from './themes'
 
-/** All templates that a campaign may use, with what it keeps of those that are gone. */
+/** All templates that a campaign can use, including its own copies of deleted ones. */
 export async function loadGreetingTemplates(
   signal: AbortSignal,
   contentType: GreetingContent,
@@ -21,7 +21,7 @@ export async function loadGreetingTemplates(
   const listed = await readAllPages(async (page) => {
     const query = { contentType, page, pageSize: 100 }
     const { templates, total } = recordOf(await dailyGreetingApi.listTemplates(query, { signal }))
-    // Servers leave out a list without entries.
+    // The server leaves out an empty list.
     return { list: templates ?? [], total }
   }, readGreetingTemplate)
   const { selectedTemplateSnapshots: snapshots } = campaign
@@ -39,7 +39,7 @@ export async function loadGreetingTemplates(
   return [...listed, ...kept]
 }
 
-/** A template as somebody who chooses it reads it: the platform's own are written in each language. */
+/** Translates a text template for the user. The platform's own templates have a text for each language. */
 export function localizeGreetingTemplate(template: GreetingTemplate, locale: Locale): GreetingTemplate {
   if (template.contentType !== 'daily_greeting_text') return template
   const theme = template.source === 'system' ? readTheme(template.themeId, locale) : undefined
@@ -48,7 +48,7 @@ export function localizeGreetingTemplate(template: GreetingTemplate, locale: Loc
   return { ...template, name: theme?.name ?? template.name, texts }
 }
 
-/** Where a text says something else than the template on the server: that goes with the campaign. */
+/** The texts that differ from the template on the server, and have to be stored with the campaign. */
 export const findOwnTexts = (template: GreetingTemplate, texts: SlotTexts): SlotTexts =>
   Object.fromEntries(
     greetingSlots

@@ -5,12 +5,12 @@ import { shrinkPicture } from '@/platform/shrinkPicture'
 import { checkPosterImageSize, largestSide, mostPixels } from './poster'
 import { consoleText } from './texts'
 
-/** Milliseconds. A large picture needs them on a slow connection. */
+/** In milliseconds. A large picture takes long on a slow connection. */
 const timeout = 120_000
 
 const mostLogoBytes = 1_048_576
 
-/** A logo stays as its designer made it. */
+/** Uploads a logo, which is never shrunk. */
 export async function uploadLogo(file: File): Promise<{ url: string }> {
   if (file.size > mostLogoBytes || !pictureTypes.includes(await readFileType(file)))
     throw new Error(consoleText('logoInvalid'))
@@ -25,15 +25,17 @@ interface Picture {
   height: number
 }
 
-/** The size as it is seen. Nothing for a file that is no picture, or one that this phone can't draw. */
+/** The size at which the picture is displayed; 0 if the file is no picture or this phone can't read it. */
 const measure = (file: File) => readImageInformation(file).catch(() => ({ width: 0, height: 0, type: '' }))
 
-/** The picture below a poster. Photos of today's phones have just a few pixels too many. */
+/**
+ * Uploads the background of a poster. It is shrunk if necessary, since photos from phones are often slightly too large.
+ */
 export async function uploadBackground(photo: File): Promise<Picture> {
   const { width, height } = await measure(photo)
   const ratio = Math.min(width, height) / Math.max(width, height)
   const isTooLarge = width * height > mostPixels
-  // One pixel less makes up for the other side, which is rounded.
+  // Subtract one pixel, because the other side may be rounded up.
   const side = isTooLarge ? Math.min(largestSide, Math.floor(Math.sqrt(mostPixels / ratio)) - 1) : largestSide
   const file = await shrinkPicture(photo, { side, bytes: mostPosterBytes })
   const drawn = await measure(file)

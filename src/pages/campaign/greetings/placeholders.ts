@@ -1,6 +1,8 @@
 import type { Locale } from '@/core/session'
 
-/** What the server fills in when it sends, in the words of each language. Those in one column mean the same. */
+/**
+ * The placeholders that the server fills in when it sends, in each language. Those at the same position mean the same.
+ */
 export const placeholderNames: Readonly<Record<Locale, readonly string[]>> = {
   zh_cn: '问候 日期 星期 时间 城市 天气 天气时段 温度 湿度 时段提醒 祝福语 署名'.split(' '),
   zh_tw: '問候 日期 星期 時間 城市 天氣 天氣時段 溫度 濕度 時段提醒 祝福語 署名'.split(' '),
@@ -13,7 +15,7 @@ const places = new Map(
   Object.values(placeholderNames).flatMap((names) => names.map((name, at) => [name, at])),
 )
 
-/** The name under which the server knows a placeholder of any language. */
+/** The server's name for a placeholder in any language; undefined if it is unknown. */
 function canonicalPlaceholder(name: string): string | undefined {
   const place = places.get(name)
   return place === undefined ? undefined : placeholderNames.zh_cn[place]
@@ -21,11 +23,11 @@ function canonicalPlaceholder(name: string): string | undefined {
 
 const written = /\{\{([^{}]+)\}\}/g
 
-/** Names between double braces, known or not. */
+/** All names between double braces, including unknown ones. */
 export const findPlaceholders = (text: string): string[] =>
   Array.from(text.matchAll(written), ([, name = '']) => name)
 
-/** Whether a text has no placeholder but these, named as the server does, and no braces without one. */
+/** Whether a text contains only placeholders in `allowed`, which has the server's names, and no other double braces. */
 export const hasOnlyPlaceholders = (text: string, allowed: readonly string[]): boolean =>
   findPlaceholders(text).every((name) => allowed.includes(canonicalPlaceholder(name) ?? '')) &&
   !/\{\{|\}\}/.test(text.replace(written, ''))
@@ -40,9 +42,9 @@ export const localizePlaceholders = (text: string, locale: Locale): string =>
     return place === undefined ? run : `{{${placeholderNames[locale][place]}}}`
   })
 
-/** Samples by the names that the server uses. */
+/** Sample values by the server's names of the placeholders. */
 export type SampleValues = Readonly<Record<string, string>>
 
-/** A text as its reader gets it. What has no value stays as it is written. */
+/** Replaces the placeholders by their values. Those without a value stay as they are. */
 export const fillGreeting = (text: string, values: SampleValues): string =>
   text.replace(written, (run, name: string) => values[canonicalPlaceholder(name) ?? ''] || run)

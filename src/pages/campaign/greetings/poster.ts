@@ -11,18 +11,18 @@ export interface PosterField {
   height: number
   fontSize: number
   maxLines: number
-  /** As #302018. */
+  /** Such as "#302018". */
   color: string
   align: 'left' | 'center' | 'right'
   text?: string
 }
 
-/** The server draws it when it sends. */
+/** A picture with its fields, which the server draws when it sends the greeting. */
 export interface PosterLayout {
   backgroundUrl: string
   canvasWidth: number
   canvasHeight: number
-  /** A complete picture is sent as it is. Older layouts don't say, and have all the usual fields. */
+  /** A "complete" picture is sent as it is. Missing in older layouts, which have all the usual fields. */
   imageMode?: 'background' | 'complete'
   /** In the order in which they are drawn. */
   fields: Record<string, PosterField>
@@ -32,7 +32,7 @@ export interface PosterLayout {
 
 const remarks = '时段提醒 天气 温度 湿度 问候 祝福语'.split(' ')
 
-/** The usual fields, with the placeholders that each takes. */
+/** The usual fields, with the placeholders that each may contain. */
 const usualFields = {
   date: ['日期', '星期', '时间'],
   weather: ['天气', '城市', '天气时段', '湿度'],
@@ -51,7 +51,7 @@ export const posterFieldNames = Object.keys(usualFields) as PosterFieldName[]
 const variablePrefix = 'variable_'
 export const isVariableField = (name: string): boolean => name.startsWith(variablePrefix)
 
-/** Fields for one placeholder each, in the order of the placeholders. */
+/** The names of the fields that contain a single placeholder, in the order of `placeholderNames`. */
 export const posterVariableFields = placeholderNames.en.map((name) => variablePrefix + name)
 
 const allowedPlaceholders = new Map<string, readonly string[]>([
@@ -154,7 +154,7 @@ export function defaultPosterLayout(
   return { backgroundUrl, canvasWidth, canvasHeight, fields: Object.fromEntries(fields) }
 }
 
-/** A field for one placeholder, in the middle of the picture, where it is seen and can be taken to its place. */
+/** A field for one placeholder, in the middle of the picture. From there, the user moves it to its place. */
 export function createPosterField(layout: PosterLayout, name: string, locale: Locale): PosterField {
   const { canvasWidth, canvasHeight } = layout
   const fontSize = hold(Math.round(canvasWidth / 36), 1, largestFont)
@@ -182,7 +182,7 @@ export function movePosterField(field: PosterField, layout: PosterLayout, x: num
   field.y = Math.round(hold(y, 0, layout.canvasHeight - field.height))
 }
 
-/** Never smaller than what a letter or two need, as far as there is room. */
+/** A field keeps enough room for a letter or two, unless the picture is too small. */
 export function resizePosterField(
   field: PosterField,
   layout: PosterLayout,
@@ -195,10 +195,12 @@ export function resizePosterField(
     field.height = fit(height, Math.ceil(1.5 * field.fontSize), layout.canvasHeight - field.y)
 }
 
-/** A poster in parts: its picture, and each field by itself. Colleagues may change different ones at the same time. */
+/**
+ * A poster in parts: its picture, and each field by itself. So the changes of colleagues to other parts can be merged.
+ */
 export interface PosterParts {
   picture?: Omit<PosterLayout, 'fields'> | undefined
-  /** Undefined once it was taken away. */
+  /** Undefined if the field was removed. */
   [field: `field ${string}`]: PosterField | undefined
 }
 

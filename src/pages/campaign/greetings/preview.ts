@@ -13,7 +13,7 @@ export function nextDay(day: string): string {
   return next.toISOString().slice(0, 10)
 }
 
-/** What stands in the place of each placeholder until the server knows the weather. */
+/** Sample values for the placeholders. Only the server knows the real weather. */
 export function sampleValues(form: DailyFields, slot: GreetingSlot, day: string): SampleValues {
   const weekday = new Intl.DateTimeFormat(languageTag(sessionStore.locale), {
     weekday: 'long',

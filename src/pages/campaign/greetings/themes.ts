@@ -2,7 +2,10 @@ import type { Locale } from '@/core/session'
 import { inLocale, type TextTriple } from '@/i18n/translate'
 import { localizePlaceholders } from './placeholders'
 
-/** A line in three languages, or one that all share. The placeholders are English and translated when it is read. */
+/**
+ * A line in three languages, or one that is the same in all. `readTheme` translates the placeholders, which are
+ * English.
+ */
 type Line = TextTriple | string
 
 const day = '📅 {{date}} {{weekday}}'
@@ -14,7 +17,7 @@ const outside: readonly Line[] = [
 ]
 const rule = '━'.repeat(20)
 
-/** What the platform's own templates say, by the key of their theme: a name, then the lines. */
+/** The texts of the platform's own templates by the id of their theme: first the name, then the lines. */
 const themes: Readonly<Record<string, readonly [name: TextTriple, ...lines: Line[]]>> = {
   'text-01': [
     ['早安邮局', '早安郵局', 'Morning Post Office'],
@@ -170,7 +173,7 @@ const themes: Readonly<Record<string, readonly [name: TextTriple, ...lines: Line
   ],
 }
 
-/** Undefined for a theme that came later than this app. */
+/** Undefined if this version of the app doesn't know the theme. */
 export function readTheme(id: string, locale: Locale): { name: string; text: string } | undefined {
   const [name, ...lines] = (themes[id] ?? []).map((line) =>
     typeof line === 'string' ? line : inLocale(line, locale),

@@ -17,14 +17,14 @@ import {
 } from './greetingTemplate'
 import { loadGreetingTemplates, localizeGreetingTemplate } from './loadTemplates'
 
-/** Colleagues may change other parts of the template at the same time. */
+/** The template in parts, so that the changes of colleagues to other parts can be merged. */
 interface TemplateParts extends Record<GreetingSlot, string>, PosterParts {
   name: string
 }
 
 const blank: TemplateParts = { name: '', morning: '', noon: '', evening: '' }
 
-/** A template of the tenant's own while it is written; a new one where none is given. */
+/** The state of the template's editor. Without `template`, it creates a new one. */
 export function useGreetingTemplate({ contentType, drafts }: DailyFields, template?: GreetingTemplate) {
   const isText = contentType === 'daily_greeting_text'
   const { locale } = sessionStore
@@ -34,7 +34,7 @@ export function useGreetingTemplate({ contentType, drafts }: DailyFields, templa
     return { name: one.name, ...localizeGreetingTemplate(one, locale).texts, ...splitPoster(poster) }
   }
 
-  /** One poster for all times of day, or those that are given. */
+  /** Each time of day gets its poster in `posters`, or else the one that is being edited. */
   const toBody = (parts: TemplateParts, posters: GreetingTemplate['posters'] = {}): GreetingBody => ({
     name: parts.name.trim(),
     contentType,
@@ -51,7 +51,7 @@ export function useGreetingTemplate({ contentType, drafts }: DailyFields, templa
       ({ source }) => source === 'custom',
     )
 
-  /** Each save makes a version that wasn't there before. */
+  /** Saves the template and returns its new version. */
   async function store(body: GreetingBody): Promise<string> {
     const answer = await (template
       ? dailyGreetingApi.updateTemplate(template.id, body)
@@ -73,19 +73,20 @@ export function useGreetingTemplate({ contentType, drafts }: DailyFields, templa
       return newest && partsOf(newest)
     },
     write: async (parts, { name: _, ...poster }) => {
-      // A field was moved here on a picture that a colleague has changed since. It is moved again on the new one.
+      // A colleague has changed the picture, and the user's fields don't fit on it. Show the new one, so that the user
+      // can move them.
       if (newest && !isText && !isPosterLayoutValid(joinPoster(parts))) {
         shown.value = partsOf(newest)
         throw new Error('mobile.changedMeanwhile')
       }
-      // The web console can give each time a picture of its own. A new name leaves them alone.
+      // In the web console, each time of day can have its own picture. Keep them if the user has changed only the name.
       const isPosterSame = !Object.keys(poster).length
       version = await store(toBody(parts, isPosterSame ? newest?.posters : {}))
     },
     shared: greetingSlots,
   })
   const parts = edit.values
-  // What the campaign says in its place may become the template's own.
+  // Begin with the texts that the campaign uses instead of the template's own. Saving makes them part of the template.
   Object.assign(parts, drafts[template?.version ?? ''])
   const untouched = JSON.stringify(parts)
 

@@ -13,7 +13,7 @@ import {
 } from './greetingTemplate'
 import { findOwnTexts, loadGreetingTemplates, localizeGreetingTemplate } from './loadTemplates'
 
-/** The templates of a daily greeting: which there are, which are chosen, and what the campaign says in their place. */
+/** The templates of a daily greeting: all of them, the chosen ones, and the texts that the campaign uses instead. */
 export type Greetings = ReturnType<typeof useGreetings>
 
 export function useGreetings(editor: CampaignEditor) {
@@ -22,19 +22,21 @@ export function useGreetings(editor: CampaignEditor) {
       loadGreetingTemplates(signal, contentType, editor.campaign?.raw),
     { menu: 'marketing' },
   )
-  /** Those of the chosen kind. `load` keeps the templates of the other kind until the new list has come. */
+  /**
+   * The templates of the chosen kind, texts or images. `load` has those of the other kind until the new list arrives.
+   */
   const stored = computed(() =>
     (load.answer ?? []).filter(({ contentType }) => contentType === editor.form.contentType),
   )
   watch(stored, (templates) => (editor.greetings = templates))
 
-  /** The same in the user's language. */
+  /** The same templates in the user's language. */
   const templates = computed(() =>
     stored.value.map((template) => localizeGreetingTemplate(template, sessionStore.locale)),
   )
   const findIn = (list: readonly GreetingTemplate[], wanted: string | undefined) =>
     list.find(({ version }) => version === wanted)
-  /** In the order of sending. */
+  /** The chosen templates, in the order of sending. */
   const selected = computed(() =>
     editor.form.selectedVersions.flatMap((version) => findIn(templates.value, version) ?? []),
   )
@@ -42,8 +44,8 @@ export function useGreetings(editor: CampaignEditor) {
   // ---- Choosing ----
 
   /**
-   * The choice, with the shown texts as drafts where the stored ones differ. Customers would get other words than the user
-   * has read otherwise.
+   * Chooses templates. Where the shown text differs from the stored one, it is kept as a draft. Otherwise customers
+   * would get a different text than the user has read.
    */
   function withTexts(versions: readonly string[]) {
     const drafts = { ...editor.form.drafts }
@@ -56,7 +58,7 @@ export function useGreetings(editor: CampaignEditor) {
 
   function toggle({ version, themeId }: GreetingTemplate) {
     const { selectedVersions, selectionMode } = editor.form
-    // A deleted template isn't listed: the user couldn't unselect it.
+    // Remove deleted templates from the choice. They aren't listed, so the user couldn't unselect them.
     const known = selectedVersions.filter((one) => findIn(stored.value, one))
     const others = known.filter((one) => one !== version)
     if (others.length < known.length) editor.change({ selectedVersions: others })
@@ -72,15 +74,19 @@ export function useGreetings(editor: CampaignEditor) {
     await editor.during(load.load(editor.form.contentType))
     const [first] = stored.value
     const { selectedVersions, drafts } = editor.form
-    // A template was chosen while the list, and so its texts, couldn't be read.
+    // When the template was chosen, its texts couldn't be read. Add them now.
     if (selectedVersions.some((version) => !drafts[version])) editor.change(withTexts(selectedVersions))
     if (!first || editor.campaign || selectedVersions.length) return
-    // Who changes to images has changed something already. Texts are there from the start.
+    // The app chooses the first text template by itself, so that is no unsaved change. For images it is one, because
+    // the user has switched to them.
     const put = first.contentType === 'daily_greeting_text' ? editor.settle : editor.change
     put(withTexts([first.version]))
   }
 
-  /** Also chooses the new version of a template that a colleague has changed: the one before isn't listed any more. */
+  /**
+   * Reads the templates again. If a colleague has changed a chosen one, chooses its new version: the old one is no
+   * longer listed.
+   */
   async function readNewest() {
     const before = stored.value
     await read()
@@ -92,7 +98,7 @@ export function useGreetings(editor: CampaignEditor) {
     if (!isSame(versions, selectedVersions)) editor.change(withTexts(versions))
   }
 
-  /** The versions that were chosen of each kind, for whoever returns to it. */
+  /** The chosen versions of each kind. They are chosen again when the user returns to that kind. */
   const pools: Partial<Record<GreetingContent, string[]>> = {}
   async function showContent(contentType: GreetingContent) {
     if (contentType === editor.form.contentType) return
@@ -102,7 +108,7 @@ export function useGreetings(editor: CampaignEditor) {
     await read()
   }
 
-  /** Chooses the template that was just written. */
+  /** Chooses the template that was just saved. */
   async function takeSaved(version: string) {
     await read()
     editor.change(withTexts([version]))
@@ -115,7 +121,7 @@ export function useGreetings(editor: CampaignEditor) {
   const previewed = ref('')
   const shown = computed(() => findIn(selected.value, previewed.value) ?? selected.value[0])
   const original = computed(() => findIn(stored.value, shown.value?.version))
-  /** What the campaign sends, in whatever language that is. */
+  /** The texts that the campaign sends, not translated for the user. */
   const texts = computed(() => original.value && writtenTexts(original.value, editor.form.drafts))
 
   function setTexts(texts: SlotTexts) {
@@ -134,7 +140,7 @@ export function useGreetings(editor: CampaignEditor) {
   const chosenDay = ref('')
   const day = computed(() => chosenDay.value || editor.form.startDate)
 
-  /** Shows the next day, with a template that may be sent on it. */
+  /** Shows the next day, with a template that the server could send on that day. */
   function goToNextDay() {
     chosenDay.value = nextDay(day.value)
     const { selectionMode, avoidConsecutive } = editor.form

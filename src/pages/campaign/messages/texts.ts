@@ -5,6 +5,6 @@ registerTexts({
   'camp.templateMessages': ['模板消息', '範本訊息', 'Template'],
   'camp.addMessage': ['添加文字消息', '新增文字訊息', 'Add text message'],
   'camp.removeMessage': ['移除消息', '移除訊息', 'Remove message'],
-  // The switch that puts the customer's name above each text.
+  // The label of the switch that adds the customer's name to each text.
   'camp.pc.marketing.config.message.quote_name': ['客户名称', '客戶名稱', 'Customer name'],
 } satisfies TextTable)

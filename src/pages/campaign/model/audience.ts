@@ -2,7 +2,7 @@ import type { UnknownRecord } from '@/core/records'
 import { type AudienceFilterRule, ruleScope } from './audienceRule'
 import type { Sender } from '@/domain/campaigns/record'
 
-/** Whom a campaign is for: all whom its account reaches and who meet the rule, or those who were picked. */
+/** The audience of a campaign: all customers of its account who meet the rule, or only the chosen ones. */
 export interface AudienceFields {
   audienceMode: 'all' | 'selected'
   customerIds: string[]
@@ -23,7 +23,7 @@ export function readAudience(record: UnknownRecord): AudienceFields {
   }
 }
 
-/** Nobody was picked, and no condition leaves anybody out. */
+/** Whether the campaign goes to all customers of its account. */
 export const isForAll = ({ audienceMode, filterRule }: AudienceFields): boolean =>
   audienceMode === 'all' && !filterRule?.conditions?.length
 

@@ -1,22 +1,22 @@
 import { firstGiven, firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { momentIn, wallTimeIn } from '@/domain/calendar/zones'
 
-/** Whom a campaign reaches, as the server reads it: the reachable customers of one account who meet all conditions. */
+/** The audience rule as the server stores it: the customers of one account who meet all conditions. */
 export interface AudienceFilterRule {
   channelInfo?: { channelTypeList: string[]; channelIdList: string[] }
   conditions?: UnknownRecord[]
 }
 
-/** The same as it is filled in. */
+/** The audience rule as the user fills it in. */
 export interface AudienceCriteria {
-  /** A region's code. */
+  /** The region's code, or `allCountries`. */
   region: string
-  /** What stands in the fields for the intent score. Empty is no limit. */
+  /** The limits of the intent score as typed. Empty means no limit. */
   minScore: string
   maxScore: string
-  /** A day in China, whose customers they mostly are; empty for any. */
+  /** A day in China's time zone, where most customers are. Empty if it doesn't matter. */
   lastActive: string
-  /** Ids of labels. */
+  /** The ids of the chosen tags. */
   selectedTags: string[]
 }
 
@@ -24,13 +24,13 @@ export const allCountries = 'All Countries'
 const zone = 'Asia/Shanghai'
 const scoreKeys = ['customer_intent_score', 'transaction_score']
 
-/** The scope that every rule carries: the account that sends. */
+/** The part of each rule that limits it to the customers of one account. */
 export const ruleScope = (channelId: string, channelType: string) => ({
   channelTypeList: [channelType],
   channelIdList: [channelId],
 })
 
-/** Fails for scores or a day that can't be. */
+/** Fails if the scores or the day are invalid. */
 export function buildAudienceRule(
   { region, minScore, maxScore, lastActive, selectedTags }: AudienceCriteria,
   channelId: string,
@@ -77,7 +77,10 @@ export function readAudienceRule(rule: AudienceFilterRule | undefined): Audience
   }
 }
 
-/** Whether the criteria can hold the whole rule. Whatever they lost would reach more people than were meant. */
+/**
+ * Whether the criteria can represent the whole rule. If a condition were lost, the campaign would reach too many
+ * customers.
+ */
 export function isSupportedAudienceRule(rule: AudienceFilterRule | undefined): boolean {
   const conditions = conditionsOf(rule)
   if (!Array.isArray(conditions)) return false
@@ -85,7 +88,7 @@ export function isSupportedAudienceRule(rule: AudienceFilterRule | undefined): b
   return kinds.every(Boolean) && new Set(kinds).size === kinds.length
 }
 
-/** Which of the criteria a condition is; empty for none. */
+/** The criterion to which a condition belongs; empty if there is none. */
 function kindOf({ filterKey, operator, value, rangeValue, arrayValue }: UnknownRecord): string {
   const key = String(filterKey)
   if (key === 'customer_region') return operator === 'eq' && typeof value === 'string' ? 'region' : ''

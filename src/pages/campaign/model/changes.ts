@@ -2,7 +2,7 @@ import { isRecord, isSame, type UnknownRecord } from '@/core/records'
 import type { TierMessages } from './dormant'
 import type { CampaignForm } from './form'
 
-/** Fields that make sense only together: who changes one has chosen them all. */
+/** Fields that make sense only together. If the user changes one of them, the user's values of all are kept. */
 const units = [
   ['audienceMode', 'customerIds', 'targetGroupIds', 'filterRule'],
   ['cityName', 'cityCode'],
@@ -12,14 +12,17 @@ const units = [
   ['voiceId', 'voiceSource'],
 ]
 
-/** What a message, a picture or an id says, whatever else the server keeps beside it. */
+/** The content of a message or a picture, without the server's other fields. An id is returned as it is. */
 const contentOf = (entry: unknown) => (isRecord(entry) ? (entry.content ?? entry.url) : entry)
 
-/** Where one has only added to the end of a list, that goes below what the other has made of it. */
+/**
+ * Merges two changed lists. If one side has only added entries at the end, they are added to the other side's list.
+ * Otherwise the user's list is kept.
+ */
 function joinLists(mine: unknown[], before: unknown[], newest: unknown[]): unknown[] {
   const join = (list: unknown[], other: unknown[]) => {
     if (!isSame(other.slice(0, before.length), before)) return undefined
-    // A try whose answer was lost may have stored the same already.
+    // An earlier save whose answer was lost may have stored the same entries. Don't add them twice.
     const known = list.map(contentOf)
     return [...list, ...other.slice(before.length).filter((entry) => !known.includes(contentOf(entry)))]
   }
@@ -41,7 +44,10 @@ function lay(mine: UnknownRecord, before: UnknownRecord, newest: UnknownRecord):
   return Object.fromEntries(fields.filter(([, value]) => value !== undefined))
 }
 
-/** With a field for the words of each tier. Those whose tier is gone are told apart by what they say. */
+/**
+ * Turns the list of tiers into a record, so that each tier is merged by itself. If a tier is gone, its messages are the
+ * key.
+ */
 const nameTiers = (form: CampaignForm) => ({
   ...form,
   dormantTierMessages: Object.fromEntries(
@@ -49,7 +55,10 @@ const nameTiers = (form: CampaignForm) => ({
   ),
 })
 
-/** Lays what was changed since `before` on the newest form, down to the single settings of a greeting, a post or a tier. */
+/**
+ * Applies the user's changes since `before` to the newest form. Greetings, posts and tiers are merged setting by
+ * setting.
+ */
 export function layChanges(mine: CampaignForm, before: CampaignForm, newest: CampaignForm): CampaignForm {
   const laid = lay(nameTiers(mine), nameTiers(before), nameTiers(newest)) as unknown as CampaignForm
   return { ...laid, dormantTierMessages: Object.values<TierMessages>(laid.dormantTierMessages) }

@@ -14,12 +14,12 @@ import { type Section, sectionsOf } from './sections'
 import { isPersonalWechatType } from './sender'
 import './texts'
 
-/** What keeps a campaign from being saved, and the field that it is about. */
+/** The reason why a campaign can't be saved, and the field that has the problem. */
 export class CampaignFieldError extends Error {
   override name = 'CampaignFieldError'
   constructor(
     readonly field: string,
-    /** The text to show. */
+    /** The key of the text to show. */
     readonly key: string,
   ) {
     super(key)
@@ -30,13 +30,16 @@ type Finding = string | false | undefined
 type Check = readonly [
   section: Section,
   field: string,
-  /** The key of what is wrong. */
+  /** Returns the key of the problem, if there is one. */
   find: (form: CampaignForm, sender: Sender, stored: CampaignForm | undefined) => Finding,
 ]
 
 const required = 'mobile.required'
 
-/** In the order in which they are told. Checks of sections that a kind doesn't have are left out. */
+/**
+ * The first problem is the one that the user sees. Checks of sections that the campaign's kind doesn't have are
+ * skipped.
+ */
 const checks: readonly Check[] = [
   ['plan', 'name', ({ name }) => !name.trim() && required],
   ['plan', 'name', ({ name }) => name.trim().length > longestName && 'mobile.camp.nameTooLong'],
@@ -82,7 +85,8 @@ const checks: readonly Check[] = [
   [
     'messages',
     'messages',
-    // Files may have been added before another account was chosen. A stored campaign keeps its account.
+    // The user may have added files and then chosen an account that can't send them. Stored campaigns keep their
+    // account.
     ({ messageMode, messages }, { type }, stored) =>
       !stored &&
       messageMode === 'ordinary' &&
@@ -110,7 +114,7 @@ function findAutomationProblem(form: CampaignForm, { type }: Sender): string {
   return !problem || problem.startsWith('mobile.') ? problem : `mobile.camp.pc.marketing.config.${problem}`
 }
 
-/** Fails with the first thing that is wrong. A campaign that exists may keep what a new one can't have. */
+/** Fails with the first problem. A stored campaign may keep settings that a new one can't have. */
 export function checkCampaign(
   form: CampaignForm,
   sender: Sender,

@@ -12,7 +12,9 @@ import {
   writtenTexts,
 } from '../greetings/greetingTemplate'
 
-/** A greeting for up to three times a day. All days and times are those of China. */
+/**
+ * The settings of a daily greeting, which is sent up to three times a day. All days and times are in China's time zone.
+ */
 export interface DailyFields {
   contentType: GreetingContent
   selectionMode: 'daily_greeting_fixed' | 'daily_greeting_random' | 'daily_greeting_sequential'
@@ -24,15 +26,15 @@ export interface DailyFields {
   dateMode: 'daily_greeting_every_day' | 'daily_greeting_workdays' | 'daily_greeting_weekends'
   startDate: string
   endDate: string
-  /** Empty where nothing is sent. */
+  /** Each of the three times is empty if no greeting is sent then. */
   morningTime: string
   noonTime: string
   eveningTime: string
   /** Versions of templates, in the order in which they were chosen. */
   selectedVersions: string[]
   /**
-   * What this campaign says in place of a template, by version. It is sent as it stands here, in the language in which
-   * it was written, whoever opens the campaign.
+   * The texts that this campaign uses instead of those in a template, by the template's version. They are sent exactly
+   * as they are here, and never translated for the user who opens the campaign.
    */
   drafts: GreetingDrafts
 }
@@ -59,7 +61,7 @@ export function readDaily(record: UnknownRecord): DailyFields {
   const known = Object.fromEntries(
     Object.entries(defaults).map(([name, value]) => [name, config[name] ?? value]),
   ) as unknown as typeof defaults
-  // Servers leave out times that are off, so a missing one has a default only where all are missing.
+  // The server leaves out times that are switched off. So use the default only if all times are missing.
   const isSet = greetingSlots.some((slot) => config[`${slot}Time`])
   return {
     ...known,
@@ -85,17 +87,17 @@ const isClock = (time: string) => /^([01]\d|2[0-3]):[0-5]\d$/.test(time)
 
 export const longestGreeting = 4000
 
-/** Whether the server can fill a text in and send it. */
+/** Whether the server can fill in the placeholders and send the text. */
 export const isGreetingValid = (text: string): boolean =>
   text.trim() !== '' && Array.from(text).length <= longestGreeting && hasValidPlaceholders(text)
 
-/** All three times of day need a text, also those at which nothing is sent. */
+/** All three times of day need a text, even if nothing is sent then. */
 function areTextsValid(template: GreetingTemplate, drafts: GreetingDrafts): boolean {
   const texts = writtenTexts(template, drafts)
   return greetingSlots.every((slot) => isGreetingValid(texts[slot]))
 }
 
-/** What is wrong, in the order in which it is told: the field and the key of its text. */
+/** The first problem: the field that has it, and the key of the text to show. */
 export function findDailyProblem(
   form: DailyFields,
   templates: readonly GreetingTemplate[],
@@ -121,7 +123,7 @@ export function findDailyProblem(
   return undefined
 }
 
-/** Whether a greeting that is sent names its sender. */
+/** Whether a greeting that is sent contains the signature. */
 function isSigned(template: GreetingTemplate, form: DailyFields): boolean {
   const texts = writtenTexts(template, form.drafts)
   return greetingSlots

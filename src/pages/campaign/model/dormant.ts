@@ -7,18 +7,20 @@ import {
   readMessageList,
 } from './messages'
 
-/** What the customers of one tier get. */
+/** The messages for the customers of one tier. */
 export interface TierMessages {
-  /** 0 for a tier that is gone: nobody gets these before they have another one. */
+  /** 0 if the tier is gone. These messages aren't sent until the user moves them to another tier. */
   tierId: number
   messages: CampaignMessage[]
 }
 
-/** Customers who have been silent for long, in tiers by the length of their silence. */
+/**
+ * The settings for customers who haven't written for a long time. The longer they are silent, the higher their tier.
+ */
 export interface DormantFields {
   dormantSchemeId: number | null
   dormantTierMessages: TierMessages[]
-  /** Those who were taken out by hand. */
+  /** The customers whom the user has removed from the campaign. */
   removedCustomerIds: number[]
 }
 

@@ -13,8 +13,8 @@ import { type IntervalFields, readInterval, readSchedule, type ScheduleFields } 
 import { sectionsOf } from './sections'
 
 /**
- * A campaign as the editor holds it, with the settings of every kind: they stay while the user looks at another one. It
- * is never changed in place.
+ * The values in the editor. They include the settings of all kinds of campaigns, so that nothing is lost when the user
+ * switches to another kind and back. Each change creates a new object.
  */
 export interface CampaignForm
   extends AudienceFields, MessageFields, ScheduleFields, IntervalFields, DailyFields, DormantFields {
@@ -30,13 +30,13 @@ export interface CampaignForm
 export const longestName = 100
 
 /**
- * None for kinds without a delivery section. Their daily or half-hourly rhythm would become the plan of the messages, once
- * the user makes an ordinary campaign of them.
+ * Ignores the schedule of kinds without a delivery section. They repeat daily or half-hourly, and an ordinary campaign
+ * must not take that over when the user changes the kind.
  */
 const readOwnSchedule = (record: UnknownRecord) =>
   readSchedule(sectionsOf(campaignKind(record)).includes('delivery') ? record : {})
 
-/** An empty record gives a new campaign. */
+/** An empty record returns the form of a new campaign. */
 export const campaignToForm = (record: UnknownRecord = {}): CampaignForm => ({
   kind: campaignKind(record),
   name: firstText(record.name),
@@ -58,7 +58,7 @@ const operationTypes = [
   'wechat_moments_engagement',
 ]
 
-/** Whether the form can hold the whole campaign. Any other is edited in the web console. */
+/** Whether the form can represent the whole campaign. If not, the user has to edit it in the web console. */
 export function isPhoneEditable({ kind, raw }: Campaign): boolean {
   const { operationType, filterRule, messages } = raw
   const hasTemplate =

@@ -16,14 +16,14 @@ export type HolidayCode = (typeof supportedHolidayCodes)[number]
 
 export const holidayTones = ['warm', 'professional', 'cheerful', 'concise'] as const
 
-/** A greeting that is written for each customer when the holiday comes. */
+/** The settings of holiday greetings, which are written for each customer when the holiday comes. */
 export interface HolidayGreetingSettings {
   /** In the order in which they were chosen. */
   holidayCodes: string[]
   locale: 'zh-CN' | 'zh-TW' | 'en-US'
   tone: (typeof holidayTones)[number]
   deliveryMode: 'greeting_text' | 'greeting_voice'
-  /** What happens when the voice fails. */
+  /** What the server does if it can't send a voice message. */
   fallbackPolicy: 'greeting_fallback_to_text' | 'greeting_skip'
   intentPersonalizationEnabled: boolean
   voiceId: string
@@ -46,7 +46,7 @@ const defaults: HolidayGreetingSettings = {
 export function readHoliday({ holidayGreeting }: UnknownRecord): HolidayGreetingSettings {
   const { holidayCodes: given, holidayCode } = recordOf(holidayGreeting)
   const list: unknown[] = Array.isArray(given) ? given : defaults.holidayCodes
-  // A greeting for one holiday may have no list.
+  // A greeting for a single holiday may have only `holidayCode`.
   const codes = holidayCode && !(Array.isArray(given) && given.length) ? [holidayCode] : list
   return {
     ...withDefaults(defaults, holidayGreeting),
@@ -57,10 +57,10 @@ export function readHoliday({ holidayGreeting }: UnknownRecord): HolidayGreeting
 export const hasKnownHolidays = ({ holidayCodes }: HolidayGreetingSettings): boolean =>
   holidayCodes.every((code) => supportedHolidayCodes.some((known) => known === code))
 
-/** The decimal sign is that of the phone's language. */
+/** The user may type a comma as the decimal sign. */
 const speedOf = ({ voiceSpeed }: HolidayGreetingSettings) => Number(String(voiceSpeed).replace(',', '.'))
 const [slowest, fastest] = [0.5, 2]
-/** The possible speed that is nearest to the typed one. */
+/** The typed speed, limited to the allowed range. */
 export const holdSpeed = (greeting: HolidayGreetingSettings): number =>
   Math.max(slowest, Math.min(speedOf(greeting) || 1, fastest))
 

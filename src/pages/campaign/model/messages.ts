@@ -13,16 +13,16 @@ export interface CampaignMessage {
   content: string
   name?: string
   size?: number
-  /** As the server keeps it. */
+  /** The message as stored on the server; missing for a new one. */
   raw?: UnknownRecord
 }
 
-/** What is sent to each customer. */
+/** The messages that each customer gets. */
 export interface MessageFields {
   messageMode: 'ordinary' | 'template'
   templateConfig: TemplateConfig
   messages: CampaignMessage[]
-  /** Each text begins with a line that names its reader. The line isn't part of what is written here. */
+  /** Whether each text begins with a line that addresses the customer by name. `messages` doesn't contain that line. */
   quoteCustomerName: boolean
 }
 
@@ -61,23 +61,28 @@ export const readMessageList = (stored: unknown, isGreeted = false): CampaignMes
 
 const nameMark = '{{customer_name}}'
 const toGreeting = (line: string) => `${fillPlaceholders(line, { name: nameMark })}\n`
-/** In all languages: a campaign keeps the one in which it was written. */
+/** The line in all languages. A stored campaign keeps the language in which it was written. */
 const greetings = quotePrefix.map(toGreeting)
 
 const withoutGreeting = (content: string) =>
   content.slice(greetings.find((greeting) => content.startsWith(greeting))?.length ?? 0)
 
-/** The line that goes above new texts of a campaign: the one that its stored messages have, else that of the app's language. */
+/** The line for new texts of a campaign: the same as in its stored messages, or else the one in the app's language. */
 export function findGreeting(storedMessages: unknown): string {
   const stored = JSON.stringify(storedMessages ?? '')
   const isThere = (greeting: string) => stored.includes(JSON.stringify(greeting).slice(1, -1))
   return greetings.find(isThere) ?? toGreeting(inCurrentLocale(quotePrefix) ?? '')
 }
 
-/** The web console numbers new messages itself. */
+/**
+ * Whether the server has stored the message. Ids that begin with "cms_" come from the web console, for new messages.
+ */
 const isStored = ({ raw }: CampaignMessage) => Boolean(raw?.id) && !String(raw?.id).startsWith('cms_')
 
-/** The messages as they are sent, the empty ones left out. Only those that the server knows keep more than their content. */
+/**
+ * The messages as they are sent, without empty ones. Stored messages keep all their fields; new ones have only a type
+ * and a content.
+ */
 export const buildMessages = (messages: readonly CampaignMessage[], greeting = ''): UnknownRecord[] =>
   messages
     .filter(({ content }) => content.trim())
@@ -101,7 +106,7 @@ export const isSendableOn =
   ({ type, name = '', size = 0 }: CampaignMessage): boolean =>
     type === 'text' || isSendableFile({ name, size, type: '' }, type as AttachmentKind, channelType)
 
-/** The key of what is wrong; empty when nothing is. */
+/** The key of the problem; empty if there is none. */
 export function findMessageProblem(messages: readonly CampaignMessage[]): string {
   const sent = messages.filter(({ content }) => content.trim())
   if (sent.some(({ type }) => !messageTypes.includes(type))) return 'mobile.camp.advanced'

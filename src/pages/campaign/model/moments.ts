@@ -8,7 +8,7 @@ import { withDefaults } from './defaults'
 export interface ManualMedia {
   mediaType: 'image' | 'video'
   url: string
-  /** Of a video: its cover, pixels and length. */
+  /** Only for videos: the cover, the size in pixels, and the length. */
   thumbUrl?: string
   width?: number
   height?: number
@@ -26,7 +26,9 @@ export const scanIntervals = [15, 30, 60, 120]
 export const lookbacks = [6, 12, 24, 48]
 export const dailyLimits = [1, 2, 3]
 
-/** What an account does in its Moments: it publishes, written by hand or by a skill, or it likes and comments. */
+/**
+ * The settings for an account's Moments. It publishes posts, written by the user or a skill, or it likes and comments.
+ */
 export interface MomentsSettings {
   publishMode: 'skill' | 'manual'
   manualContent: string
@@ -39,7 +41,7 @@ export interface MomentsSettings {
   targetContext: string
   visibility: 'all' | 'private'
   approvalMode: 'automatic' | 'required'
-  /** Good for one time. It is never logged. */
+  /** Valid only once. Never log it. */
   approvalToken: string
   mediaUrls: string[]
   autoComment: boolean
@@ -79,7 +81,7 @@ export function readMoments({ wechatMoments }: UnknownRecord): MomentsSettings {
   const moments = withDefaults(defaults, wechatMoments)
   return {
     ...moments,
-    // Any number may come as text.
+    // The server may send numbers as text.
     skillId: Number(moments.skillId) || null,
     skillVersionId: Number(moments.skillVersionId) || null,
     scanIntervalMinutes: Number(moments.scanIntervalMinutes),
@@ -90,12 +92,12 @@ export function readMoments({ wechatMoments }: UnknownRecord): MomentsSettings {
   }
 }
 
-/** Which accounts can do it. */
+/** Whether accounts of this type can run campaigns of this kind. */
 export const momentsChannelAllowed = (kind: string, channelType: string): boolean =>
   channelType === 'ipad_wechat' ||
   (kind === 'wechat_moments_publish' && ['wechatapi', 'juhe_wechat'].includes(channelType))
 
-/** Accounts that may show a video of their own, and one of the Channels app. */
+/** Whether accounts of this type can post an uploaded video. The function below is for videos of the Channels app. */
 export const mayPostVideo = (channelType: string): boolean =>
   ['wechatapi', 'juhe_wechat'].includes(channelType)
 export const mayPostFinder = (channelType: string): boolean => channelType === 'juhe_wechat'
@@ -103,7 +105,7 @@ export const mayPostFinder = (channelType: string): boolean => channelType === '
 export const longestPost = 4000
 export const mostImages = 9
 
-/** By the name of its text; empty when the post can go out. */
+/** The last part of the problem's key; empty if the post can be sent. */
 export function checkManualMomentPost(
   { manualContent, manualMedia, finderMaterial }: MomentsSettings,
   channelType: string,
@@ -145,7 +147,7 @@ const isEngagementSound = (moments: MomentsSettings) =>
   dailyLimits.includes(moments.dailyLikeLimit) &&
   dailyLimits.includes(moments.dailyCommentLimit)
 
-/** The key of what is wrong, below the console's settings or, for what isn't theirs, whole. */
+/** The key of the problem; empty if there is none. Keys without "mobile." belong to the settings of the web console. */
 export function findMomentsProblem(kind: string, moments: MomentsSettings, channelType: string): string {
   const { approvalMode, approvalToken, endAt } = moments
   if (!momentsChannelAllowed(kind, channelType)) return 'wechat_moments.channel_warning'
@@ -165,7 +167,7 @@ export function findMomentsProblem(kind: string, moments: MomentsSettings, chann
   return endAt && !(Date.parse(endAt) > Date.now()) ? 'mobile.camp.invalidTime' : ''
 }
 
-/** Of the two ways to publish, only the chosen one is sent: what was filled in for the other is left behind. */
+/** Sends only the settings of the chosen way to publish. What the user filled in for the other one is left out. */
 export function buildMoments(kind: string, moments: MomentsSettings): UnknownRecord {
   if (isManual(kind, moments))
     return {

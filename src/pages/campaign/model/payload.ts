@@ -15,8 +15,8 @@ import { buildInterval, buildSchedule } from './schedule'
 import { sectionsOf } from './sections'
 
 /**
- * What is sent to store a campaign. Fails with the first thing that is wrong. A daily greeting is checked with the
- * templates that it chooses from.
+ * The request body that stores a campaign. Fails with the first problem. `templates` are only needed to check a daily
+ * greeting.
  */
 export function buildCampaignPayload(
   form: CampaignForm,
@@ -33,8 +33,8 @@ export function buildCampaignPayload(
 }
 
 /**
- * What a campaign sends, to whom and when. Left out is what servers add by themselves: ids, defaults, and values of fields
- * that its kind doesn't use.
+ * What a campaign sends, to whom and when, to compare two campaigns. Leaves out what servers add: ids, defaults, and
+ * fields that the campaign's kind doesn't use.
  */
 export function contentOf(record: UnknownRecord): UnknownRecord {
   const { messages, filterRule, ...body } = toBody(campaignToForm(record), noSender, {}, '')
@@ -45,7 +45,7 @@ export function contentOf(record: UnknownRecord): UnknownRecord {
   }
 }
 
-/** Fields that go back as they are stored unless the user has changed them. Those in one row make sense only together. */
+/** Fields that are sent back as stored unless the user has changed them. Those in one row make sense only together. */
 const storedParts = [
   ['messages'],
   ['holidayGreeting'],
@@ -57,15 +57,15 @@ const storedParts = [
 ]
 
 /**
- * An empty list counts as missing: a template may be stored beside empty messages, but is sent as one of them, and a
- * campaign that writes its messages by itself sends none.
+ * An empty list counts as missing. A template may be stored beside an empty list of messages, but has to be sent in
+ * that list. And a campaign that writes its own messages has to send an empty list, whatever is stored.
  */
 const isFilled = (one: UnknownRecord, name: string) =>
   name in one && !(Array.isArray(one[name]) && !one[name].length)
 
 /**
- * Takes untouched fields from the stored record. The form can't hold all of them exactly, and builds some by the phone's
- * own time zone and language: correcting a name would change the hour and the words.
+ * Takes fields that the user hasn't changed from the stored record. The form can't represent all of them exactly, and
+ * some depend on the phone's time zone and language. Otherwise, correcting the name could change the time or the texts.
  */
 function keepStored(body: UnknownRecord, untouched: UnknownRecord, record: UnknownRecord): UnknownRecord {
   const isUntouched = (name: string) => JSON.stringify(body[name]) === JSON.stringify(untouched[name])
@@ -94,7 +94,10 @@ function toBody(form: CampaignForm, sender: Sender, record: UnknownRecord, now: 
   }
 }
 
-/** A server that adds these fields to the stored ones would keep a rule that was taken away. */
+/**
+ * If the stored campaign has a rule, sends an empty one unless there is a new rule. A server that only updates the
+ * given fields would keep the old rule.
+ */
 const formerRule = ({ filterRule }: UnknownRecord, { id, type }: Sender): UnknownRecord =>
   isRecord(filterRule) && Array.isArray(filterRule.conditions) && filterRule.conditions.length
     ? { filterRule: { conditions: [], channelInfo: ruleScope(id, type) } }
@@ -110,7 +113,7 @@ function buildContent(form: CampaignForm, record: UnknownRecord, now: string): U
   const noHoliday = { holidayGreeting: { ...buildHoliday(holidayGreeting), enabled: false } }
   const notDormant = { dormantReactivationEnabled: false }
   const ordinary = { messageMode: 'ordinary', ...greeted(quoteCustomerName) }
-  // A server that adds these fields to the stored ones would keep a former kind.
+  // Switch off the campaign's former kind. A server that only updates the given fields would keep it.
   const formerMarks = {
     ...(isRecord(record.holidayGreeting) && record.holidayGreeting.enabled === true && noHoliday),
     ...(record.dormantReactivationEnabled === true && notDormant),
@@ -144,7 +147,7 @@ function buildContent(form: CampaignForm, record: UnknownRecord, now: string): U
   return { ...ordinary, messages: buildMessages(form.messages, greeting), ...formerMarks }
 }
 
-/** Moments engagement has no schedule: it looks for new posts every so many minutes. */
+/** Moments engagement has no schedule: the server looks for new posts at a fixed interval. */
 const buildScan = ({ wechatMoments, timezone }: CampaignForm, now: string): UnknownRecord => ({
   triggerType: 'periodic',
   periodType: 'minute',

@@ -2,7 +2,7 @@ import type { UnknownRecord } from '@/core/records'
 import { readMoment } from '@/domain/calendar/dateTime'
 import { deviceTimeZone, isTimeZone, momentIn, wallTimeIn } from '@/domain/calendar/zones'
 
-/** When a campaign sends. Days and times are those of its own time zone, wherever the phone is. */
+/** When a campaign sends. Days and times are in the campaign's time zone, not the phone's. */
 export interface ScheduleFields {
   triggerType: 'immediate' | 'scheduled'
   scheduledDate: string
@@ -24,7 +24,7 @@ export function readSchedule(record: UnknownRecord): ScheduleFields {
   const timezone = isTimeZone(record.timezone) ? record.timezone : deviceTimeZone()
   const time = readMoment(record.scheduledTime)
   const { day, clock } = wallTimeIn(timezone, time ?? new Date())
-  // A plan without an end may still hold the day of a former one.
+  // A schedule without an end may still contain the last day of an earlier one.
   const lastDay = record.endConditionType === 'never' ? '' : readLastDay(endConditionDate, timezone)
   return {
     triggerType: triggerType === 'scheduled' || triggerType === 'periodic' ? 'scheduled' : 'immediate',
@@ -39,13 +39,13 @@ export function readSchedule(record: UnknownRecord): ScheduleFields {
   }
 }
 
-/** A list, or the numbers with commas between them. */
+/** `stored` is a list, or a text such as "1,3". */
 function readWeekDays(stored: unknown): number[] {
   const days = (Array.isArray(stored) ? stored : String(stored ?? '').split(',')).map(Number)
   return weekDays.filter((day) => days.includes(day))
 }
 
-/** Phones store the day as its midnight in UTC, the web console as that in the plan's own zone. */
+/** This app stores the last day as midnight in UTC, and the web console as midnight in the campaign's time zone. */
 function readLastDay(stored: unknown, timezone: string): string {
   const time = readMoment(stored)
   if (!time) return ''
@@ -56,7 +56,7 @@ function readLastDay(stored: unknown, timezone: string): string {
 const startOf = ({ timezone, scheduledDate: day, scheduledClock: clock }: ScheduleFields) =>
   momentIn(timezone, { day, clock })
 
-/** Whether the start lies ahead. That of a stored plan which repeats may be past, as long as it isn't changed. */
+/** Whether the start is in the future. A stored campaign that repeats may keep a start in the past. */
 export function isStartSound(form: ScheduleFields, stored: ScheduleFields | undefined): boolean {
   const start = startOf(form).getTime()
   if (form.triggerType === 'immediate' || start > Date.now()) return true
@@ -101,7 +101,7 @@ export function buildSchedule(form: ScheduleFields): UnknownRecord {
 
 export interface IntervalFields {
   sendIntervalType: 'system_default' | 'custom'
-  /** Seconds, as they stand in their fields. */
+  /** In seconds, as typed. */
   sendIntervalMin: string
   sendIntervalMax: string
 }
@@ -116,7 +116,7 @@ export const readInterval = ({
   sendIntervalMax: String(sendIntervalMax || 30),
 })
 
-/** Seconds. Shorter ones get accounts banned. */
+/** In seconds. With shorter pauses, accounts get banned. */
 const sendIntervalBounds = [10, 120] as const
 
 export function isSendIntervalValid({ sendIntervalType, ...form }: IntervalFields): boolean {

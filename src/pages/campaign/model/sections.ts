@@ -1,4 +1,4 @@
-/** A part of the editor, with settings and checks of its own. */
+/** A part of the editor with its own settings and checks. */
 export type Section = 'plan' | 'automation' | 'greeting' | 'audience' | 'messages' | 'delivery'
 
 const sections: Readonly<Record<string, readonly Section[]>> = {
@@ -10,5 +10,7 @@ const sections: Readonly<Record<string, readonly Section[]>> = {
   wechat_moments_engagement: ['plan', 'automation'],
 }
 
-/** The sections of a kind, in the order on the screen. Kinds that only the desktop edits have the common ones. */
+/**
+ * The sections of a kind, in the order on the screen. Kinds that only the web console can edit have the default ones.
+ */
 export const sectionsOf = (kind: string): readonly Section[] => sections[kind] ?? ['plan', 'delivery']

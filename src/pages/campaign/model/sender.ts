@@ -3,13 +3,13 @@ import { channelKey, marketingChannelTypes } from '@/domain/channels/catalog'
 /** The kinds of accounts that campaigns can use, in the order in which they are offered. */
 export const senderTypes = [...new Set(marketingChannelTypes().map(channelKey))]
 
-/** Accounts that may be banned for sending too much: their owner has to accept that first. */
+/** Whether accounts of this type may be banned for sending too much. The user has to accept that risk first. */
 export const needsRiskConsent = (type: string): boolean =>
   ['ipad_wechat', 'easy_wechat_work', 'juhe_wechat', 'wechatapi', 'juhe_wechat_work'].includes(
     channelKey(type),
   )
 
-/** Accounts that are in group chats. */
+/** Whether accounts of this type can write to group chats. */
 export const isPersonalWechatType = (type: string): boolean =>
   [
     'ipad_wechat',

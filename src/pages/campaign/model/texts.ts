@@ -1,6 +1,6 @@
 import { registerTexts, type TextTable, type TextTriple } from '@/i18n/translate'
 
-/** What is wrong with a campaign that can't be saved as it stands. */
+/** The reasons why a campaign can't be saved. */
 registerTexts({
   'camp.name': ['活动名称', '活動名稱', 'Campaign name'],
   'camp.nameTooLong': ['名称最多 100 个字符', '名稱最多 100 個字元', 'Use at most 100 characters'],
@@ -37,6 +37,6 @@ registerTexts({
   ],
 } satisfies TextTable)
 
-/** The first line of a message that names its reader. */
+/** The first line of a message, which addresses the customer by name. */
 export const quotePrefix: TextTriple = ['尊敬的 {name} ，您好 ：', '尊敬的 {name} ，您好 ：', 'Dear {name}, Hello:']
 registerTexts({ quote_prefix: quotePrefix }, 'mobile.camp.pc.marketing.config.message.')

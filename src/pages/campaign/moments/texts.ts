@@ -74,7 +74,7 @@ export const momentsText = textsOf('mobile.camp.pc.marketing.config.wechat_momen
   end_at: ['结束时间（选填）', '結束時間（選填）', 'End time (optional)'],
 })
 
-/** A post that is written by hand. */
+/** Texts for posts that the user writes without a skill. */
 export const postText = textsOf('mobile.camp.pc.marketing.config.wechat_moments.manual.', {
   'content': ['朋友圈文字', '朋友圈文字', 'Moment text'],
   'content_placeholder': ['写点什么…', '寫點什麼…', 'Write something…'],

@@ -21,10 +21,10 @@ const rules = {
   },
 } as const
 
-/** Videos are turned into another format first. */
+/** In milliseconds. The server converts videos before it answers. */
 const uploadTimeout = 300_000
 
-/** What the media service says, without blanks and the full stop. */
+/** The error messages of the media service, without spaces and the final full stop, and the keys of our texts. */
 const serviceTexts: Readonly<Record<string, string>> = {
   素材读取失败或超过100MB: 'mobile.camp.momentsReadFailed',
   素材读取失败: 'mobile.camp.momentsReadFailed',
@@ -36,7 +36,7 @@ const serviceTexts: Readonly<Record<string, string>> = {
   视频上传失败: failed,
   视频封面上传失败: failed,
 }
-/** The key of what it means, or the text as it came. */
+/** The key of our text for a message of the media service. An unknown message is returned as it is. */
 const momentsUploadMessage = (text: string): string =>
   serviceTexts[text.replace(/\s/g, '').replace(/[。.!！]+$/, '')] ?? text
 
@@ -63,7 +63,7 @@ export async function uploadMomentMedia(
 }
 
 function explain(failure: unknown): unknown {
-  // Whoever may not upload, or isn't signed in any more, is told so.
+  // The user may not upload, or the session has ended: show the general text for that.
   if (!(failure instanceof RequestError) || [401, 403].includes(failure.statusCode ?? 0)) return failure
   const { msg } = recordOf(failure.data)
   const text = String(msg || failure.message)

@@ -22,21 +22,21 @@ const isHalted = ({ status }: Campaign) => ['paused', 'stopped'].includes(status
 const isAlike = (one: UnknownRecord, other: UnknownRecord) => isSame(contentOf(one), contentOf(other))
 
 /**
- * Stores the campaign that the editor holds. What it sends can't be taken back: so it never sends twice, asks before it
- * sends at once or starts again, and starts nothing that a colleague has stopped.
+ * Saves the campaign in the editor. Messages can't be taken back once they are sent. So this never sends them twice,
+ * asks the user before it sends at once or starts a campaign again, and never starts one that a colleague has stopped.
  */
 export function useSaving(editor: CampaignEditor) {
   const isInFront = useInFront()
   let isGone = false
   onScopeDispose(() => (isGone = true))
-  /** Nothing is asked, or sent, for a user who has left the editor meanwhile. */
+  /** Whether the user is still in the editor. If not, nothing is asked or sent. */
   const isOpen = () => !isGone && isInFront()
 
-  /** The campaign that is written; none until a new one is known to exist. */
+  /** The campaign's id; empty until a new campaign is known to exist. */
   let id = editor.campaign?.id ?? ''
-  /** What went out without a clear answer. The server may take longer over it than anybody waits. */
+  /** The last request that got no clear answer. The server may still be working on it. */
   let unanswered: UnknownRecord | undefined
-  /** From here on nothing can be called back. */
+  /** Whether the request is on its way. It can't be taken back any more. */
   const isSending = ref(false)
 
   const saving = useWrite(
@@ -46,7 +46,8 @@ export function useSaving(editor: CampaignEditor) {
       const question = findQuestion(body)
       if (question) await ask(question)
       for (const check of editor.checks) await check()
-      // While the question stood there, a colleague may have stopped the campaign, or the try before have arrived.
+      // While the user was deciding, a colleague may have stopped the campaign, or an earlier request may have been
+      // carried out.
       if (question && isStored(await readNewest(), body)) return true
       if (!isOpen()) throw new DismissedError()
       const before = unanswered
@@ -55,7 +56,8 @@ export function useSaving(editor: CampaignEditor) {
       try {
         await (id ? marketingApi.updateCampaign(id, body) : marketingApi.createCampaign(body))
       } catch (failure) {
-        // The try before may have taken the name, and be the reason.
+        // The server has refused this request, perhaps because the earlier one has taken the name. Keep looking for
+        // that one.
         if (!isUnconfirmed(failure)) unanswered = before
         else if (isStored(await readNewest().catch(() => undefined), body)) return true
         throw failure
@@ -77,21 +79,22 @@ export function useSaving(editor: CampaignEditor) {
     return isRecord(answer) && answer.available === false
   }
   async function checkName(name: unknown) {
-    // It seems to have been made, though the server doesn't list it yet. Under another name it would be sent twice.
+    // The earlier request seems to have created the campaign, though the server doesn't list it yet. Saving it under
+    // another name would send it twice.
     if (unanswered && !id && (await isTaken(unanswered.name))) throw new Error('mobile.writeUnconfirmed')
     if (!(await isTaken(name))) return
     editor.problem = new CampaignFieldError('name', 'mobile.camp.duplicateName')
     throw new DismissedError()
   }
 
-  /** What the user has to agree to before it is stored; empty for nothing. */
+  /** The key of the question that the user has to confirm before saving; empty if there is none. */
   function findQuestion({ triggerType, scheduledTime }: UnknownRecord): string {
     const { campaign, form } = editor
     if (triggerType === 'immediate') {
       const isToAll = sectionsOf(form.kind).includes('audience') && isForAll(form)
       return isToAll ? 'mobile.camp.everybodyConfirm' : 'mobile.camp.immediateConfirm'
     }
-    // A user who has chosen a new time knows that it is sent then.
+    // If the user has chosen a new time, it is clear that the campaign will be sent then.
     const hasNewTime = scheduledTime && scheduledTime !== campaign?.raw.scheduledTime
     return campaign && isHalted(campaign) && !hasNewTime ? 'mobile.camp.restartConfirm' : ''
   }
@@ -107,7 +110,7 @@ export function useSaving(editor: CampaignEditor) {
     if (!isAgreed) throw new DismissedError()
   }
 
-  /** The campaign as it is stored. A new one that was sent before is known by its name. */
+  /** The campaign as it is stored now. A new one that was sent before is found by its name. */
   async function readNewest(): Promise<Campaign | undefined> {
     if (id) return loadCampaign(id)
     if (!unanswered) return undefined
@@ -116,15 +119,15 @@ export function useSaving(editor: CampaignEditor) {
     const found = list.find((one) => one.name === name)
     if (!found) return undefined
     const campaign = await loadCampaign(found.id)
-    // Nobody can tell whether it is a colleague's, so `checkName` lets nothing be sent under another name.
+    // It may be a colleague's campaign of the same name, or ours. To be safe, `checkName` allows no other name.
     if (!isAlike(campaign.raw, unanswered)) return undefined
     id = found.id
     return campaign
   }
 
   /**
-   * Whether an earlier try has stored all of it. Fails when a colleague has changed or stopped the campaign since: then
-   * the editor goes on with what is stored now, and whoever confirms once more knows of it.
+   * Whether an earlier request has already stored all of `body`. Fails if a colleague has changed or stopped the
+   * campaign since. The editor then continues with the stored version, and the user can save again.
    */
   function isStored(now: Campaign | undefined, body: UnknownRecord): boolean {
     if (!now) return false
@@ -132,7 +135,7 @@ export function useSaving(editor: CampaignEditor) {
     const known = editor.campaign
     const isSameStatus = status === (known?.status ?? 'pending')
     const isUntouched = isSameStatus && known && isAlike(raw, known.raw)
-    // Nobody but a colleague has paused or stopped it.
+    // Saving never pauses or stops a campaign, so a colleague has done it.
     const isHaltedSince = !isSameStatus && isHalted(now)
     const isOwn = !isUntouched && !isHaltedSince && unanswered && isAlike(raw, unanswered)
     if (isOwn && isAlike(body, unanswered!)) return true
@@ -145,7 +148,7 @@ export function useSaving(editor: CampaignEditor) {
     throw new Error(translate(text, { status: campaignStatusLabel(now) }))
   }
 
-  /** Gives true once the campaign is stored. What keeps it from that stands in `editor.problem` or `saving.error`. */
+  /** Returns true if the campaign was saved. Otherwise the reason is in `editor.problem` or `saving.error`. */
   async function save(): Promise<true | undefined> {
     if (editor.isWorking || saving.busy) return undefined
     const { form, sender, campaign, greetings } = editor
@@ -158,7 +161,7 @@ export function useSaving(editor: CampaignEditor) {
         throw new CampaignFieldError('riskAccepted', 'mobile.camp.pc.marketing.add.risk_confirm.agreement')
       editor.disabled = true
       const isStored = await saving.run(body)
-      // Stays disabled once it is stored, until the page goes.
+      // After saving, the editor stays disabled until the page closes.
       editor.disabled = Boolean(isStored)
       return isStored
     } catch (failure) {

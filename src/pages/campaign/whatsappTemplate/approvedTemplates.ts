@@ -6,13 +6,13 @@ import { readWhatsAppTemplate, type WhatsAppTemplate } from '@/domain/whatsappTe
 import { whatsappText } from './texts'
 
 interface ApprovedTemplates {
-  /** The business account to which they belong. */
+  /** The business account to which the templates belong. */
   custSpaceId: string
   accountName: string
   list: WhatsAppTemplate[]
 }
 
-/** The templates that an account may send, which are known by a business account of the network. */
+/** The approved templates that an account may send. They belong to its business account at WhatsApp. */
 export async function readApprovedTemplates(
   signal: AbortSignal,
   channelId: string,

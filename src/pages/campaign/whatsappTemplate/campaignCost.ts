@@ -15,7 +15,9 @@ interface CampaignCost extends PointsEstimate {
   balance: string
 }
 
-/** What one run of the campaign costs, from the numbers of everybody it would reach now. */
+/**
+ * The cost of sending the campaign once, calculated from the phone numbers of all customers whom it would reach now.
+ */
 export async function readCampaignCost(
   signal: AbortSignal,
   form: CampaignForm,
@@ -50,7 +52,7 @@ export async function readCampaignCost(
     }
     if (recipients.size === chosen?.size) break
   }
-  // The price for some of the chosen customers would look like that for all.
+  // Some of the chosen customers weren't found, so the total would be too low.
   if (chosen && recipients.size < chosen.size) throw failed
   const estimate = estimateTemplatePoints([...recipients.values()], rules.filter(isRecord), category)
   return { ...estimate, balance: String(availablePoints) }

@@ -2,11 +2,11 @@ import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/reco
 
 interface PointsEstimateGroup {
   country: string
-  /** How many recipients have this price. */
+  /** The number of recipients with this price. */
   count: number
   currency: string
   price: string
-  /** Points for one unit of the currency; empty where nobody says it. */
+  /** The points for one unit of the currency; empty if unknown. */
   rate: string
   points: string
 }
@@ -14,7 +14,7 @@ interface PointsEstimateGroup {
 export interface PointsEstimate {
   /** With two decimals. */
   points: string
-  /** Recipients whose numbers have no price. */
+  /** The names of recipients whose phone numbers have no price. */
   missing: string[]
   groups: PointsEstimateGroup[]
 }
@@ -25,7 +25,7 @@ const fields: Readonly<Record<string, string>> = {
   AUTHENTICATION: 'authentication',
 }
 
-/** A number with its country's code, digits alone. */
+/** The phone number with its country code, digits only. */
 function phoneOf(recipient: UnknownRecord): string {
   const person = isRecord(recipient.baseInfo) ? recipient.baseInfo : recipient
   const { phone, customerPhoneData, phoneCountry, phoneNumber } = person
@@ -33,7 +33,7 @@ function phoneOf(recipient: UnknownRecord): string {
   return text.replace(/[\s()+-]/g, '').replace(/^00/, '')
 }
 
-/** What it costs to send a template to each recipient once. Their countries' codes decide, the longest that fits. */
+/** The cost of sending a template to each recipient once. The longest matching country code decides the price. */
 export function estimateTemplatePoints(
   recipients: readonly UnknownRecord[],
   rules: readonly UnknownRecord[],
