@@ -1,6 +1,6 @@
 /**
- * The captcha for mini-program hosts: a page of its own (captcha-bridge.html), which a mini program shows in a web
- * view. It posts the widget's proof back to the mini program and keeps nothing.
+ * The captcha for mini programs. It is a separate page (captcha-bridge.html), which the mini program shows in a web
+ * view. It sends the captcha's proof to the mini program and stores nothing.
  */
 import { loadScript } from '@/core/captcha/loadScript'
 import { type CaptchaProofMessage, isCaptchaProof } from '@/core/captcha/proof'
@@ -8,11 +8,11 @@ import { captchaGlobals } from '@/core/captcha/widget'
 import { isValidBridgeQuery, readBridgeQuery } from './bridgeQuery'
 import './bridge.css'
 
-/** What the host's script kit leaves on the window. */
+/** The global variables that the mini program's script sets. */
 interface HostGlobals {
   wx?: {
     miniProgram?: {
-      /** The host delivers what was posted when the page goes back. */
+      /** The mini program receives the message only when this page goes back. */
       postMessage: (message: { data: CaptchaProofMessage }) => void
       navigateBack: () => void
     }

@@ -1,6 +1,6 @@
 import { isProofNonce } from '@/core/captcha/proof'
 
-/** What the opener of the bridge page tells it in the address. */
+/** The data in the address of the bridge page, set by the page that opens it. */
 interface BridgeQuery {
   nonce: string
   sceneId: string

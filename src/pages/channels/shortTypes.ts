@@ -1,4 +1,7 @@
-/** What most businesses use. Of each group one kind gets a chip: the first that has channels, or else the first. */
+/**
+ * The kinds that most businesses use. One kind of each group gets a chip: the first that has channels, or else the
+ * first.
+ */
 const groups = [
   ['juhe_wechat', 'wechatapi', 'ipad_wechat'],
   ['easy_wechat_work', 'juhe_wechat_work'],
@@ -8,7 +11,7 @@ const groups = [
   ['email'],
 ]
 
-/** The kinds with a chip of their own, after "" for all. The chosen one is always among them. */
+/** The kinds that get a chip, after "" for all kinds. The chosen one is always included. */
 export function shortTypes(
   types: readonly string[],
   counts: Readonly<Record<string, number>>,

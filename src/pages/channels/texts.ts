@@ -17,7 +17,7 @@ export const channelsText = textsOf('mobile.channelList.', {
     'WeChat Customer Service could not load. Retry.',
   ],
 
-  // A card.
+  // The card of a channel.
   bot: ['接待机器人', '接待機器人', 'Assigned bot'],
   people: ['负责人员', '負責人員', 'Assigned people'],
   team: ['团队', '團隊', 'Teams'],
@@ -26,12 +26,12 @@ export const channelsText = textsOf('mobile.channelList.', {
   secretMissing: ['Secret 未设置', 'Secret 未設定', 'Secret missing'],
   notSet: ['未设置', '未設定', 'Not set'],
 
-  // What can be done with one.
+  // The menu of a channel.
   actions: ['渠道操作', '渠道操作', 'Channel actions'],
   assignBot: ['分配机器人', '指派機器人', 'Assign bot'],
   delete: ['删除渠道', '刪除渠道', 'Delete channel'],
 
-  // Nothing to show.
+  // The empty list.
   first: ['添加第一个渠道', '新增第一個渠道', 'Add your first channel'],
   connect: ['接入{channel}', '接入{channel}', 'Connect {channel}'],
   emptyHint: [

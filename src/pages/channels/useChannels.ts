@@ -19,10 +19,10 @@ import { channelsText } from './texts'
 
 const menu = 'channels'
 const pageSize = 20
-/** Milliseconds after which a list is read anew when its page comes back. */
+/** In milliseconds. If the channels are older than this when the page is shown again, they are read again. */
 const longestAge = 60_000
 
-/** The channels as their cards show them. `firstType` is the kind that the page was opened for. */
+/** The list of channels. `firstType` is the kind that is shown first. */
 export function useChannels(firstType = '') {
   const type = channelKey(firstType)
   const filter = reactive({ type: visibleChannelTypes().includes(type) ? type : '', status: 'all' })
@@ -48,7 +48,7 @@ export function useChannels(firstType = '') {
     await channels.reload()
   }
 
-  /** Shows what was changed here meanwhile, and what has grown old. */
+  /** Shows what the user has changed. Asks the server again only if the channels are old. */
   async function update() {
     if (Date.now() - readAt > longestAge) await refresh()
     else await channels.reload()
@@ -57,14 +57,14 @@ export function useChannels(firstType = '') {
 
   function choose(change: Partial<typeof filter>) {
     Object.assign(filter, change)
-    // Not every kind can be in every state.
+    // The new kind may not have the chosen status.
     if (!channelStatusOptions(filter.type).some(({ value }) => value === filter.status)) filter.status = 'all'
     void channels.load()
   }
 
   return {
     channels,
-    /** What couldn't be read is kept as missing with the other channels: a new try reads them all. */
+    /** A retry reads all channels again, since the snapshot also keeps the failure of a part. */
     paged: computed(() => ({ ...channels, retry: refresh })),
     rows: computed(() => channels.list.map((channel) => ({ id: channel.id, channel }))),
     filter,

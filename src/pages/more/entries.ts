@@ -7,7 +7,7 @@ export interface Entry {
   label: string
   hint?: string
   address: string
-  /** Whoever may not use it doesn't see the entry. */
+  /** The entry is hidden from users who may not use this feature. */
   feature?: string
 }
 

@@ -4,14 +4,14 @@ import { accountKinds } from '@/domain/members/accountKinds'
 
 export interface Identity {
   name: string
-  /** Address of the picture, if any. */
+  /** The address of the picture; empty if there is none. */
   avatar: string
   workspace: string
-  /** A text key, or the name of a role of the workspace's own. */
+  /** A text key, or the name of a role that the tenant has created. */
   role: string
 }
 
-/** Who is signed in: the server's profile, and until it is there what the sign-in told. */
+/** The signed-in user, from the server's profile. Until that is loaded, the data of the session is used. */
 export function describeIdentity(
   answer: UnknownRecord,
   user: Partial<SessionUser> | undefined = {},

@@ -3,14 +3,14 @@ import { findQuota } from '@/domain/billing/quotas'
 
 /** How much of one purchased resource the workspace uses. */
 export interface UsageMetric {
-  /** The server's code. */
+  /** The server's code for the resource. */
   resourceType: string
-  /** A text key, where the resource is sold for several regions. */
+  /** A text key; empty if the resource isn't sold by region. */
   region: string
   used: number | undefined
   quota: number | undefined
   over: boolean
-  /** Of the quota, at most 100; missing where there is nothing to compare. */
+  /** The used part of the quota, at most 100. Undefined if the numbers are missing or the quota is 0. */
   percent: number | undefined
 }
 

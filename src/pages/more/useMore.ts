@@ -9,7 +9,7 @@ import { describeIdentity } from './identity'
 import { readUsage } from './usage'
 
 export function useMore() {
-  // Without a new profile the last one still tells who is signed in, so its failures are not shown.
+  // If the profile can't be read, the last one is still shown. So its failures aren't.
   const profile = useLoad(async () => recordOf(await userApi.getProfile()), { menu: '' })
   const quotas = useLoad(
     async () => {

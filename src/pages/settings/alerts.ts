@@ -9,7 +9,7 @@ interface Alerts {
   sound: boolean
 }
 
-/** What new messages do on this phone. */
+/** How this phone signals new messages. */
 export function useAlerts() {
   const saved = readStored(alertsRecord)
   const { notify, sound } = recordOf(saved)

@@ -21,8 +21,8 @@ const httpsOrigin = new RegExp(`^https://${host}$`, 'i')
 const secureSocket = new RegExp(String.raw`^wss://${host}(/[^\s?#]*)?$`, 'i')
 
 /**
- * The servers that the entries stand for. When the API server changes, the two others follow it unless they were
- * changed as well: an empty realtime address is derived from the API server's.
+ * The servers that result from the entries. When the API server changes, the other two change with it, unless the user
+ * has changed them as well. An empty realtime address means that it is derived from the API server's.
  */
 export function readServers(entries: Servers, current: Servers): Servers {
   const apiBase = entries.apiBase.trim().replace(/\/+$/, '')
@@ -32,7 +32,8 @@ export function readServers(entries: Servers, current: Servers): Servers {
     return moved && entry === current[name] ? follower : entry
   }
   const wsBase = follow('wsBase', '')
-  // What is in use already may be of a kind that only an installation can choose, such as plain http to this machine.
+  // Check only new addresses. The present ones may come from the installation, which allows more, such as plain http to
+  // this machine.
   if (moved && apiBase && !httpsOrigin.test(apiBase)) throw new WrongServer('apiBase', 'mobile.invalidServer')
   if (wsBase && wsBase !== current.wsBase && !secureSocket.test(wsBase))
     throw new WrongServer('wsBase', 'mobile.invalidServer')

@@ -5,7 +5,7 @@ import { translate } from '@/i18n/translate'
 import { showToast } from '@/platform/prompts'
 import { readServers, type Servers, WrongServer } from './servers'
 
-/** The server addresses as they are being typed. Only `save` changes those in use. */
+/** The server addresses that the user is typing. They take effect only by `save`. */
 export function useServers() {
   const { apiBase, wsBase, knowledgeBase } = sessionStore
   const entries = reactive<Servers>({ apiBase, wsBase, knowledgeBase })
@@ -17,14 +17,15 @@ export function useServers() {
     try {
       const servers = readServers(entries, sessionStore)
       changed = savePreferences(servers)
-      // A second tap would take the old server's other addresses for ones that were typed.
+      // Show the new addresses. Otherwise a second tap would save the old server's other addresses, as if the user had
+      // typed them.
       Object.assign(entries, servers)
     } catch (error) {
       const field = error instanceof WrongServer ? error.field : undefined
       problem.value = { field, text: (error as Error).message }
       return
     }
-    // The session belonged to the old server.
+    // The session is only valid on the old server.
     if (changed) await openLoginPage()
     else showToast(translate('mobile.saved'))
   }

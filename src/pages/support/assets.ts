@@ -2,12 +2,12 @@ const assetId = /(?:data-asset-id=["']|\/asset\?id=)([\da-f-]{36})/gi
 
 const attribute = /([^\s"'<>/=]+)(?:\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'>]+))?/g
 
-/** The ids of the pictures that a text shows from the platform's store, each once. */
+/** The ids of the pictures in a text that are stored on the platform, without duplicates. */
 export const findAssets = (html: string): string[] => [
   ...new Set([...html.matchAll(assetId)].map(([, id = '']) => id)),
 ]
 
-/** Lets the pictures of a text show the files that were fetched for them. Those without a file stay as they are. */
+/** Shows the downloaded files in the pictures of a text. Pictures without a file stay as they are. */
 export function showAssets(html: string, paths: ReadonlyMap<string, string>): string {
   return html.replace(/<img[^>]*>/gi, (tag) => {
     const id = findAssets(tag)[0]

@@ -10,14 +10,14 @@ interface HelpCategory {
 interface HelpArticle {
   id: string
   categoryId: string
-  /** The article that this one goes deeper into; empty for most. */
+  /** The id of the article to which this one adds details; empty for most. */
   parentId: string
-  /** Its place in the category. */
+  /** The article's position in its category. */
   order: number
   title: string
-  /** A line about it, as plain text. */
+  /** A short description in plain text. */
   hint: string
-  /** What the search looks at. */
+  /** The text that the search looks through, in lower case. */
   words: string
 }
 
@@ -61,7 +61,7 @@ export const articlesOf = ({ articles }: HelpCatalogue, categoryId: string): rea
     .filter((article) => article.categoryId === categoryId)
     .sort((one, other) => one.order - other.order)
 
-/** Where a category is entered. */
+/** The article that opens when the user chooses a category. */
 export function firstArticleOf(catalogue: HelpCatalogue, categoryId: string): HelpArticle | undefined {
   const articles = articlesOf(catalogue, categoryId)
   return articles.find(({ parentId }) => !parentId) ?? articles[0]
@@ -85,6 +85,6 @@ const icons: Readonly<Record<string, string>> = {
 }
 export const categoryIcon = ({ icon }: HelpCategory): string => icons[icon] ?? icon
 
-/** A page that exists: the rows may have become fewer since it was chosen. */
+/** The chosen page, or the last one if there are fewer rows now. */
 export const pageWithin = (page: number, rows: number, size: number): number =>
   Math.max(1, Math.min(page, Math.ceil(rows / size)))

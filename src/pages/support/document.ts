@@ -9,14 +9,14 @@ import { releaseFile } from '@/platform/files'
 import { findAssets, showAssets } from './assets'
 import { releaseDate } from './releases'
 
-/** A help article or what is new in a release, as the reader shows it. */
+/** A help article or the notes of a release, as the reader shows it. */
 export interface HelpDocument {
   kind: 'article' | 'release'
   id: string
   title: string
   subtitle: string
   sections: readonly ReaderSection[]
-  /** Its pictures are files that last until then. */
+  /** Deletes the downloaded pictures. Call this when the document is closed. */
   close: () => void
 }
 
@@ -46,8 +46,8 @@ export async function readRelease(id: string, signal: AbortSignal): Promise<Help
 }
 
 /**
- * The text at once, and each picture when it has come. Those that can't be fetched are left out, and nobody is told: the
- * text says what matters.
+ * Shows the text at once, and each picture when it is loaded. Pictures that can't be loaded are left out without an
+ * error, since the text is enough.
  */
 function withBody(
   document: Omit<HelpDocument, 'sections' | 'close'>,

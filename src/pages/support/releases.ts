@@ -10,7 +10,7 @@ interface ReleaseRow {
 
 export interface ReleasePage {
   rows: readonly ReleaseRow[]
-  /** How many there are on all pages. */
+  /** The number of releases on all pages. */
   total: number
 }
 

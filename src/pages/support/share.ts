@@ -7,7 +7,7 @@ const helpRoute = '/pages/support/index?mode=help'
 const articleForm = /^[a-z\d][a-z\d-]{0,63}$/i
 const routeForm = /^#\/pages\/support\/index\?mode=help(?:&id=[a-zA-Z\d][a-zA-Z\d-]{0,63})?$/
 
-/** Hosts that can't be reached from outside. */
+/** Hosts that can't be reached from the internet. */
 const privateHosts = [
   /^[^.[]*$/,
   /(?:^|\.)(?:localhost|local)$/,
@@ -24,9 +24,9 @@ function parse(address: string): URL {
   }
 }
 
-/** An address that anybody can open, and that carries nobody's secrets. */
+/** Fails unless the address is public and contains no secrets. */
 export function checkShareUrl(address: string, withFragment = false): URL {
-  // `URL` drops some of these characters silently, and what remains may be another address.
+  // `URL` silently removes some of these characters, which may result in a different address.
   if (/[\s\\\u0000-\u001f\u007f]/.test(address)) throw failure()
   const url = parse(address)
   const host = url.hostname.toLowerCase().replace(/\.$/, '')
@@ -41,7 +41,7 @@ export function checkShareUrl(address: string, withFragment = false): URL {
   return url
 }
 
-/** A link to the help centre, or to one of its articles, for people who may have no account. */
+/** A link to the help centre or to one of its articles. People without an account can open it, too. */
 export function buildHelpShareUrl(articleId = '', base = installation.shareBase): string {
   const isHere = !base && !isNativeShell()
   const url = checkShareUrl(isHere ? location.origin + location.pathname : base)
@@ -50,7 +50,7 @@ export function buildHelpShareUrl(articleId = '', base = installation.shareBase)
   return url.href
 }
 
-/** To be called within the tap: browsers share nothing otherwise. Whoever closes the share sheet has done nothing wrong. */
+/** Call this during a tap: otherwise browsers refuse to share. Closing the share sheet is no failure. */
 export async function shareHelpLink(link: {
   title: string
   url: string

@@ -14,23 +14,23 @@ import { emptyReleases, readReleases } from './releases'
 export const releasesPerPage = 15
 
 /**
- * The list of help articles or of releases, and the document that is read. Only the newest load counts, whatever it is
- * for, and nobody has to be signed in.
+ * The list of help articles or releases, and the opened document. If several loads are started, only the newest one
+ * counts. The user needn't be signed in.
  */
 export function useSupport(mode: 'help' | 'releases', wantedId: string) {
-  /** What stands in the search box. */
+  /** The text in the search field. */
   const words = ref('')
-  /** The words that the list was last asked for. */
+  /** The search words for which the list was loaded last. */
   const searched = ref('')
   const page = ref(1)
-  /** The search is shown in place of the home view. */
+  /** The search results are shown instead of the home view. */
   const searching = ref(false)
-  /** What the server found for the words. */
+  /** The articles that the server found for the search words. */
   const catalogue = shallowRef(emptyCatalogue)
-  /** All articles: a search hides none from whoever browses. */
+  /** All articles. The directory shows them even while the user searches. */
   const directory = shallowRef(emptyCatalogue)
   const releases = shallowRef(emptyReleases)
-  /** The language of the list that was loaded; empty before. */
+  /** The language of the loaded list; empty until there is one. */
   const listed = ref('')
   const opened = shallowRef<HelpDocument>()
 
@@ -40,7 +40,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   const isSlow = ref(false)
   const error = ref('')
 
-  /** Gives whether nothing newer has taken its place. */
+  /** Returns false if a newer load has replaced this one. */
   async function load(read: (signal: AbortSignal) => Promise<() => void>): Promise<boolean> {
     error.value = ''
     const losingPatience = setTimeout(() => (isSlow.value = true), patience)
@@ -57,7 +57,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     return isNewest
   }
 
-  /** Nobody waits for the load in progress any more. */
+  /** Cancels the running load. */
   function stop() {
     task.cancel()
     error.value = ''
@@ -79,19 +79,20 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
       }
     })
 
-  /** What stood in the search box when a document was asked for. */
+  /** The text in the search field when the user opened a document. */
   let wordsBefore = ''
 
   async function search() {
     searched.value = words.value.trim()
     searching.value = searched.value !== ''
     page.value = 1
-    // The search waits for a pause in the typing. A result that was tapped before must not be closed by it.
+    // The search starts only after a pause in typing. If the user has tapped on a result meanwhile, the late search
+    // must not replace it.
     const isLate = reading.value && task.busy && words.value === wordsBefore
     if (!isLate) await loadList()
   }
 
-  /** All articles are there already; releases come page by page. */
+  /** All articles are loaded already, but releases are loaded page by page. */
   async function turnPage(to: number) {
     page.value = to
     if (mode === 'releases') await loadList()
@@ -100,9 +101,9 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
 
   // ---- The reader ----
 
-  /** A document was asked for, whether or not it has come. */
+  /** The user has opened a document, which may still be loading. */
   const reading = ref(false)
-  /** Where the list was left. */
+  /** The scroll position of the list when the user opened a document. */
   let place = 0
 
   function open(kind: HelpDocument['kind'], id: string): Promise<boolean> {
@@ -126,7 +127,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     await nextTick()
     scrollPageTo(place)
   }
-  // The phone's Back closes the reader first, also where the page is the only one.
+  // The phone's Back closes the reader first, even if this is the only page.
   let leaveLayer = () => {}
   watch(reading, (isReading) => {
     if (isReading) leaveLayer = openLayer(() => void close())
@@ -136,7 +137,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   watch(opened, (_, before) => before?.close())
   onScopeDispose(() => opened.value?.close())
 
-  /** What is on the screen. A document that never came isn't asked for again. */
+  /** Reads again what is on the screen. A document that couldn't be loaded isn't requested again; the list is shown. */
   function reload(): Promise<boolean> {
     if (opened.value) return open(opened.value.kind, opened.value.id)
     reading.value = false
@@ -145,7 +146,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
 
   // ---- Coming, and what changes meanwhile ----
 
-  /** The document that the page was opened for, until it has come. */
+  /** The id of the document for which the page was opened. Empty once that request has ended. */
   const pendingId = ref(wantedId)
   onPageShow(async () => {
     if (!listed.value && !(await loadList())) return
@@ -158,7 +159,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     if ((await loadList()) && before && opened.value === before) await open(before.kind, before.id)
   })
 
-  // What others may read isn't what the user before could.
+  // Another user may not be allowed to read the same articles.
   watch(getIdentityScope, () => {
     stop()
     reading.value = false
@@ -181,7 +182,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     reading,
     error,
     busy: computed(() => task.busy),
-    /** There is nothing to show until the answer comes. */
+    /** There is nothing to show until the answer arrives. */
     waiting: computed(
       () => task.busy && (isSlow.value || pendingId.value !== '' || !(listed.value || opened.value)),
     ),

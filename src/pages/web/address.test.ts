@@ -26,10 +26,10 @@ test.each([
   'https://shop_1.example',
   'https://[::1]/',
   'https://shop.example:123456',
-  // No browser can open these.
+  // Browsers can't open these.
   'https://shop.example:99999',
   'https://1.2.3.4.5/',
-  // The app itself, however it is written.
+  // The app's own address, in any spelling.
   own,
   'https://APP.qorvik.example:443/#/pages/web/index',
 ])('refuses %j', (address) => expect(isShowable(address, own)).toBe(false))

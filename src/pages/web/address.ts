@@ -1,8 +1,8 @@
 const webAddress = /^https:\/\/[a-z\d.-]+(:\d{1,5})?([/?#]\S*)?$/i
 
 /**
- * Whether an outside page may be shown inside the app. Anyone can write a link that leads here: only plain https
- * passes, and never a page of the app's own origin, which could read what the app has stored.
+ * Whether the app may show an external page. Anyone can send a link to this page, so only plain https addresses are
+ * allowed. The app's own origin is refused, because its pages could read the app's stored data.
  */
 export function isShowable(address: string, ownOrigin: string): boolean {
   if (!webAddress.test(address)) return false

@@ -15,7 +15,7 @@ const pageSize = 100
 const readAll = (read: (page: number) => Promise<unknown>): Promise<UnknownRecord[]> =>
   readAllPages(read, (row) => row, { failure: 'mobile.waTemplates.dataInvalid' })
 
-/** Fails where an answer has no list: it would look like an empty one. */
+/** Fails if an answer has no list. Otherwise the user would see an empty list instead of an error. */
 export function checkList(answer: unknown): { list: UnknownRecord[]; total: number } {
   if (!isRecord(answer) || !rowsOf(answer.list, answer.total))
     throw new Error('mobile.waTemplates.dataInvalid')
@@ -31,7 +31,7 @@ export async function readAccounts(signal: AbortSignal): Promise<BusinessAccount
   return [...new Map(accounts.map((account) => [account.custSpaceId, account])).values()]
 }
 
-/** All templates of an account, as they stand now. */
+/** All templates of an account, read from the server again. */
 export async function readTemplates(custSpaceId: string): Promise<WhatsAppTemplate[]> {
   const rows = await readAll((page) => channelApi.listAliChatappTemplates({ custSpaceId, page, pageSize }))
   return rows.map(readWhatsAppTemplate)

@@ -84,12 +84,12 @@ const texts = {
 
 export const templateText = textsOf('mobile.waTemplates.', texts)
 
-/** A status or language that the app doesn't know shows itself. */
+/** The text for a status or language. If the app doesn't know it, the server's code is shown. */
 export const nameOf = (kind: 'status' | 'language', value = ''): string => {
   const key = `${kind}.${value}`
   return Object.hasOwn(texts, key) ? templateText(key as keyof typeof texts) : value || '—'
 }
 
-/** The network tells a wrong number in words for programmers. */
+/** For a wrong phone number, WhatsApp returns a technical message. Replace it by a text for users. */
 export const phoneRejectedText = (message: string): string =>
   /\bphone_number\b.*not a valid phone number/is.test(message) ? templateText('phoneRejected') : message

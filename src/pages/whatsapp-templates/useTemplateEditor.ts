@@ -15,7 +15,9 @@ import { readList } from '@/domain/whatsappTemplates/template'
 import { type BusinessAccount, readGlobalVariables, readTemplates } from './lists'
 import { phoneRejectedText, templateText } from './texts'
 
-/** A template while it is written: a new one, or one that colleagues may change as well. */
+/**
+ * The state of the template editor, for a new template or a stored one, which colleagues may change at the same time.
+ */
 export function useTemplateEditor(opened: TemplateForm) {
   const variables = useLoad(readGlobalVariables)
 
@@ -53,10 +55,11 @@ export function useTemplateEditor(opened: TemplateForm) {
     problem.value = ''
     if (!submitting.busy) submitting.error = ''
   }
-  // What a colleague has changed comes into the form while it is submitted, and its failure is still to be told.
+  // `sync`, because saving also writes a colleague's changes into the form. Called later, this would remove the error
+  // of that save.
   watch(form, forgetProblem, { flush: 'sync' })
 
-  /** Gives whether the template was sent to be reviewed. */
+  /** Returns whether the template was submitted for review. */
   async function submit(accounts: readonly BusinessAccount[]): Promise<boolean> {
     forgetProblem()
     const found = validateTemplateForm(form, accounts)

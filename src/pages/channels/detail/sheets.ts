@@ -1,6 +1,6 @@
 /**
- * What is set in a sheet above the page. `reconnect` is `connection` with the first step taken, `setup` and `callback`
- * are the rest of a way to a new channel.
+ * The settings that open in a sheet. `reconnect` is `connection`, but starts at once. `setup` and `callback` finish the
+ * setup of a new channel.
  */
 export type ChannelSheet =
   'assignment' | 'bot' | 'hours' | 'friends' | 'templates' | 'connection' | 'reconnect' | 'setup' | 'callback'

@@ -3,7 +3,7 @@ import { useLoad } from '@/core/useLoad'
 import { completeChannel, loadChannel } from '@/domain/channels/load'
 import type { Channel } from '@/domain/channels/record'
 
-/** One channel: first what its own record says, then what takes longer to find out. */
+/** One channel. First its own record is loaded, and then the data that takes longer. */
 export function useChannel(id: string) {
   const detail = useLoad((signal) => loadChannel(id, signal), { menu: 'channels' })
   const whole = useLoad((_, record: Channel) => completeChannel(record).catch(() => record), {

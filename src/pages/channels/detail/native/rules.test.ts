@@ -33,7 +33,7 @@ it.each([
 })
 
 it.each([
-  // Connected, accounts are only looked up with another secret.
+  // If the channel is connected, accounts are only loaded with a new secret.
   ['ACTIVE', '', false, false],
   ['ACTIVE', 'new', true, false],
   ['CREDENTIAL_INVALID', '', true, true],
@@ -48,7 +48,7 @@ it.each([
 it.each([
   ['ww5f****90c1', 'ww5f7c1d2e3b4a90c1', true],
   ['ww5f****90c1', 'ww1a7c1d2e3b4a90c1', false],
-  // Some servers show nothing of it.
+  // Some servers hide the whole ID.
   ['****', 'ww5f7c1d2e3b4a90c1', true],
 ])('the company %s can be %s: %s', (masked, corpId, expected) => {
   expect(isSameCompany(masked, corpId)).toBe(expected)

@@ -4,20 +4,20 @@ import { type NativeState, resolveNativeState } from '@/domain/channels/nativeSt
 export const longestName = 64
 export const longestDescription = 4096
 
-/** What the user has typed, and not all of it is stored yet. */
+/** What the user has typed. Some of it may not be saved yet. */
 export interface SetupForm {
   name: string
   description: string
-  /** The server gives these two back only masked, or not at all. */
+  /** The server returns the ID only partly hidden, and the secret never. */
   corpId: string
   secret: string
 }
 
-/** Where somebody who comes back goes on: at what is still missing. */
+/** The first unfinished step, where the user continues. */
 export const nextStep = ({ maskedCorpId, secretConfigured }: NativeKfConnection): 0 | 1 | 2 =>
   maskedCorpId ? (secretConfigured ? 2 : 1) : 0
 
-/** Whether a company's ID, of which the server shows only both ends, can be the typed one. */
+/** Whether `corpId` can be the company's ID, of which the server shows only the beginning and the end. */
 export function isSameCompany(masked: string, corpId: string): boolean {
   const [start = '', end = ''] = masked.split(/\*+/)
   return corpId.startsWith(start) && corpId.endsWith(end)
@@ -46,7 +46,7 @@ export function canLoadAccounts(connection: NativeKfConnection, { secret }: Setu
   return connection.maskedCorpId !== '' && (secret.trim() !== '' || isKept)
 }
 
-/** The account that is linked already is saved once more only to mend what has failed. */
+/** The linked account can only be saved again if its connection has failed. */
 export function canSaveAccount(
   connection: NativeKfConnection,
   { secret }: SetupForm,

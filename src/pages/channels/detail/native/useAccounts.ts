@@ -6,12 +6,12 @@ import { translate } from '@/i18n/translate'
 import { showToast } from '@/platform/prompts'
 import type { Connection } from './useConnection'
 
-/** The company's accounts, which its secret opens, and the one that the channel gets. */
+/** The company's accounts, which can be read with its secret, and the one chosen for the channel. */
 export function useAccounts({ connection, form, state, assertSameUser, accept }: Connection) {
-  /** Undefined until a list has come. */
+  /** Undefined until the accounts are loaded. */
   const offered = shallowRef<NativeKfAccount[]>()
   const picked = ref('')
-  /** A connected channel has nothing to choose, whoever has connected it. */
+  /** The account of a connected channel is the only choice, even if a colleague has connected it. */
   const linked = computed(() => (state.value === 'ACTIVE' ? connection.value?.account : undefined))
   const accounts = computed(() =>
     linked.value ? [{ ...linked.value, available: true, unavailableReason: '' }] : offered.value,
@@ -21,7 +21,7 @@ export function useAccounts({ connection, form, state, assertSameUser, accept }:
     set: (openKfid) => (picked.value = openKfid),
   })
 
-  /** For a connected channel, too, only the list tells whether its new secret is right. */
+  /** Loads the accounts. A connected channel doesn't need them, except to check whether a new secret is valid. */
   async function readAccounts(isSecretNew = false) {
     const current = connection.value!
     offered.value = undefined

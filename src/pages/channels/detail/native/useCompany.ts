@@ -4,15 +4,18 @@ import { isUnconfirmed } from '@/core/useWrite'
 import { randomUuid } from '@/platform/randomUuid'
 import type { Connection } from './useConnection'
 
-/** Saves the company and the channel's name. Only what is missing yet is sent. */
+/** Saves the company and the channel's name. Sends only what isn't stored yet. */
 export function useCompany({ connection, form, accept }: Connection) {
-  /** The first try to create the channel. Every repetition is the same request, so that it makes no second one. */
+  /**
+   * The first request to create the channel. Retries send the same again, so that the server doesn't create a second
+   * one.
+   */
   let draft: { name: string; description: string; idempotencyKey: string } | undefined
 
   async function create(profile: { name: string; description: string }) {
     draft ??= { ...profile, idempotencyKey: randomUuid() }
     const answer = await nativeKfApi.createDraft(draft).catch((error: unknown) => {
-      // Refused plainly, there is none, and perhaps the name was the reason.
+      // The server has refused to create the channel. The name may be the reason, so the next try sends the new one.
       if (!isUnconfirmed(error)) draft = undefined
       throw error
     })

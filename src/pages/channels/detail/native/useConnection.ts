@@ -7,7 +7,7 @@ import { translate } from '@/i18n/translate'
 import { showToast } from '@/platform/prompts'
 import { isSameCompany, type SetupForm, stateOf } from './rules'
 
-/** The connection as the server knows it, what is typed for it, and the one thing at a time that is done to it. */
+/** The connection as the server has it, the form for it, and the running write. There is only one at a time. */
 export function useConnection() {
   const connection = shallowRef<NativeKfConnection>()
   const form = reactive<SetupForm>({ name: '', description: '', corpId: '', secret: '' })
@@ -16,14 +16,15 @@ export function useConnection() {
   const scope = getIdentityScope()
   const assertSameUser = () => assertIdentityScope(scope)
 
-  /** Takes over what the server says of the connection. */
+  /** Takes over the connection from an answer of the server. */
   function accept(answer: unknown, id?: string): NativeKfConnection {
     assertSameUser()
     const known = parseNativeConnection(answer, id)
-    // A colleague may have renamed it. What was typed here stays.
+    // A colleague may have renamed the channel. Take over the new name unless the user has typed another one.
     for (const field of ['name', 'description'] as const)
       if (form[field] === connection.value?.[field]) form[field] = known[field]
-    // Also when the answer to its write was lost. A colleague may have been quicker with another company.
+    // The company is stored, even if the answer to that request was lost. If it isn't the typed one, a colleague has
+    // stored another.
     if (known.maskedCorpId) {
       if (form.corpId && !isSameCompany(known.maskedCorpId, form.corpId.trim()))
         showToast(translate('mobile.changedMeanwhile'), 5000)
@@ -35,14 +36,14 @@ export function useConnection() {
   const read = async ({ channelId: id }: { channelId: string }) =>
     accept(await nativeKfApi.getConnection(id), id)
 
-  /** Whatever goes wrong is told in the same words. */
+  /** Runs a write. All failures show the same text. */
   const running = useWrite(
     async (work: () => Promise<unknown>) => {
       try {
         await work()
       } catch (error) {
-        // What was saved all the same isn't sent again. The next write names the newest revision, be it a colleague's, and
-        // the state tells whether the server has found the secret wrong.
+        // Read the connection again: a part may have been saved, and must not be sent twice. The next write also needs
+        // the newest revision, and the state shows whether the secret was wrong.
         if (connection.value) await read(connection.value).catch(() => undefined)
         throw new Error('mobile.wechatKfSetup.failed', { cause: error })
       }

@@ -8,12 +8,12 @@ import { useAccounts } from './useAccounts'
 import { useCompany } from './useCompany'
 import { useConnection } from './useConnection'
 
-/** Milliseconds between two looks at whether the server has verified the account. */
+/** Milliseconds between two checks whether the server has verified the account. */
 const pause = 4000
 
 /**
- * The way of one account of WeChat's customer service into the app, or back into it. Each step saves what it asked for,
- * so whoever leaves finds the next one open later. `onConnected` is called as soon as the server has taken the account over.
+ * Connects an account of WeChat's customer service, or repairs the connection. Each step saves its data, so that the
+ * user can leave and continue later. `onConnected` is called once the server has connected the account.
  */
 export function useSetup(channelId: string, onConnected: () => void) {
   const link = useConnection()
@@ -28,7 +28,7 @@ export function useSetup(channelId: string, onConnected: () => void) {
       await readCallback()
     })
 
-  /** What WeChat's console has to be told. */
+  /** The values that the user has to enter in WeChat's console. */
   const callback = shallowRef<NativeKfCallbackConfig>()
   async function readCallback() {
     if (!connection.value) return
@@ -73,7 +73,7 @@ export function useSetup(channelId: string, onConnected: () => void) {
   const looking = useTask(
     (signal, id: string) => nativeKfApi.getConnection(id, { signal }) as Promise<object>,
   )
-  /** An answer counts only when nothing was saved meanwhile. */
+  /** Reads the connection. The answer is ignored if something was saved meanwhile. */
   async function look() {
     const before = connection.value
     if (!before || running.busy || looking.busy) return
@@ -116,7 +116,8 @@ export function useSetup(channelId: string, onConnected: () => void) {
     if (step.value === 1) void loadCallback()
   }
 
-  // The other app is where all of it is found and entered: what isn't secret stays as it was typed.
+  // The user looks up these values, or enters them, in another app. Forget the secrets meanwhile, but keep the other
+  // fields.
   onPageHide(() => {
     rest()
     forgetSecrets()
@@ -142,7 +143,7 @@ export function useSetup(channelId: string, onConnected: () => void) {
     isChanged,
     busy: computed(() => running.busy),
     looking: computed(() => looking.busy),
-    /** The server is about to take the account over. */
+    /** The server is still verifying the account. */
     waiting: isWaiting,
     error: computed(() => running.error),
     load,

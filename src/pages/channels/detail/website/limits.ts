@@ -14,11 +14,11 @@ export type WidgetTab = 'appearance' | 'opening' | 'install'
 export interface WidgetProblem {
   /** Key of a text. */
   text: string
-  /** Where it can be mended. Missing: the tab stays. */
+  /** The tab where the user can correct the problem. If missing, the tab doesn't change. */
   tab?: WidgetTab
 }
 
-/** The first thing that keeps the widget from being published. */
+/** The first reason why the widget can't be published. */
 export function findWidgetProblem(config: WebsiteWidgetConfig): WidgetProblem | undefined {
   const { windowTitle, fixedWelcomeMessage: greeting, fallbackQuestions: questions } = config
   const appearance = (text: string): WidgetProblem => ({ text, tab: 'appearance' })

@@ -3,7 +3,10 @@ type Box = Readonly<Record<'left' | 'right' | 'top' | 'bottom', number>>
 const margin = 8
 const gap = 7
 
-/** Below the anchor where there is room, else above it. Too large for its bounds, it shows its beginning. */
+/**
+ * Places the popover below the anchor, or above it if there is no room. If it is larger than its bounds, its beginning
+ * stays visible.
+ */
 export function placePopover(bounds: Box, anchor: Box, width: number, height: number) {
   const left = Math.min((anchor.left + anchor.right - width) / 2, bounds.right - width - margin)
   const below = anchor.bottom + gap

@@ -1,22 +1,25 @@
 import { installation } from '@/core/installation'
 
-/** What a website needs to show the chat window. */
+/** The code and the links for a website that shall show the chat window. */
 interface WidgetInstallForms {
-  /** Whether it would work as it stands. */
+  /** Whether the code works as it is. Otherwise it contains placeholders. */
   ready: boolean
   script: string
-  /** A whole page with the script. */
+  /** A complete HTML page with the script. */
   html: string
-  /** The chat window as a page of its own. */
+  /** The address that shows the chat window as a separate page. */
   url: string
-  /** Examples that tell the platform who the visitor is: when the window starts, after a sign-in, and in the link. */
+  /**
+   * Examples of how the website tells the platform who the visitor is: when the chat starts, after a sign-in, and in
+   * the link.
+   */
   userIdentifierRun: string
   userIdentifierSet: string
   userIdentifierUrl: string
 }
 
 export interface InstallTarget {
-  /** Where the widget is served. */
+  /** The address of the server that provides the widget. */
   origin: string
   /** The channel's public id. */
   hash: string
@@ -28,7 +31,7 @@ export interface InstallTarget {
 const placeholderOrigin = 'YOUR_WIDGET_ORIGIN'
 const placeholderId = 'YOUR_CHANNEL_HASH_ID'
 
-/** The address if it is an https origin and nothing more, else an empty text. */
+/** Returns the address if it is only an https origin, or else an empty text. */
 export function widgetOrigin(address: string): string {
   try {
     const { protocol, username, password, pathname, search, hash, origin } = new URL(address)
@@ -39,7 +42,7 @@ export function widgetOrigin(address: string): string {
   }
 }
 
-/** A literal that can't end the script element around it, nor its own line. */
+/** A string literal that can stand in a script: it can't close the script element or break the line. */
 const jsonForScript = (value: string): string =>
   JSON.stringify(value).replace(
     /[<>&\u2028\u2029]/g,
@@ -55,7 +58,7 @@ const entities: Readonly<Record<string, string>> = {
 }
 const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (letter) => entities[letter]!)
 
-/** The platform's own site and one tenant have a widget of their own. */
+/** The platform's own website and one tenant use special versions of the widget. */
 function scriptFile(name: string): string {
   if (name === '官网chatflow') return 'qorvik-web-sdk.js'
   const { word, file } = installation.tenantWidget
@@ -65,7 +68,7 @@ function scriptFile(name: string): string {
 export function buildInstallSnippet(target: InstallTarget): WidgetInstallForms {
   const origin = widgetOrigin(target.origin)
   const id = target.hash.trim()
-  // A name that was cut inside an emoji can be shown, but not written into an address.
+  // If the name was cut in the middle of an emoji, `encodeURIComponent` would fail.
   const name = wellFormed(target.name)
   const pageTitle = wellFormed(target.pageTitle.trim())
   const isDesktop = target.device === 'website'
@@ -138,5 +141,5 @@ window.location.href = chatUrl.toString();`,
   }
 }
 
-/** As `toWellFormed`, which older phones lack. */
+/** Like `toWellFormed`, which older phones don't have. */
 const wellFormed = (text: string): string => text.replace(/\p{Surrogate}/gu, '\ufffd')

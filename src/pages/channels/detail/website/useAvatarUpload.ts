@@ -7,9 +7,10 @@ import { pickFiles } from '@/platform/files'
 
 const problem = 'mobile.resourceWeb.web.web_config.widget.avatar_invalid'
 
-/** Lets the user pick the picture of the button that opens the chat, and gives its address. */
+/** Lets the user choose the picture of the button that opens the chat, and calls `done` with its address. */
 export function useAvatarUpload(done: (address: string) => void) {
-  // Not a part of the upload: some phones never tell that their album was closed without a choice.
+  // Choosing isn't part of the upload, because some phones don't report that the user has closed the album without a
+  // choice. The upload would stay busy.
   const picking = useTask((signal) => pickFiles({ accept: pictureTypes.join(), signal }))
   const uploading = useWrite(
     async (picked: File) => {

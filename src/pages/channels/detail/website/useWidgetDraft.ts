@@ -5,8 +5,8 @@ import { randomUuid } from '@/platform/randomUuid'
 import { mostQuestions } from './limits'
 
 /**
- * What the user makes of a widget. Its fields, its preview and its visitors have the same words, and these are the stored
- * ones in whatever language: a colleague who reads another one changes nothing by saving.
+ * The user's changes to a widget. The texts are shown and saved as stored, in whatever language they are. So a
+ * colleague who uses the app in another language doesn't change them by saving.
  */
 export function useWidgetDraft(
   stored: MaybeRefOrGetter<WebsiteWidgetConfig>,
