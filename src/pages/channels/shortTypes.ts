@@ -1,6 +1,5 @@
 /**
- * The kinds that most businesses use. One kind of each group gets a chip: the first that has channels, or else the
- * first.
+ * The kinds that most businesses use. Each group gets one chip: for its first kind with channels, or else its first.
  */
 const groups = [
   ['juhe_wechat', 'wechatapi', 'ipad_wechat'],

@@ -22,8 +22,8 @@ const gathering = 250
 const rhythm = 10_000
 
 /**
- * The campaigns on the page, kept up to date while it is visible. Each update drops the rows far below `lastSeen`, as
- * `reload` does.
+ * The campaigns on the page, kept up to date while it is visible. Like `reload`, updates drop rows far below
+ * `lastSeen`.
  */
 export function useCampaigns(lastSeen: () => Campaign | undefined) {
   const filter = shallowRef(noFilter)
@@ -57,7 +57,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
   async function look() {
     isUrgent = false
     await list.reload(lastSeen)
-    // The user hasn't asked for this read, so its failure isn't shown over good rows.
+    // The user hasn't asked for this read, so don't show its failure while there are rows.
     if (list.list.length) list.error = ''
     if (isShown) lookIn(rhythm)
   }

@@ -9,7 +9,7 @@ import { describeIdentity } from './identity'
 import { readUsage } from './usage'
 
 export function useMore() {
-  // If the profile can't be read, the last one is still shown. So its failures aren't.
+  // If the profile can't be read, the last one is still shown. So don't show the error.
   const profile = useLoad(async () => recordOf(await userApi.getProfile()), { menu: '' })
   const quotas = useLoad(
     async () => {

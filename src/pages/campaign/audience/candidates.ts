@@ -19,7 +19,7 @@ export interface Candidate {
   note: string
   /** A customer's intent score, "—" if there is none. Empty for a group. */
   score: string
-  /** False for a group that was dissolved, where nobody would read the campaign. */
+  /** False for a dissolved group, where no customer would read the campaign. */
   isSelectable: boolean
 }
 

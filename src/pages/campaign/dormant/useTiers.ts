@@ -24,8 +24,7 @@ export function useTiers(editor: CampaignEditor) {
   // ---- Choosing a scheme ----
 
   /**
-   * The messages of schemes that were chosen before, the newest first. They return when the user chooses such a scheme
-   * again.
+   * The messages of schemes that were chosen before, newest first. They return if the user chooses the scheme again.
    */
   let earlier: readonly TierMessages[] = []
 

@@ -30,7 +30,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   const isHomeless = ref(false)
   /** The number of uploads and loads that are running. Saving waits for them. */
   const works = ref(0)
-  /** Part of the sections' keys: increasing it builds the sections anew. */
+  /** A part of the sections' keys. Increasing it creates the sections again. */
   const generation = ref(0)
 
   /** Changes some fields of the form. */

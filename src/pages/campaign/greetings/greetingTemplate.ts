@@ -16,10 +16,7 @@ export interface GreetingTemplate {
   version: string
   name: string
   contentType: GreetingContent
-  /**
-   * "system" for the platform's templates, "custom" for the tenant's own, "snapshot" for a campaign's copy of a deleted
-   * one.
-   */
+  /** "system" (the platform's), "custom" (the tenant's) or "snapshot" (a campaign's copy of a deleted template). */
   source: string
   themeId: string
   /** The texts as stored on the server. Only for text templates. */

@@ -29,7 +29,7 @@ interface Picture {
 const measure = (file: File) => readImageInformation(file).catch(() => ({ width: 0, height: 0, type: '' }))
 
 /**
- * Uploads the background of a poster. It is shrunk if necessary, since photos from phones are often slightly too large.
+ * Uploads the background of a poster. Photos from phones are often slightly too large, so it is shrunk if necessary.
  */
 export async function uploadBackground(photo: File): Promise<Picture> {
   const { width, height } = await measure(photo)

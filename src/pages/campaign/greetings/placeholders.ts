@@ -1,8 +1,6 @@
 import type { Locale } from '@/core/session'
 
-/**
- * The placeholders that the server fills in when it sends, in each language. Those at the same position mean the same.
- */
+/** The placeholders that the server fills in. Those at the same position mean the same in each language. */
 export const placeholderNames: Readonly<Record<Locale, readonly string[]>> = {
   zh_cn: '问候 日期 星期 时间 城市 天气 天气时段 温度 湿度 时段提醒 祝福语 署名'.split(' '),
   zh_tw: '問候 日期 星期 時間 城市 天氣 天氣時段 溫度 濕度 時段提醒 祝福語 署名'.split(' '),

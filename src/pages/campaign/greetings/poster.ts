@@ -195,9 +195,7 @@ export function resizePosterField(
     field.height = fit(height, Math.ceil(1.5 * field.fontSize), layout.canvasHeight - field.y)
 }
 
-/**
- * A poster in parts: its picture, and each field by itself. So the changes of colleagues to other parts can be merged.
- */
+/** A poster in parts, its picture and each field, so that the changes of colleagues to other parts can be merged. */
 export interface PosterParts {
   picture?: Omit<PosterLayout, 'fields'> | undefined
   /** Undefined if the field was removed. */

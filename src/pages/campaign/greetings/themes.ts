@@ -2,10 +2,7 @@ import type { Locale } from '@/core/session'
 import { inLocale, type TextTriple } from '@/i18n/translate'
 import { localizePlaceholders } from './placeholders'
 
-/**
- * A line in three languages, or one that is the same in all. `readTheme` translates the placeholders, which are
- * English.
- */
+/** A line in three languages, or one for all. It has English placeholders, which `readTheme` translates. */
 type Line = TextTriple | string
 
 const day = '📅 {{date}} {{weekday}}'

@@ -22,9 +22,7 @@ export function useGreetings(editor: CampaignEditor) {
       loadGreetingTemplates(signal, contentType, editor.campaign?.raw),
     { menu: 'marketing' },
   )
-  /**
-   * The templates of the chosen kind, texts or images. `load` has those of the other kind until the new list arrives.
-   */
+  /** The templates of the chosen kind, texts or images. `load` has the other kind until the new list arrives. */
   const stored = computed(() =>
     (load.answer ?? []).filter(({ contentType }) => contentType === editor.form.contentType),
   )
@@ -83,10 +81,7 @@ export function useGreetings(editor: CampaignEditor) {
     put(withTexts([first.version]))
   }
 
-  /**
-   * Reads the templates again. If a colleague has changed a chosen one, chooses its new version: the old one is no
-   * longer listed.
-   */
+  /** Reads the templates again. If a colleague has changed a chosen one, chooses its new version instead. */
   async function readNewest() {
     const before = stored.value
     await read()

@@ -78,8 +78,7 @@ export function readAudienceRule(rule: AudienceFilterRule | undefined): Audience
 }
 
 /**
- * Whether the criteria can represent the whole rule. If a condition were lost, the campaign would reach too many
- * customers.
+ * Whether the criteria can represent the whole rule. A lost condition would send the campaign to too many customers.
  */
 export function isSupportedAudienceRule(rule: AudienceFilterRule | undefined): boolean {
   const conditions = conditionsOf(rule)

@@ -45,7 +45,7 @@ function lay(mine: UnknownRecord, before: UnknownRecord, newest: UnknownRecord):
 }
 
 /**
- * Turns the list of tiers into a record, so that each tier is merged by itself. If a tier is gone, its messages are the
+ * Turns the list of tiers into a record, so that each tier is merged by itself. Without a tier, the messages are the
  * key.
  */
 const nameTiers = (form: CampaignForm) => ({
@@ -56,8 +56,7 @@ const nameTiers = (form: CampaignForm) => ({
 })
 
 /**
- * Applies the user's changes since `before` to the newest form. Greetings, posts and tiers are merged setting by
- * setting.
+ * Applies the user's changes since `before` to the newest form. Greetings, posts and tiers are merged field by field.
  */
 export function layChanges(mine: CampaignForm, before: CampaignForm, newest: CampaignForm): CampaignForm {
   const laid = lay(nameTiers(mine), nameTiers(before), nameTiers(newest)) as unknown as CampaignForm

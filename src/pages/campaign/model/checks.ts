@@ -36,10 +36,7 @@ type Check = readonly [
 
 const required = 'mobile.required'
 
-/**
- * The first problem is the one that the user sees. Checks of sections that the campaign's kind doesn't have are
- * skipped.
- */
+/** The first problem found is shown to the user. Checks of sections that the campaign doesn't have are skipped. */
 const checks: readonly Check[] = [
   ['plan', 'name', ({ name }) => !name.trim() && required],
   ['plan', 'name', ({ name }) => name.trim().length > longestName && 'mobile.camp.nameTooLong'],

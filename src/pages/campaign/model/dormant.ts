@@ -14,9 +14,7 @@ export interface TierMessages {
   messages: CampaignMessage[]
 }
 
-/**
- * The settings for customers who haven't written for a long time. The longer they are silent, the higher their tier.
- */
+/** The settings for customers who haven't written for a long time. Their tier depends on how long that is. */
 export interface DormantFields {
   dormantSchemeId: number | null
   dormantTierMessages: TierMessages[]

@@ -74,15 +74,10 @@ export function findGreeting(storedMessages: unknown): string {
   return greetings.find(isThere) ?? toGreeting(inCurrentLocale(quotePrefix) ?? '')
 }
 
-/**
- * Whether the server has stored the message. Ids that begin with "cms_" come from the web console, for new messages.
- */
+/** Whether the server has stored the message. The web console gives new messages ids that begin with "cms_". */
 const isStored = ({ raw }: CampaignMessage) => Boolean(raw?.id) && !String(raw?.id).startsWith('cms_')
 
-/**
- * The messages as they are sent, without empty ones. Stored messages keep all their fields; new ones have only a type
- * and a content.
- */
+/** The messages as they are sent, without empty ones. Stored messages keep all their fields. */
 export const buildMessages = (messages: readonly CampaignMessage[], greeting = ''): UnknownRecord[] =>
   messages
     .filter(({ content }) => content.trim())

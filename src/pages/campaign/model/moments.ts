@@ -26,9 +26,7 @@ export const scanIntervals = [15, 30, 60, 120]
 export const lookbacks = [6, 12, 24, 48]
 export const dailyLimits = [1, 2, 3]
 
-/**
- * The settings for an account's Moments. It publishes posts, written by the user or a skill, or it likes and comments.
- */
+/** The settings for an account's Moments: it publishes posts by the user or a skill, or it likes and comments. */
 export interface MomentsSettings {
   publishMode: 'skill' | 'manual'
   manualContent: string

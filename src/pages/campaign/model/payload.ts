@@ -15,8 +15,7 @@ import { buildInterval, buildSchedule } from './schedule'
 import { sectionsOf } from './sections'
 
 /**
- * The request body that stores a campaign. Fails with the first problem. `templates` are only needed to check a daily
- * greeting.
+ * The request body that stores a campaign. Fails with the first problem. Daily greetings are checked with `templates`.
  */
 export function buildCampaignPayload(
   form: CampaignForm,
@@ -58,7 +57,7 @@ const storedParts = [
 
 /**
  * An empty list counts as missing. A template may be stored beside an empty list of messages, but has to be sent in
- * that list. And a campaign that writes its own messages has to send an empty list, whatever is stored.
+ * that list. And campaigns whose messages the server writes have to send an empty list, even if messages are stored.
  */
 const isFilled = (one: UnknownRecord, name: string) =>
   name in one && !(Array.isArray(one[name]) && !one[name].length)

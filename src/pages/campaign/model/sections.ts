@@ -10,7 +10,5 @@ const sections: Readonly<Record<string, readonly Section[]>> = {
   wechat_moments_engagement: ['plan', 'automation'],
 }
 
-/**
- * The sections of a kind, in the order on the screen. Kinds that only the web console can edit have the default ones.
- */
+/** The sections of a kind, in the order on the screen. Kinds that only the web console can edit have just these two. */
 export const sectionsOf = (kind: string): readonly Section[] => sections[kind] ?? ['plan', 'delivery']

@@ -36,7 +36,7 @@ export function useSaving(editor: CampaignEditor) {
   let id = editor.campaign?.id ?? ''
   /** The last request that got no clear answer. The server may still be working on it. */
   let unanswered: UnknownRecord | undefined
-  /** Whether the request is on its way. It can't be taken back any more. */
+  /** Whether the request was sent. It can't be taken back any more. */
   const isSending = ref(false)
 
   const saving = useWrite(

@@ -15,9 +15,7 @@ interface CampaignCost extends PointsEstimate {
   balance: string
 }
 
-/**
- * The cost of sending the campaign once, calculated from the phone numbers of all customers whom it would reach now.
- */
+/** The cost of sending the campaign once, calculated from the phone numbers of all customers whom it reaches now. */
 export async function readCampaignCost(
   signal: AbortSignal,
   form: CampaignForm,

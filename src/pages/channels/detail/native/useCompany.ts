@@ -6,10 +6,7 @@ import type { Connection } from './useConnection'
 
 /** Saves the company and the channel's name. Sends only what isn't stored yet. */
 export function useCompany({ connection, form, accept }: Connection) {
-  /**
-   * The first request to create the channel. Retries send the same again, so that the server doesn't create a second
-   * one.
-   */
+  /** The first request to create the channel. Retries send the same, so that the server doesn't create a second one. */
   let draft: { name: string; description: string; idempotencyKey: string } | undefined
 
   async function create(profile: { name: string; description: string }) {

@@ -4,8 +4,7 @@ const margin = 8
 const gap = 7
 
 /**
- * Places the popover below the anchor, or above it if there is no room. If it is larger than its bounds, its beginning
- * stays visible.
+ * Places the popover below the anchor, or above if there is no room. If it is too large, its beginning stays visible.
  */
 export function placePopover(bounds: Box, anchor: Box, width: number, height: number) {
   const left = Math.min((anchor.left + anchor.right - width) / 2, bounds.right - width - margin)

@@ -1,6 +1,6 @@
 import { installation } from '@/core/installation'
 
-/** The code and the links for a website that shall show the chat window. */
+/** The code and the links that show the chat window on a website. */
 interface WidgetInstallForms {
   /** Whether the code works as it is. Otherwise it contains placeholders. */
   ready: boolean
@@ -9,10 +9,7 @@ interface WidgetInstallForms {
   html: string
   /** The address that shows the chat window as a separate page. */
   url: string
-  /**
-   * Examples of how the website tells the platform who the visitor is: when the chat starts, after a sign-in, and in
-   * the link.
-   */
+  /** Examples that tell the platform who the visitor is: when the chat starts, after a sign-in, and in the link. */
   userIdentifierRun: string
   userIdentifierSet: string
   userIdentifierUrl: string
@@ -42,7 +39,7 @@ export function widgetOrigin(address: string): string {
   }
 }
 
-/** A string literal that can stand in a script: it can't close the script element or break the line. */
+/** A string literal for use in a script: it can't close the script element or break the line. */
 const jsonForScript = (value: string): string =>
   JSON.stringify(value).replace(
     /[<>&\u2028\u2029]/g,
