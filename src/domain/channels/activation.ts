@@ -18,10 +18,10 @@ registerTexts({
 })
 
 const attempts = 3
-/** Milliseconds between two attempts. */
+/** Between two attempts, in milliseconds. */
 const pause = 2000
 
-/** The address of a picture to scan. The server takes a moment to start a session for the phone. */
+/** The address of the QR code to scan. Tries several times, because the server needs a moment to start the session. */
 export async function fetchActivationQrCode(channelId: string, signal: AbortSignal): Promise<string> {
   for (let attempt = 1; attempt <= attempts; attempt++) {
     if (attempt > 1) await new Promise((resolve) => setTimeout(resolve, pause))
@@ -36,13 +36,13 @@ export async function fetchActivationQrCode(channelId: string, signal: AbortSign
   throw new Error('mobile.channelActivation.notReady')
 }
 
-/** Empty while there is none. */
+/** The address of the QR code. Empty if the server has none yet. */
 export function parseActivationQr(answer: unknown): string {
   const info = isRecord(answer) && isRecord(answer.info) ? answer.info : answer
   if (!isRecord(info)) throw invalid()
   const code = trimmedText(info.url, info.qrCode)
   if (!code || isSafeAddress(code)) return code
-  // Half of the servers send the picture itself, without saying that it is one.
+  // Some servers send the picture itself as plain base64, without the beginning of a `data:` address.
   const type = trimmedText(info.type, 'image/png').toLowerCase()
   const picture = /^data:/i.test(code) ? code : `data:${type};base64,${code}`
   if (!isPicture(picture)) throw invalid()

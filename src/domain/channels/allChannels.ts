@@ -15,12 +15,12 @@ registerTexts({
   ],
 })
 
-/** More would be too much for a phone. */
+/** A longer list would be too much for a phone. */
 export const mostChannels = 10_000
 
 export const channelsChanged = () => new ListChangedError('mobile.channelListChanged')
 
-/** Every channel of a list that comes page by page. */
+/** Reads all pages of a list of channels. */
 export const readAllChannels = <Row extends { id: string }>(
   read: (page: number) => Promise<unknown>,
   toRow: (raw: UnknownRecord) => Row,

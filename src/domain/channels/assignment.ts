@@ -7,7 +7,10 @@ import type { Channel } from './record'
 
 export type AssignmentMode = 'member' | 'team' | 'unassigned'
 
-/** Who takes care of a channel. The ids of the other mode are kept, so that switching back shows them again. */
+/**
+ * The teams or members who take care of a channel. The ids of the mode that isn't chosen are kept, so that switching
+ * back shows them again.
+ */
 export interface ChannelAssignment {
   mode: AssignmentMode
   teamIds: number[]
@@ -27,12 +30,12 @@ export interface Assigned {
   members: AssignmentOption[]
 }
 
-/** Those who can be chosen, and the choice that holds now. */
+/** The teams and members that can be chosen, and the current choice. */
 interface AssignmentOptions extends Assigned {
   assigned: ChannelAssignment
 }
 
-/** Empty when nobody takes care of the channel. */
+/** Empty if the channel is unassigned. */
 export const assignedNames = ({ teams, members }: Assigned): string =>
   joinNames((teams.length ? teams : members).map(({ name }) => name))
 
@@ -42,7 +45,7 @@ const readOption = (option: UnknownRecord): AssignmentOption => ({
   detail: firstText(option.detail),
 })
 
-/** A list without entries may be null. A missing one fails. */
+/** The server may send null for an empty list. A missing list is an error. */
 function readLists(answer: unknown): Assigned {
   const { teams, members } = recordOf(answer)
   const read = (list: unknown) => {
@@ -57,14 +60,20 @@ const readAssigned = async (id: number, signal?: AbortSignal): Promise<Assigned>
 
 const known = new WeakMap<Channel, Assigned>()
 
-/** Who takes care of a channel of the list. It is asked once for each record: a list that was read anew has new ones. */
+/**
+ * The teams or members who take care of a channel. Asks the server once for each `Channel` object. Reading the list of
+ * channels again makes new objects, so the server is asked again.
+ */
 export async function assignedTo(channel: Channel, signal: AbortSignal): Promise<Assigned> {
   const assigned = known.get(channel) ?? channel.assigned ?? (await readAssigned(Number(channel.id), signal))
   known.set(channel, assigned)
   return assigned
 }
 
-/** Connections of WeChat's customer service name their people. Undefined where they only count them. */
+/**
+ * Reads the assignment from the record of a channel of WeChat's customer service. Undefined if the record has only the
+ * number of members, without their names.
+ */
 export function readAssignmentSummary(summary: unknown): Assigned | undefined {
   if (!isRecord(summary)) return undefined
   const { type, team, members, count, displayText } = summary
@@ -75,7 +84,9 @@ export function readAssignmentSummary(summary: unknown): Assigned | undefined {
   return assignedNames(assigned) || !(count || displayText) ? assigned : undefined
 }
 
-/** Who can be chosen, and who is now. Whoever has left since can't be chosen any more. */
+/**
+ * Loads the teams and members that can be chosen, and the current choice without those that can't be chosen any more.
+ */
 export async function loadAssignment(id: number, signal?: AbortSignal): Promise<AssignmentOptions> {
   const [answer, assigned] = await Promise.all([
     channelApi.getAssignmentOptions({ signal }),
@@ -96,7 +107,7 @@ export async function loadAssignment(id: number, signal?: AbortSignal): Promise<
   }
 }
 
-/** The server drops the teams when members are saved: an empty list of members leaves the channel unassigned. */
+/** When members are saved, the server removes the teams. So an empty list of members makes the channel unassigned. */
 export async function saveAssignment(
   id: number,
   { mode, teamIds, memberIds }: ChannelAssignment,

@@ -9,11 +9,14 @@ interface BotOption {
   id: number
   name: string
   description: string
-  /** Empty for the face that all bots have. */
+  /** Empty for the default picture. */
   picture: string
 }
 
-/** The business's own bots. Their names and pictures may stand on the knowledge platform alone. */
+/**
+ * The bots that the business has made. Their names and pictures may be stored only on the knowledge platform
+ * (`loadBots`), so both lists are read.
+ */
 export async function listBotOptions(): Promise<BotOption[]> {
   const [bots, agents] = await Promise.all([botApi.getAllDurivevAgentList(), loadBots('all')])
   const agentsById = new Map(agents.map((agent) => [agent.id, agent]))
@@ -33,5 +36,5 @@ export async function listBotOptions(): Promise<BotOption[]> {
     })
 }
 
-/** Anything else, such as the name of a built-in picture, is no address. */
+/** Whether the text is the address of a picture. It may also be the name of a built-in picture, for example. */
 const isPicture = (address: string) => /^(?:\/(?!\/)|data:image\/)/.test(address) || isSafeAddress(address)

@@ -1,7 +1,7 @@
 import { firstGiven, trimmedText, type UnknownRecord } from '@/core/records'
 import { channelField, readPart } from './fields'
 
-/** The WhatsApp Business account behind a channel, which owns its message templates; empty when there is none. */
+/** The id of the WhatsApp Business account that owns a channel's message templates. Empty if there is none. */
 export function resolveCustSpaceId(channelId: string, channel: UnknownRecord): string {
   const id = firstGiven(channel.id, channel.ID)
   if (!channelId || String(id) !== channelId || channel.type !== 'ali_whatsapp') return ''

@@ -1,7 +1,7 @@
-/** A kind of chat channel. Records of all sorts name it by a type text: its key, or an alias of older records. */
+/** A kind of chat channel. Records name it in their `type` by its key, older records also by an alias. */
 interface ChannelKind {
   key: string
-  /** Where the kind's name stands in `channelNames`. */
+  /** The key of the kind's name in `channelNames`. */
   i18nKey: string
   aliases?: readonly string[]
 }
@@ -50,7 +50,7 @@ const keys = new Map(
 )
 const kinds = new Map(channelCatalog.map((kind) => [kind.key, kind]))
 
-/** The catalogue's key for a type text. A type outside the catalogue comes back as it is. */
+/** The key of a type in the catalogue. Returns an unknown type unchanged. */
 export function channelKey(type: ChannelType): string {
   return type ? (keys.get(type) ?? type) : ''
 }
@@ -113,10 +113,10 @@ export type ListedChannelType = (typeof listed)[number]
 /** The kinds whose channels the list of channels loads. */
 export const listedChannelTypes = (): string[] => [...listed]
 
-/** There are no new accounts of this kind. Older ones still work, so the list of channels shows them. */
+/** Users can't add channels of this kind any more. Existing ones still work, so the list of channels shows them. */
 export const formerChannelType = 'ipad_wechat'
 
-/** Also those that are only linked at a computer: all that the list of channels shows. */
+/** All kinds that the list of channels shows, including those that can only be linked at a computer. */
 export const listChannelTypes = (): string[] => [
   ...listedChannelTypes(),
   'wechatapi',

@@ -1,22 +1,22 @@
 import { firstGiven, readId, recordOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { readJson } from '@/platform/json'
 
-/** A field that half of the services write in snake case. */
+/** Reads a field that some services name in camel case and others in snake case. */
 export const channelField = (record: UnknownRecord, name: string): unknown =>
   firstGiven(record[name], record[name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`)])
 
-/** A field that holds a record, or the JSON of one. */
+/** Reads a field that holds a record or the JSON text of a record. */
 export const readPart = (value: unknown): UnknownRecord =>
   recordOf(typeof value === 'string' ? readJson(value) : value)
 
-/** Fails for a record without a sound id: nothing could be done with it. */
+/** Fails for a record without a valid id, because no request could name it. */
 export function channelRowId(channel: UnknownRecord): string {
   const id = readId(firstGiven(channel.id, channel.ID, channel.channelId))
   if (!id) throw new Error('mobile.emptyResponse')
   return String(id)
 }
 
-/** 0 for none. A service that knows the bot by another name leaves a 0 under its own. */
+/** The id of the channel's bot, 0 if it has none. Several fields can hold the id, and the others may be 0. */
 export const channelBotId = (channel: UnknownRecord): number =>
   [channel.tenant_bot_id, channel.tenantBotId, channel.exaTenantBotId].map(Number).find((id) => id > 0) ?? 0
 

@@ -1,6 +1,6 @@
 import { isRecord, recordOf } from '@/core/records'
 
-/** How the business asks people to become contacts of its own accounts. */
+/** The rules by which the business's accounts send friend requests to customers. */
 export interface AutoFriendRules {
   enabled: boolean
   allocationStrategy: 'RANDOM' | 'BALANCED'
@@ -15,7 +15,7 @@ export interface AutoFriendRules {
 interface VerificationGroup {
   channelIds: readonly number[]
   sourceChannelTypes: readonly string[]
-  /** The greeting that goes with a request. */
+  /** The greeting in a friend request. */
   verifyText: string
 }
 
@@ -30,7 +30,7 @@ const isGroup = (group: unknown): group is VerificationGroup =>
   group.sourceChannelTypes.every((type) => typeof type === 'string' && type !== '') &&
   typeof group.verifyText === 'string'
 
-/** The stored rules, which are written whole: rules that can't be understood fail, so that nothing of them is lost. */
+/** Reads the stored rules. Saving replaces all of them, so this fails for unknown values that saving would lose. */
 export function readFriendRules(stored: unknown): AutoFriendRules {
   const rules = recordOf(stored)
   const { enabled, allocationStrategy, dailyLimit, intervalMinSeconds, intervalMaxSeconds } = rules
@@ -54,7 +54,7 @@ export function readFriendRules(stored: unknown): AutoFriendRules {
   }
 }
 
-/** The greeting of all groups; undefined where they have none or greet differently. */
+/** The greeting that all groups have. Undefined if there is no group, or if their greetings differ. */
 export function sharedGreeting({ verificationGroups }: AutoFriendRules): string | undefined {
   const greetings = new Set(verificationGroups.map(({ verifyText }) => verifyText))
   return greetings.size === 1 ? [...greetings][0] : undefined
@@ -63,7 +63,7 @@ export function sharedGreeting({ verificationGroups }: AutoFriendRules): string 
 interface FriendRulesEdit {
   enabled: boolean
   dailyLimit: number
-  /** For all groups; missing, each keeps its own. */
+  /** The new greeting for all groups. If it is missing, each group keeps its greeting. */
   greeting?: string
 }
 

@@ -3,7 +3,7 @@ import { channelKey } from './catalog'
 
 const logos = import.meta.glob<string>('./logos/*.svg', { eager: true, import: 'default', query: '?inline' })
 
-/** The channels' pictures. More than one kind may share a picture, so they have keys of their own. */
+/** The pictures of the channels. Several kinds may share a picture, so its key isn't the key of a kind. */
 const channelIcons = new Map([
   ['api', pictures.code.primary],
   ...Object.entries(logos).map(
@@ -11,7 +11,7 @@ const channelIcons = new Map([
   ),
 ])
 
-/** Which picture the types show that aren't named like theirs. */
+/** The picture's key for each type that has another name than its picture. */
 const channelIconAliases = new Map(
   Object.entries({
     'wechat-kf': ['wechat-kf-native'],
@@ -42,7 +42,7 @@ const channelIconAliases = new Map(
   }).flatMap(([icon, types]) => types.map((type) => [type, icon])),
 )
 
-/** The picture of a channel type or of a picture's own key; whatever has none shows the website's. */
+/** The picture for a channel type or for a picture's key. Unknown names get the picture of the website. */
 export function getChannelIcon(type: string | null | undefined): string {
   const key = channelKey((type ?? '').trim().toLowerCase())
   return channelIcons.get(channelIconAliases.get(key) ?? key) ?? channelIcons.get('web') ?? ''

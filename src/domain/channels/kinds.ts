@@ -33,7 +33,7 @@ export const isDesktopOnlyChannelType = (type: unknown): boolean =>
 
 export const desktopChannelHint = (): string => translate('mobile.desktopChannelHint')
 
-/** What else the kinds are called in older records. */
+/** Names of kinds in older records, with the keys of today. */
 const otherNames: Readonly<Record<string, string>> = {
   wecom: 'easy_wechat_work',
   'wechat-work': 'easy_wechat_work',
@@ -43,7 +43,7 @@ const otherNames: Readonly<Record<string, string>> = {
   'facebook-messenger': 'meta_messenger',
 }
 
-/** The name of a kind; of one that nobody knows, "Channels". */
+/** The name of a kind, or "Channels" if the kind is unknown. */
 export function channelTypeLabel(type: unknown): string {
   const name = trimmedText(type).toLowerCase()
   const kind = findChannelKind(Object.hasOwn(otherNames, name) ? otherNames[name] : name)

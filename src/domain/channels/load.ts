@@ -10,12 +10,12 @@ import { nativeType } from './nativeState'
 import { type Channel, readChannel } from './record'
 import { listChannelsOfKind, withHealth } from './snapshot'
 
-/** One channel, with the catalogue's key as its type. */
+/** Loads one channel. */
 export async function loadChannel(id: string, signal?: AbortSignal): Promise<Channel> {
   const answer = await channelApi
     .getChannelDetail({ channelId: id }, { signal })
     .catch((failure: unknown) => {
-      // A colleague has deleted it, and lists that were read before still show it.
+      // A colleague has deleted the channel. Have the lists that still show it read again.
       if (isNotFound(failure)) invalidateChannelSnapshot()
       throw failure
     })
@@ -28,14 +28,15 @@ export async function loadChannel(id: string, signal?: AbortSignal): Promise<Cha
 }
 
 /**
- * Adds what only other reads tell: the name of its bot, a website's public id, the WhatsApp account, an API's health, and
- * how it does where its own record doesn't say. The channel can be shown before.
+ * Adds the fields that the channel's own record may lack, by further requests: the bot's name, a website's `hashId`,
+ * the WhatsApp Business account, the health of an API and the state of the connection. The channel can be shown before
+ * that.
  */
 export async function completeChannel(channel: Channel): Promise<Channel> {
   return completeFromList(channel.type === 'api' ? await withHealth(channel) : channel)
 }
 
-/** One channel with all that can be found out about it now. */
+/** Loads one channel with as many of its fields as can be read now. */
 export async function loadWholeChannel(id: string): Promise<Channel> {
   const channel = await loadChannel(id)
   return completeChannel(channel).catch(() => channel)
@@ -43,7 +44,8 @@ export async function loadWholeChannel(id: string): Promise<Channel> {
 
 async function completeFromList(channel: Channel): Promise<Channel> {
   const { id, type, account, state, botId, botName, custSpaceId, hashId } = channel
-  // Without a word about its connection, a channel seems to have none. That of an API doesn't stand in the list.
+  // If the record doesn't contain the state of the connection, the channel looks inactive. The list has the real state,
+  // except for APIs.
   const isDoubtful = type !== 'api' && ['inactive', 'unknown'].includes(state.key)
   const lacks =
     isDoubtful ||
@@ -57,7 +59,7 @@ async function completeFromList(channel: Channel): Promise<Channel> {
     ...channel,
     account: account || row.account,
     state: isDoubtful ? row.state : state,
-    // The list may have been written with another bot.
+    // Somebody may have changed the bot between the two requests: don't combine one bot's id with another's name.
     botName: row.botId === botId ? row.botName : botName,
     custSpaceId: row.custSpaceId || custSpaceId,
     hashId: row.hashId || hashId,

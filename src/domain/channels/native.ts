@@ -14,11 +14,13 @@ export interface NativeKfAccount {
 
 export interface NativeKfConnection {
   channelId: string
-  /** Every write names it. */
+  /**
+   * The version of the record. Every write sends it along, so that the server can refuse a write based on an old one.
+   */
   revision: string
   name: string
   description: string
-  /** Empty until it is saved. */
+  /** The company's id, partly hidden. Empty until the user has saved it. */
   maskedCorpId: string
   secretConfigured: boolean
   account: NativeKfAccount | null
@@ -88,7 +90,10 @@ export function parseNativeAccounts(list: unknown): NativeKfAccount[] {
   return accounts
 }
 
-/** What is pasted into the WeChat console must be whole: half a key would be refused there, without a reason. */
+/**
+ * The values that the user pastes into WeChat's console. Fails if one is incomplete, because WeChat would refuse it
+ * without giving a reason.
+ */
 export function parseNativeCallbackConfig(raw: unknown): NativeKfCallbackConfig {
   const { url, token, encodingAESKey, expiresAt } = recordOf(raw)
   const isSound =
@@ -107,14 +112,14 @@ export function parseNativeCallbackConfig(raw: unknown): NativeKfCallbackConfig 
   }
 }
 
-/** A connection as a channel like any other. */
+/** Turns a connection into a `Channel`, like those of all other kinds. */
 export const toNativeChannelRow = (raw: unknown, expectedId?: string): Channel =>
   readChannel({ ...(raw as UnknownRecord), ...parseNativeConnection(raw, expectedId) }, nativeType)
 
 export const fetchNativeConnection = async (id: string, signal?: AbortSignal): Promise<Channel> =>
   toNativeChannelRow(await nativeKfApi.getConnection(id, { signal }), id)
 
-/** `check` fails as soon as nobody wants the list any more. */
+/** `check` is called before each request. It throws if the caller no longer needs the list. */
 export const listAllNativeConnections = (check: () => void): Promise<Channel[]> =>
   readAllChannels(
     async (page) => {

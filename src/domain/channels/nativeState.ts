@@ -1,7 +1,10 @@
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { type TextTable, textsOf } from '@/i18n/translate'
 
-/** The accounts of WeChat's own customer service: kept apart by the server, but channels like any other to the staff. */
+/**
+ * The accounts of WeChat's own customer service. The server has a separate API for them, but the user sees them as
+ * channels like all others.
+ */
 export const nativeType = 'wechat-kf-native'
 
 const states = {
@@ -21,7 +24,7 @@ export type NativeState = keyof typeof states
 
 export const nativeStateText = textsOf('mobile.nativeKf.connectionStates.', states)
 
-/** Where a connection stands. Nothing can be verified before it has its company, secret and account. */
+/** The state of a connection. Without company, secret and account nothing can be verified, so it is still a draft. */
 export function resolveNativeState(connection: UnknownRecord): NativeState {
   const { maskedCorpId, secretConfigured, account } = connection
   const state = firstText(connection.state)

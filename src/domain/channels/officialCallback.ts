@@ -1,6 +1,6 @@
 import { readPart } from './fields'
 
-/** What WeChat's console has to be told about an official account. */
+/** The values that the user enters in WeChat's console to connect an official account. */
 export interface OfficialCallbackConfig {
   app_id: string
   callback_url: string
@@ -8,7 +8,7 @@ export interface OfficialCallbackConfig {
   encoding_aes_key: string
 }
 
-/** From a channel's `extra`, a record or its JSON. Whatever is missing is empty. */
+/** Reads a channel's `extra`, which is a record or its JSON text. Missing values become empty. */
 export function parseOfficialCallbackConfig(extra: unknown): OfficialCallbackConfig {
   const fields = readPart(extra)
   const read = (name: keyof OfficialCallbackConfig) => {

@@ -2,7 +2,7 @@ import { channelApi } from '@/api/channels'
 import { channelKey } from './catalog'
 import { channelConfigText } from './configTexts'
 
-/** The kinds whose provider can be asked whether what is stored lets us in. */
+/** For these kinds, the server can check whether the provider accepts the stored password or key. */
 export const connectionChecks: Readonly<Record<string, (id: string) => Promise<unknown>>> = {
   email: channelApi.validateEmailChannel,
   line: channelApi.validateLineChannel,
@@ -11,8 +11,8 @@ export const connectionChecks: Readonly<Record<string, (id: string) => Promise<u
 const scanned = ['ipad_wechat', 'wecom', 'whatsapp']
 
 /**
- * How an account is connected anew: its phone scans a code, or the platform checks once more whether what is stored lets
- * it in. Undefined where neither helps.
+ * How the user reconnects an account: by scanning a code with its phone ("scan"), or by having the stored password or
+ * key checked again ("check"). Undefined if the kind supports neither.
  */
 export const reconnectWay = (type: string): 'scan' | 'check' | undefined => {
   const key = channelKey(type)
@@ -20,7 +20,10 @@ export const reconnectWay = (type: string): 'scan' | 'check' | undefined => {
   return Object.hasOwn(connectionChecks, key) ? 'check' : undefined
 }
 
-/** Where neither helps. Some accounts are let in once more like a new one: on the provider's page, or with another key. */
+/**
+ * The hint for an account that can't be reconnected. Some kinds can be added again like a new account, on the
+ * provider's page or with another key: then the hint says so.
+ */
 export function noReconnectHint(type: string): string {
   const isAddedAgain = channelKey(type).startsWith('jijyun_social_') || reconnectWay(type) === 'check'
   return channelConfigText(isAddedAgain ? 'authAgain' : 'authUnavailable')

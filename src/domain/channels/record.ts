@@ -10,42 +10,42 @@ import { type OfficialCallbackConfig, parseOfficialCallbackConfig } from './offi
 import { type ChannelState, type QuotaLimit, readChannelState, readQuotaLimit } from './status'
 import { type EditedHours, readWorkHours } from './workHours'
 
-/** An account through which customers write, whichever service keeps it. What only some kinds have is empty elsewhere. */
+/** An account through which customers write. Fields that only some kinds have are empty for the others. */
 export interface Channel {
   id: string
-  /** The catalogue's key of its kind. */
+  /** The key of its kind in `channelCatalog`. */
   type: string
   name: string
   description: string
-  /** How the account itself is called. */
+  /** The name, number or address of the account. */
   account: string
-  /** Milliseconds. A customer service tells only when it was last changed. */
+  /** When the channel was created, or last changed for WeChat's customer service. In milliseconds, 0 if unknown. */
   time: number
   state: ChannelState
   limit: QuotaLimit | undefined
-  /** Why it doesn't work, in the server's words. */
+  /** Why the channel doesn't work, in the server's words. */
   reason: string
-  /** 0 for none. */
+  /** 0 if the channel has no bot. */
   botId: number
   botName: string
   hours: EditedHours
-  /** Who takes care of it. Missing where that has to be asked for. */
+  /** The teams or members who take care of the channel. Undefined if only `assignedTo` can find out. */
   assigned: Assigned | undefined
-  /** The rule by which its conversations are given to people, and three switches. Phones can't change them. */
+  /** The rule that assigns conversations to colleagues, and three switches. The app only shows them. */
   rule: string
   auto: boolean
   group: boolean
   voice: boolean
-  /** By which the code on a website's pages names it. */
+  /** Identifies a website in the code that is embedded in its pages. */
   hashId: string
   /** The WhatsApp Business account that owns its message templates. */
   custSpaceId: string
-  /** What WeChat's console has to be told about an official account. */
+  /** For an official account. */
   callback: OfficialCallbackConfig
-  /** The company behind a customer service, as far as it may be shown, and whether its secret is stored. */
+  /** For WeChat's customer service: the company's id, partly hidden, and whether the server has its secret. */
   maskedCorpId: string
   secretConfigured: boolean
-  /** All by which somebody may look for it, in lower case. */
+  /** Everything that the search looks through, in lower case. */
   words: string
 }
 

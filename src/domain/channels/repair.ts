@@ -7,15 +7,15 @@ import { noReconnectHint, reconnectWay } from './reconnect'
 
 export type RepairPlace = 'setup' | 'connection' | 'callback' | 'website' | 'native'
 
-/** What is to be done about a channel that doesn't work, and where. */
+/** What the user can do about a channel that doesn't work. */
 interface Repair {
-  /** Empty where the channel's state says it all. */
+  /** Empty if the channel's state already says enough. */
   hint: string
-  /** Missing where nothing can be done here. */
+  /** Missing if the app can't repair the channel. `where` is the place that repairs it. */
   action?: { label: string; where: RepairPlace }
 }
 
-/** Where the rest of the setup is done. Each other kind is connected anew on its own page, or not at all. */
+/** The kinds that are repaired by completing their setup, and where. Most others have to be reconnected instead. */
 const setupOf: Readonly<Record<string, RepairPlace>> = {
   web: 'website',
   wechat_shop: 'setup',
@@ -24,16 +24,17 @@ const setupOf: Readonly<Record<string, RepairPlace>> = {
   'wechat-kf-native': 'native',
 }
 
-/** Nothing for a channel that works. */
+/** Undefined if the channel works, or will work without the user's help. */
 export function repairOf({ type, account, reason, state: { key } }: Channel): Repair | undefined {
-  // While a service account is `activating`, its owner has something to do. A customer service waits for the platform.
+  // While WeChat's customer service is `activating`, only the server has work to do. With other kinds, the user may
+  // have.
   if (key === 'active' || (key === 'activating' && type === nativeType)) return undefined
   if (isDesktopOnlyChannelType(type)) return { hint: desktopChannelHint() }
-  // Only an `inactive` connection lacks a part of its setup. The state of others tells what went wrong.
+  // Only an `inactive` connection is missing a part of its setup. For the others, the state says what is wrong.
   if (type === nativeType && key !== 'inactive')
     return { hint: reason, action: { label: translate('mobile.resourceUi.configure'), where: 'native' } }
   const way = reconnectWay(type)
-  // The provider has never let it in, or no phone has scanned its code yet.
+  // The provider has never accepted the stored key, or nobody has scanned the code yet.
   const isUnfinished = key === 'inactive' && (way === 'check' || (type === 'whatsapp' && !account))
   const where = isUnfinished ? 'setup' : setupOf[type]
   if (where)
@@ -41,11 +42,12 @@ export function repairOf({ type, account, reason, state: { key } }: Channel): Re
       hint: reason || translate('mobile.resourceChannelPendingHint'),
       action: { label: translate('mobile.resourceChannelContinue'), where },
     }
-  // An API channel is `inactive` until its webhook answers for the first time. Nothing was lost.
+  // An API channel is `inactive` until its webhook answers for the first time. So it has no lost connection to restore.
   if (type === 'api' && key === 'inactive') return { hint: reason }
   if (!way) return { hint: reason || noReconnectHint(type) }
   return {
-    // The platform may be taking over an account that was scanned just now. If that never ends, another code helps.
+    // While `activating`, the server may be connecting an account whose code was scanned just now. So don't call it
+    // offline, but let the user scan another code in case this never ends.
     hint: reason || (key === 'activating' ? '' : translate('mobile.resourceChannelOfflineHint')),
     action: { label: translate('mobile.resourceChannelReconnect'), where: 'connection' },
   }

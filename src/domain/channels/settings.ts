@@ -1,7 +1,7 @@
 import type { EmailChannelConfig, TelegramChannelConfig } from '@/api/channels'
 import { installation } from '@/core/installation'
 
-/** An e-mail account as its form holds it. Typed ports are texts. */
+/** The values of the form for an e-mail account. Ports are strings once the user has typed them. */
 export interface EmailForm {
   provider: string
   receiveProtocol: string
@@ -35,7 +35,7 @@ export function defaultEmailConfig(): EmailForm {
   return form
 }
 
-/** Fills in the provider's mail servers. Those of Gmail the server knows. */
+/** Fills in the provider's mail servers. Gmail needs none, because our server knows them. */
 export function applyEmailProvider(form: EmailForm, provider: string): void {
   Object.assign(form, presets.get(provider), { provider })
 }
@@ -64,13 +64,13 @@ export function buildEmailConfig(form: EmailForm): EmailChannelConfig {
     ...config,
     smtpHost,
     smtpPort,
-    // The other protocol's server is sent only where its host and port are filled in.
+    // Send the mail server of the unused protocol only if both its host and port are filled in.
     ...((isImap || (imapHost && isPort(imapPort))) && { imapHost, imapPort }),
     ...((!isImap || (pop3Host && isPort(pop3Port))) && { pop3Host, pop3Port }),
   }
 }
 
-/** A bot that customers write to. It stays out of groups and channels. */
+/** The bot answers only private messages, never in groups or channels. */
 export const buildTelegramConfig = (form: {
   botToken: string
   allowPrivate: boolean

@@ -15,11 +15,11 @@ import { type Channel, readChannel } from './record'
 import { matchesChannelStatus, readChannelState } from './status'
 import './texts'
 
-/** Every channel of the business. The server lists them only kind by kind. */
+/** All channels of the business. The server lists each kind separately. */
 export interface ChannelSnapshot {
-  /** The newest first, each with the catalogue's key as its type. */
+  /** The newest first. */
   rows: readonly Channel[]
-  /** Why those of WeChat's customer service are missing. */
+  /** Why the channels of WeChat's customer service are missing. Undefined if they aren't. */
   nativeError: unknown
 }
 
@@ -31,12 +31,12 @@ export const visibleChannelTypes = (): string[] =>
 
 let current: { version: string; loading: Promise<ChannelSnapshot> } | undefined
 
-/** A list holds for one user with the rights of now, until a channel changes. */
+/** Changes with the user, the user's rights and every change of a channel. A list of an older version is stale. */
 const versionOfNow = () => [getIdentityScope(), channelsRevision.value, isManager()].join()
 
 /**
- * The channels as they were read last, or read now. Whoever waits while a channel is changed gets them with the change.
- * Fails when another user has come meanwhile.
+ * Returns the list that was read last, or reads it if it is stale. If a channel changes during the request, the list is
+ * read again before it is returned. Fails if another user signs in meanwhile.
  */
 export async function loadChannelSnapshot(): Promise<ChannelSnapshot> {
   const scope = getIdentityScope()
@@ -55,7 +55,7 @@ export async function loadChannelSnapshot(): Promise<ChannelSnapshot> {
   }
 }
 
-/** A list that changed while it was read is read once more. */
+/** If the list changed between the requests for its pages, reads it once more from the beginning. */
 async function readSteadily(version: string): Promise<ChannelSnapshot> {
   const check = () => {
     if (version !== versionOfNow()) throw cancellation()
@@ -98,7 +98,9 @@ async function readSnapshot(check: () => void, isLastTry = false): Promise<Chann
   return { rows: rows.sort(compareChannelRows), nativeError }
 }
 
-/** The channels of one kind. `check` fails as soon as nobody wants them any more. */
+/**
+ * All channels of one kind. `check` is called before each request. It throws if the caller no longer needs the list.
+ */
 export const listChannelsOfKind = (type: string, check = () => {}): Promise<Channel[]> =>
   readAllChannels(
     (page) => {
@@ -121,19 +123,19 @@ const withHealths = (rows: readonly Channel[], check: () => void): Promise<Chann
     3,
   )
 
-/** Whether an API channel is well stands in its settings alone. When they can't be read, nobody knows. */
+/** Adds the state of an API channel, which only its settings contain. If they can't be read, the state is unknown. */
 export async function withHealth(channel: Channel): Promise<Channel> {
   if (channel.state.key === 'disabled') return channel
   const config = await channelApi.getApiChannelConfig(channel.id).catch(() => undefined)
   return { ...channel, state: readChannelState({ type: 'api', apiConfig: config ?? {} }) }
 }
 
-/** The newest first; of two that came at once, the one with the higher id. */
+/** The newest first. Of two with the same time, the one with the higher id is first. */
 const compareChannelRows = (one: Channel, other: Channel): number =>
   other.time - one.time || Number(other.id) - Number(one.id)
 
 interface ChannelFilter {
-  /** A kind; empty for all. */
+  /** The key of a kind. Empty for all kinds. */
   type: string
   status: string
   keyword: string
@@ -152,7 +154,7 @@ export function filterChannels(
   )
 }
 
-/** How many channels there are of each kind, and under "" in all. What couldn't be read has no number. */
+/** The number of channels of each kind, and under "" of all. If one kind couldn't be read, it and "" are missing. */
 export function countChannels({ rows, nativeError }: ChannelSnapshot): Record<string, number> {
   const counts = Object.fromEntries(
     visibleChannelTypes().map((type) => [type, rows.filter((row) => row.type === type).length]),

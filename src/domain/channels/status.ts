@@ -9,7 +9,7 @@ type ChannelStatusKey = 'active' | 'inactive' | 'activating' | 'disabled' | 'off
 
 type ChannelTone = 'success' | 'warning' | 'danger' | 'muted'
 
-/** How a channel does, and which words its kind has for it. */
+/** The state of a channel, and the key of its text. Each kind has different words for the same state. */
 export interface ChannelState {
   key: ChannelStatusKey
   tone: ChannelTone
@@ -22,7 +22,7 @@ interface ChannelStatus {
   tone: ChannelTone
 }
 
-/** Text and tone are missing where those of the state itself fit. */
+/** Without a text, the state's usual text is shown; without a tone, its usual tone. */
 type Verdict = readonly [key: ChannelStatusKey, text?: ChannelStatusText, tone?: ChannelTone]
 
 const tones: Partial<Record<ChannelStatusKey, ChannelTone>> = {
@@ -32,7 +32,7 @@ const tones: Partial<Record<ChannelStatusKey, ChannelTone>> = {
   error: 'danger',
 }
 
-/** Every kind tells in its own way how a channel does. */
+/** Reads the state from a channel's record. Each kind stores it in different fields. */
 export function readChannelState(channel: UnknownRecord): ChannelState {
   const type = channelKey(trimmedText(channel.type))
   if (type === nativeType) {
@@ -44,7 +44,7 @@ export function readChannelState(channel: UnknownRecord): ChannelState {
   return { key, tone, text: { common } }
 }
 
-/** How a channel does, in the user's language. */
+/** The state of a channel, with its text in the user's language. */
 export const classifyChannelStatus = ({ state: { key, tone, text } }: Channel): ChannelStatus => ({
   key,
   tone,
@@ -69,7 +69,7 @@ const readFlag = (value: unknown): boolean | undefined => {
   return value === false || value === 0 || value === '0' ? false : undefined
 }
 
-/** Flags of older services also come as words. */
+/** Like `readFlag`, but also reads words, which older services send. */
 function parseEnabledFlag(value: unknown): boolean | undefined {
   const word = trimmedText(value).toLowerCase()
   if (['active', 'enabled', 'on', 'true'].includes(word)) return true
@@ -87,7 +87,7 @@ const partOf = (channel: UnknownRecord, name: string): UnknownRecord => readPart
 
 const stateOf = (part: UnknownRecord, name: string): string => trimmedText(channelField(part, name))
 
-/** Kinds that tell more than `activate` does. For a channel that doesn't, they give undefined. */
+/** The kinds that have more fields than `activate`. A rule returns undefined if `activate` decides. */
 const rules: Partial<Record<string, (channel: UnknownRecord) => Verdict | undefined>> = {
   web: ({ status, enable }) => {
     const isEnabled = readFlag(firstGiven(status, enable))
@@ -152,7 +152,7 @@ function connectionVerdict(status: UnknownRecord, verdicts: Record<string, Verdi
   return Object.hasOwn(verdicts, state) ? verdicts[state]! : ['unknown']
 }
 
-/** Three states at once: of the callback, of the access token and of the connection as a whole. */
+/** A service account has three states: of its callback, of its access token and of the whole connection. */
 function serviceAccountVerdict(channel: UnknownRecord): Verdict {
   const status = partOf(channel, 'wechatServiceAccountStatus')
   const read = (name: string) =>
@@ -179,7 +179,7 @@ function serviceAccountVerdict(channel: UnknownRecord): Verdict {
   return isVerifying ? ['activating', 'verifying'] : ['unknown']
 }
 
-/** Why the plan keeps a channel from working. */
+/** Why the business's plan blocks a channel. */
 export type QuotaLimit = 'plan_expired' | 'seat_offline'
 
 export function readQuotaLimit(channel: UnknownRecord): QuotaLimit | undefined {
@@ -203,7 +203,7 @@ interface StatusOption {
 
 type StatusWords = Partial<Record<ChannelStatusKey, ChannelStatusText>>
 
-/** The states that a kind can be in, with its words for them. */
+/** The possible states of each kind, with the kind's texts for them. "" stands for all kinds together. */
 const statusesOf: Readonly<Record<string, StatusWords>> = {
   '': {
     active: 'active',
@@ -254,7 +254,7 @@ const seatKinds = [
   'jijyun_social_douyin',
 ]
 
-/** What a kind's channels can be filtered by, or without a kind all channels. */
+/** The filters by state for the channels of one kind, or for all channels if no type is given. */
 export function channelStatusOptions(type = ''): StatusOption[] {
   const kind = channelKey(type)
   const option = (value: string, text: ChannelStatusText) => ({ value, label: channelStatusText(text) })

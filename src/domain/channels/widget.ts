@@ -9,13 +9,16 @@ interface FallbackQuestion {
   action: ''
 }
 
-/** How the chat window on a website looks and begins. Fields that phones don't show travel back as they came. */
+/**
+ * The look and the first messages of the chat window on a website. Fields that the app doesn't show are kept and sent
+ * back unchanged.
+ */
 export interface WebsiteWidgetConfig {
-  /** Empty: the bot's own picture. */
+  /** If empty, the chat window shows the bot's picture. */
   launcherAvatarUrl: string
   launcherLabel: string
   windowTitle: string
-  /** As "#2F6BF5". */
+  /** Like "#2F6BF5". */
   themeColor: string
   welcomeStrategy: 'history_enhanced' | 'fixed'
   fixedWelcomeMessage: string
@@ -26,7 +29,7 @@ export interface WebsiteWidgetConfig {
   fallbackQuestions: FallbackQuestion[]
 }
 
-/** What a new widget says. The server stores it in one of these languages. */
+/** The texts of a new widget. The server stores them in one of these languages. */
 export const widgetDefaultTexts = {
   launcher_label: { zh_cn: '在线咨询', zh_tw: '線上諮詢', en: 'Chat with us' },
   window_title: { zh_cn: '在线客服', zh_tw: '線上客服', en: 'Online support' },
@@ -42,7 +45,7 @@ export const widgetDefaultTexts = {
 
 type DefaultKey = keyof typeof widgetDefaultTexts
 
-/** What new widgets said before. */
+/** Former default texts, which older widgets may still have. */
 const legacyWidgetDefaults: Partial<Record<DefaultKey, readonly string[]>> = {
   window_title: ['AI 客服', 'QORVIK 智能客服'],
   welcome_message: [
@@ -55,7 +58,7 @@ const legacyWidgetDefaults: Partial<Record<DefaultKey, readonly string[]>> = {
 const isDefault = (text: string, key: DefaultKey) =>
   [...Object.values<string>(widgetDefaultTexts[key]), ...(legacyWidgetDefaults[key] ?? [])].includes(text)
 
-/** What counts for a field that was never stored. */
+/** The values for fields that were never stored. */
 const blankWidget = (): WebsiteWidgetConfig => ({
   launcherAvatarUrl: '',
   launcherLabel: widgetDefaultTexts.launcher_label[sessionStore.locale],
@@ -89,7 +92,7 @@ export function readWidgetConfig(answer: unknown): WebsiteWidgetConfig {
   }
 }
 
-/** The configuration with its default texts in one language. Whatever else somebody has written stays. */
+/** Translates the default texts of a configuration. Texts that a user has written stay as they are. */
 export function localizeWidgetDefaults(config: WebsiteWidgetConfig, locale: Locale): WebsiteWidgetConfig {
   const localize = (text: string, ...keys: DefaultKey[]) => {
     const key = keys.find((one) => isDefault(text, one))
@@ -108,11 +111,11 @@ export function localizeWidgetDefaults(config: WebsiteWidgetConfig, locale: Loca
 }
 
 /**
- * Stores the default texts of a new website in the language of its owner. The server fills in its own, and later nobody
- * can tell these from what a colleague has chosen.
+ * Translates the default texts of a new website into the user's language and saves them. This must happen right after
+ * the website was created: later, a default text could also be a colleague's choice.
  */
 export async function localizeNewWidget(id: string): Promise<void> {
-  // The wizard waits for it, and can do without.
+  // The user is waiting for this, and the website works without it. So don't wait long.
   const signal = AbortSignal.timeout(10_000)
   const localize = async () => {
     const config = readWidgetConfig(await channelApi.getWebsiteWidgetConfig(id, { signal }))

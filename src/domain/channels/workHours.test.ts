@@ -50,7 +50,7 @@ it.each([[['09:00-12:00', '12:00-18:00']], [['18:00-09:00']], [['x-10:00']], [[]
   'refuses %j',
   (ranges) => {
     expect(() => checkWorkHours(withMonday(...ranges))).toThrow('mobile.resourceUi.hoursInvalid')
-    // Hours that aren't in force may be anything.
+    // Hours that are switched off aren't checked.
     expect(() => checkWorkHours({ ...withMonday(...ranges), active: false })).not.toThrow()
   },
 )

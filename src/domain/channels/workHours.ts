@@ -2,13 +2,13 @@ import { firstGiven, recordsOf, type UnknownRecord } from '@/core/records'
 import { formatCalendarValue } from '@/domain/calendar/calendarValues'
 import type { Channel } from './record'
 
-/** A stretch of a day, as "09:30". */
+/** A part of a day. Times are written like "09:30". */
 interface HourRange {
   start: string
   end: string
 }
 
-/** One day as the editor holds it. */
+/** One day in the editor for working hours. */
 export interface EditedDay {
   week: number
   id: unknown
@@ -24,17 +24,17 @@ export interface EditedHours {
 }
 
 export const newRange = (): HourRange => ({ start: '09:00', end: '18:00' })
-/** The last minute that a range can name. */
+/** 23:59, the latest time that a range can have. In seconds since midnight. */
 export const endOfDay = 86_340
 
 function toText(given: unknown): string {
-  // Midnight at the end of a day has no name of its own.
+  // Midnight at the end of a day can't be written as a time of that day. Show 23:59.
   const minutes = Math.floor(Math.min(Number(given), endOfDay) / 60)
   if (Number.isNaN(minutes)) return ''
   return formatCalendarValue('time', [Math.floor(minutes / 60), minutes % 60])
 }
 
-/** A channel's hours, under either of the names that the server gives its fields. */
+/** Reads a channel's hours. The server's fields are in camel case or in snake case. */
 export function readWorkHours(channel: UnknownRecord): EditedHours {
   const stored = firstGiven(channel.chatChannelWorkTime, channel.chat_channel_work_time)
   const days = recordsOf(stored)
@@ -59,6 +59,6 @@ export function readWorkHours(channel: UnknownRecord): EditedHours {
   }
 }
 
-/** Whether there are hours in force, and a bot that keeps them. */
+/** Whether the channel has a bot, and working hours for it that are switched on. */
 export const isBotHoursActive = ({ botId, hours: { active, days } }: Channel): boolean =>
   botId > 0 && active && days.some(({ enabled }) => enabled)

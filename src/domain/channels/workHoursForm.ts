@@ -9,7 +9,7 @@ const toSeconds = (text: string) => {
   return Number(hours) * 3600 + Number(minutes) * 60
 }
 
-/** Takes the ranges away with the choice of the whole day, and gives a first one back. */
+/** Choosing the whole day removes the day's ranges. Undoing the choice adds a first range again. */
 export const setWorkTimeAllDay = (day: EditedDay, isAllDay: boolean): EditedDay => ({
   ...day,
   isAllDay,
@@ -26,7 +26,7 @@ const toWorkDay = ({ week, isAllDay, ranges }: EditedDay): WorkDay => ({
         .sort((one, other) => one.startTime - other.startTime),
 })
 
-/** Whether the hours of a day make sense. Ranges that touch would be one. */
+/** Whether the hours of a day are valid. Ranges mustn't overlap or touch: two that touch should be one. */
 export function isSoundDay(day: EditedDay): boolean {
   const { timeRanges } = toWorkDay(day)
   return (
@@ -38,19 +38,22 @@ export function isSoundDay(day: EditedDay): boolean {
   )
 }
 
-/** Fails for hours in force that make no sense. */
+/** Fails if the hours are switched on and not valid. */
 export function checkWorkHours({ active, days }: EditedHours): void {
   const chosen = days.filter(({ enabled }) => enabled)
   if (active && !(chosen.length && chosen.every(isSoundDay)))
     throw new Error('mobile.resourceUi.hoursInvalid')
 }
 
-/** Hours whose days are changed one by one, since a colleague may change others meanwhile. */
+/**
+ * Working hours with a field for each day. So each day is compared and merged separately, if a colleague changes the
+ * hours at the same time.
+ */
 interface SplitHours {
   active: boolean
-  /** By which the server knows the days, Monday to Sunday. */
+  /** The server's ids of the days, Monday to Sunday. */
   ids: readonly unknown[]
-  /** Undefined for a day on which the bot rests. */
+  /** From 1 for Monday to 7 for Sunday. Undefined if the bot doesn't work on that day. */
   [week: number]: WorkDay | undefined
 }
 
@@ -60,7 +63,7 @@ export const splitWorkHours = ({ active, days }: EditedHours): SplitHours => ({
   ...Object.fromEntries(days.map((day) => [day.week, day.enabled ? toWorkDay(day) : undefined])),
 })
 
-/** The hours as they are sent. */
+/** Puts the hours into the form that the server expects. */
 export const joinWorkHours = (hours: SplitHours): WorkHours => ({
   workActivate: hours.active ? 1 : 0,
   chatChannelWorkTime: hours.ids.flatMap((id, index) => {

@@ -17,7 +17,7 @@ const summaryText = textsOf('mobile.workSummary.', {
   week7: ['周日', '週日', 'Sun'],
 })
 
-/** When a channel's bot answers, in a few words. */
+/** Describes in a few words when a channel's bot answers. */
 export function summarizeWorkTime(channel: Channel): string {
   const [first, ...others] = channel.hours.days.filter(({ enabled }) => enabled)
   if (!first || !isBotHoursActive(channel)) return summaryText('off')

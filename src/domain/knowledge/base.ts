@@ -2,16 +2,16 @@ import { knowledgeBaseApi } from '@/api/knowledge/bases'
 import { firstText, type UnknownRecord } from '@/core/records'
 import { formatDateTime } from '../calendar/dateTime'
 
-/** Documents, or questions with their answers, that the bots may read. */
+/** A collection of documents, or of questions with their answers, that bots use for their replies. */
 export interface KnowledgeBase {
   id: string
   name: string
   description: string
   type: 'document' | 'qa'
-  /** These two are empty where the platform doesn't tell. */
+  /** The number of documents. Empty if unknown, like `sourceCount`. */
   documentCount: string
   sourceCount: string
-  /** The bots can answer from it. */
+  /** Bots can already use it for their replies. */
   isReady: boolean
   updatedAt: string
 }

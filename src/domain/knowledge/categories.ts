@@ -7,7 +7,7 @@ export interface Category {
   label: string
 }
 
-/** What the documents of a knowledge base are sorted into. */
+/** The categories for the documents of a knowledge base. */
 export const readCategories = (baseId: string, signal?: AbortSignal): Promise<Category[]> =>
   readAllPages(
     (page) => knowledgeBaseApi.listTags(baseId, { page, page_size: 100 }, signal),

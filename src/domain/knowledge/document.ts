@@ -8,34 +8,34 @@ import { documentWord } from './documentTexts'
 export interface KnowledgeDocument {
   id: string
   title: string
-  /** As it was uploaded, with its ending. */
+  /** The name of the uploaded file, with its ending. */
   fileName: string
-  /** "manual" for a text written in the app, "url", "file", or what the platform has added since. */
+  /** "manual" for a text written in the app, "url", "file", or a newer source that the app doesn't know. */
   source: string
   format: string
   /** Written in the app, so that it can be edited here. */
   isOnline: boolean
-  /** Nothing is stored that could be downloaded. */
+  /** There is no file to download. */
   hasNoFile: boolean
-  /** Not read by the bots yet. */
+  /** Bots don't use drafts. */
   isDraft: boolean
-  /** How far it has been processed. */
+  /** How far the server has processed the document. */
   status: string
   error: string
-  /** In bytes; not a number where nobody knows. */
+  /** In bytes. `NaN` if unknown. */
   size: number
   description: string
   summary: string
-  /** What is written in it. Lists lack it. */
+  /** The text of the document. Empty if the document comes from a list. */
   content: string
-  /** Most have one category at most, but the platform takes several. */
+  /** The app sets at most one category, but the server allows several. */
   categoryIds: readonly string[]
   categoryName: string
   baseId: string
   baseName: string
   createdAt: string
   updatedAt: string
-  /** When its text was saved last. */
+  /** When the text was last saved. */
   writtenAt: string
 }
 
@@ -59,7 +59,7 @@ export function readDocument(raw: UnknownRecord): KnowledgeDocument {
     size: raw.file_size == null ? Number.NaN : Number(raw.file_size),
     description: firstText(raw.description),
     summary: firstText(raw.summary, metadata.summary, raw.description),
-    // The metadata carries what was saved last.
+    // The metadata contains the text that was saved last.
     content: firstText(metadata.content, manualContent, raw.content),
     categoryIds: [...new Set(categoryIds)].filter(Boolean),
     categoryName: firstText(raw.tag_name, categoryNames.join(' / ')),
@@ -71,7 +71,7 @@ export function readDocument(raw: UnknownRecord): KnowledgeDocument {
   }
 }
 
-/** What the platform keeps beside an online document, as JSON or as a record. */
+/** The additional data of an online document, which the server sends as a record or as JSON text. */
 const parseDocumentMetadata = ({ metadata }: UnknownRecord): UnknownRecord =>
   recordOf(typeof metadata === 'string' ? readJson(metadata) : metadata)
 
@@ -97,7 +97,7 @@ const states: Readonly<Record<string, readonly [word: Parameters<typeof document
   draft: ['draft'],
 }
 
-/** A state that nobody knows is shown as it came. */
+/** An unknown state is shown as the server sent it. */
 export function documentStatusLabel(status: string): string {
   const [word] = states[status.toLowerCase() || 'pending'] ?? []
   return word ? documentWord(word) : status
@@ -105,14 +105,14 @@ export function documentStatusLabel(status: string): string {
 
 export const documentStatusTone = (status: string): string => states[status.toLowerCase()]?.[1] ?? ''
 
-/** What is written of an online document, and changed. */
+/** The fields of an online document that the user can edit. */
 export interface OnlineDocument extends Pick<
   KnowledgeDocument,
   'id' | 'title' | 'content' | 'categoryIds' | 'isDraft'
 > {
-  /** The id of the first one; empty for none. */
+  /** The first of `categoryIds`. Empty if there is none. */
   category: string
-  /** As the user wants to save it, while `isDraft` tells how it stands. */
+  /** The user's choice for saving. `isDraft` is the stored state. */
   status: 'draft' | 'publish'
 }
 
@@ -129,7 +129,7 @@ function kindName(value: string): string | undefined {
   return kind && documentWord(`document.${kind}`)
 }
 
-/** What the platform has added since is shown as it came. */
+/** An unknown source is shown as the server sent it. */
 export const documentSourceLabel = ({ source }: Pick<KnowledgeDocument, 'source'>): string =>
   kindName(source) ?? (source || '—')
 
@@ -139,10 +139,10 @@ export const documentFormatLabel = (document: Pick<KnowledgeDocument, 'source' |
 export const documentCategory = ({ categoryName }: KnowledgeDocument): string =>
   categoryName || documentWord('document.uncategorized')
 
-/** An em dash for a size that nobody knows. */
+/** An em dash if the size is unknown. */
 export function formatFileSize(bytes: number): string {
   if (!Number.isFinite(bytes) || bytes < 0) return '—'
   const [unit, name] = bytes >= 1_048_576 ? [1_048_576, 'MB'] : [1024, 'KB']
-  // Halves go up, which `toFixed` alone doesn't promise.
+  // `toFixed` alone may round a half down.
   return bytes < 1024 ? `${bytes} B` : `${(Math.round((bytes / unit) * 10) / 10).toFixed(1)} ${name}`
 }

@@ -1,9 +1,9 @@
 import { type DocumentReference, industryApi } from '@/api/knowledge/industry'
 import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
 
-/** What the platform publishes for an industry. Those under evaluation stand in a tier of their own. */
+/** A knowledge base that the platform publishes for an industry. Those under evaluation have separate addresses. */
 export interface IndustryKnowledgeBase {
-  /** Tells it apart from all others: the two tiers may use the same key. */
+  /** Unique, unlike `key`: a published knowledge base and one under evaluation may have the same key. */
   id: string
   key: string
   evaluation: boolean
@@ -11,7 +11,7 @@ export interface IndustryKnowledgeBase {
   description: string
   version: string
   documentCount: number
-  /** Without their contents. Lists lack them. */
+  /** Without their contents. Empty if the knowledge base comes from a list. */
   documents: readonly IndustryDocument[]
 }
 
@@ -57,7 +57,7 @@ export function readKnowledgeBase(record: UnknownRecord): IndustryKnowledgeBase 
   }
 }
 
-/** The answer itself doesn't tell its tier. */
+/** Adds `evaluation`, which the answer lacks. */
 export async function loadKnowledgeBase(
   key: string,
   evaluation: boolean,

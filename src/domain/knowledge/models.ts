@@ -6,7 +6,7 @@ import './texts'
 export interface Model {
   id: string
   name: string
-  /** "KnowledgeQA" for one that answers. */
+  /** The model's task, such as "KnowledgeQA" for answering questions. */
   type: string
   isActive: boolean
   isBuiltin: boolean
@@ -24,7 +24,7 @@ export const readModel = (raw: UnknownRecord): Model => ({
 
 export const loadModels = async (): Promise<Model[]> => (await modelApi.listModels()).map(readModel)
 
-/** The platform's own choice among the models of a type, else the nearest to it. */
+/** Prefers the platform's default model of a type, then its other models, then the business's default model. */
 export function pickModel(models: readonly Model[], type: string): Model | undefined {
   const active = models.filter((model) => model.type === type && model.isActive)
   return (
@@ -35,7 +35,7 @@ export function pickModel(models: readonly Model[], type: string): Model | undef
   )
 }
 
-/** The id of the model to use for a task. `name` is what the user is told that there is none of. */
+/** The id of the model to use for a type. If there is none, the error message calls the type `name`. */
 export function defaultModelId(models: readonly Model[], type: string, name = type): string {
   const id = pickModel(models, type)?.id
   if (!id) throw new Error(translateErrorKey('errors.operations.model_unavailable', { type: name }))
@@ -45,5 +45,5 @@ export function defaultModelId(models: readonly Model[], type: string, name = ty
 export const answeringModelId = (models: readonly Model[]): string =>
   defaultModelId(models, 'KnowledgeQA', 'LLM')
 
-/** Without one no bot can search knowledge. */
+/** The model that sorts search results. Bots need it to search knowledge bases. */
 export const readRerankModelId = async (): Promise<string> => defaultModelId(await loadModels(), 'Rerank')

@@ -43,7 +43,7 @@ const documentBase = (modelId: string) => ({
   },
 })
 
-/** Makes a knowledge base that works with the platform's own models, and gives its record. */
+/** Creates a knowledge base with the default models, and returns its record. */
 export async function createSalesKnowledgeBase(input: KnowledgeBaseInput): Promise<UnknownRecord> {
   const scope = getIdentityScope()
   const models = await loadModels()

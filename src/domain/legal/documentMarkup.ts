@@ -4,5 +4,5 @@ export interface LegalDocuments {
   privacy: string
 }
 
-/** The text as it is published: one element a line, each line with the line end of web documents. */
+/** The published documents have one element on each line, and CRLF as line ends. */
 export const markup = (text: string) => text.trimStart().replaceAll('\n', '\r\n')

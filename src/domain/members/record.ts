@@ -1,12 +1,12 @@
 import { displayName, recordId } from '@/core/answers'
 import { firstText, type UnknownRecord } from '@/core/records'
 
-/** Somebody of the tenant's staff. */
+/** A user of the tenant. */
 export interface Member {
   id: number
-  /** Empty for those who never gave one. */
+  /** Empty if the member hasn't entered one. */
   name: string
-  /** The name, or what stands for it. */
+  /** The name, or what is shown in its place. */
   displayName: string
   email: string
   phone: string
@@ -23,6 +23,6 @@ export const readMember = (record: UnknownRecord): Member => ({
   type: firstText(record.type),
 })
 
-/** The first letter of a name, for the place of a photo. */
+/** The first letter of the first name that isn't empty. Shown if there is no photo. */
 export const initialOf = (...names: readonly string[]): string =>
   [...(names.map((name) => name.trim()).find(Boolean) ?? '—')][0]?.toUpperCase() ?? ''

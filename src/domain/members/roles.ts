@@ -10,7 +10,7 @@ registerTexts({
   'resourceMembers.rolesFailed': ['角色加载失败', '角色載入失敗', 'Unable to load roles'],
 } satisfies TextTable)
 
-/** Which roles a member has. Fails when the answer doesn't tell. */
+/** The ids of a member's roles. Fails if the answer doesn't contain them. */
 export function readRoleIds(answer: unknown): number[] {
   const ids = isRecord(answer) && 'roleIds' in answer ? (answer.roleIds ?? []) : undefined
   const roleIds = Array.isArray(ids) ? [...new Set(ids.map(Number))] : undefined
@@ -21,8 +21,7 @@ export function readRoleIds(answer: unknown): number[] {
 export const loadRoleCatalog = async () => readPermissionRoles(await userApi.getAssignableRoles())
 
 /**
- * The names of a member's roles. As their ids and the catalogue, they are missing while they are on their way, and null
- * when they couldn't be read.
+ * The names of a member's roles. Like both arguments, the result is undefined while loading and null after a failure.
  */
 export function memberRoleNames(
   roleIds: readonly number[] | null | undefined,
@@ -38,7 +37,7 @@ export function memberRoleNames(
   )
 }
 
-/** What kind of account it is, then its roles as far as they are known. */
+/** The kind of the member's account, then the names of the member's roles if they are known. */
 export function memberRoleLabels(member: Member, roles: readonly string[] | null | undefined): string[] {
   const names = roles === null ? [translate('mobile.resourceMembers.rolesFailed')] : (roles ?? [])
   return [...new Set([accountKindText(member) || member.type, ...names])].filter(Boolean)

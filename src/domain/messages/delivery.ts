@@ -2,7 +2,7 @@ import { isRecord, trimmedText, type UnknownRecord } from '@/core/records'
 import '@/domain/conversations/texts'
 import { readRawData } from './rawData'
 
-/** How far a message of the staff has come. In the order in which it gets there. */
+/** The delivery of a message that the business has sent. The order is the usual one. */
 export type DeliveryStatus = 'pending' | 'success' | 'read' | 'fail' | 'revoked'
 
 /** Why a message was refused before it reached its channel. */
@@ -13,12 +13,12 @@ export interface DeliveryOutcome {
   source: 'pre_dispatch_reconciliation' | 'pre_dispatch_rejection'
 }
 
-/** The part of a message that tells about its delivery. */
+/** The fields of a message about its delivery. */
 export interface Delivery {
   deliveryStatus?: DeliveryStatus | undefined
-  /** Null where the server sent one that can't be read. */
+  /** Null if the server sent one that can't be read. */
   deliveryOutcome?: DeliveryOutcome | null | undefined
-  /** Milliseconds. */
+  /** In milliseconds. */
   statusUpdatedAt?: number | undefined
   sendFailed: boolean
   rawData?: string | undefined
@@ -50,7 +50,7 @@ export function normalizeDeliveryStatus(status: unknown): DeliveryStatus | undef
   return Object.hasOwn(statusNames, name) ? statusNames[name] : undefined
 }
 
-/** News of a delivery come late and in any order: a message that was read doesn't go back to being sent. */
+/** Events about a delivery may arrive late and in any order. So a message that was read doesn't become "sent" again. */
 export function canChangeDeliveryStatus(current: DeliveryStatus | undefined, next: DeliveryStatus): boolean {
   if (!current || current === next || next === 'revoked') return true
   if (current === 'revoked') return false
@@ -64,7 +64,7 @@ interface StatusBearer extends Delivery {
   translateContent: string
 }
 
-/** Changes the message, unless its status is further on already. Tells whether it did. */
+/** Changes the status of the message, unless `canChangeDeliveryStatus` forbids it. Returns whether it did. */
 export function applyDeliveryStatus(
   message: StatusBearer,
   next: DeliveryStatus,
@@ -74,7 +74,7 @@ export function applyDeliveryStatus(
   message.deliveryStatus = next
   message.statusUpdatedAt = changedAt
   message.sendFailed = next === 'fail'
-  // What was withdrawn is read by nobody any more.
+  // Nothing of a withdrawn message may be shown.
   if (next === 'revoked') message.text = message.fileName = message.translateContent = ''
   return true
 }
@@ -95,7 +95,7 @@ function outcomeOf({ deliveryOutcome, rawData }: Delivery): DeliveryOutcome | un
   return parseDeliveryOutcome(extras.qorvikDeliveryOutcome)
 }
 
-/** "pending" as long as no receipt has come: the message may have arrived all the same. */
+/** "pending" while the channel hasn't confirmed the delivery. The customer may have received the message anyway. */
 export const getDeliveryStatus = ({ deliveryStatus, sendFailed }: Delivery): DeliveryStatus =>
   deliveryStatus ?? (sendFailed ? 'fail' : 'pending')
 
@@ -107,7 +107,7 @@ const labelKeys: Readonly<Record<DeliveryStatus, string>> = {
   revoked: '',
 }
 
-/** The keys below are empty where there is nothing to say. */
+/** The three functions below return the key of a text, or an empty string if there is nothing to say. */
 export const getDeliveryLabelKey = (message: Delivery): string => labelKeys[getDeliveryStatus(message)]
 
 export const getDeliveryHintKey = (message: Delivery): string =>

@@ -3,7 +3,7 @@ import { decodeHtmlEntities } from '@/domain/richText/entities'
 
 const lineEnds = new Set(['br', 'p', 'div', 'tr', 'li', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'blockquote'])
 
-/** The beginning of a tag: whether it closes, and its name. */
+/** The beginning of a tag: the slash of a closing tag, and the tag's name. */
 const tagStart = /<\s*(?:(\/)\s*)?([a-z][a-z\d:-]*)/iy
 const hiddenEnds = {
   script: /<\s*\/\s*script(?![a-z\d:-])/gi,
@@ -11,8 +11,8 @@ const hiddenEnds = {
 }
 
 /**
- * The text of an e-mail's HTML, in one pass: customers write e-mails of any length and any nonsense, and the phone must
- * not stand still over them.
+ * Extracts the text of an e-mail's HTML in one pass. E-mails may be very long and their HTML broken, and the app must
+ * not freeze while it reads them.
  */
 export function emailHtmlToText(html: string): string {
   let text = ''
@@ -35,7 +35,7 @@ export function emailHtmlToText(html: string): string {
     const name = tag.toLowerCase()
     const isHidden = !closing && (name === 'script' || name === 'style')
     at = endOfTag(html, next + start.length)
-    // An unfinished tag at the end is text, unless it hides what follows.
+    // An unfinished tag at the end is shown as text, unless it begins a script or a style.
     if (!at) return isHidden ? text : text + html.slice(next)
     if (isHidden) at = endOfHidden(html, name, at)
     else if (lineEnds.has(name)) text += '\n'
@@ -43,7 +43,7 @@ export function emailHtmlToText(html: string): string {
   return text
 }
 
-/** Behind the next ">" that doesn't stand in quotes; 0 when there is none. */
+/** The position after the next ">" outside quotes. 0 if there is none. */
 function endOfTag(html: string, start: number): number {
   let quote = ''
   for (let at = start; at < html.length; at++) {
@@ -55,7 +55,7 @@ function endOfTag(html: string, start: number): number {
   return 0
 }
 
-/** Where a comment, declaration or instruction is over. */
+/** The position after a comment ("<!--"), declaration ("<!") or instruction ("<?"). */
 function endOfMark(html: string, start: number): number {
   if (!html.startsWith('<!--', start)) return endOfTag(html, start + 1) || html.length
   const end = html.indexOf('-->', start)
@@ -69,7 +69,7 @@ function endOfHidden(html: string, name: 'script' | 'style', start: number): num
   return close < 0 ? html.length : close + 1
 }
 
-/** Programs that make a plain text of an e-mail leave some of its HTML standing. */
+/** The plain text of an e-mail may still contain some entities of its HTML. */
 const cleanText = (text: string): string =>
   joinLines(text.replace(/&nbsp;|&#160;|&#x0*a0;/gi, ' ').replace(/&amp;/gi, '&'))
 
@@ -80,7 +80,7 @@ const joinLines = (text: string): string =>
     .filter(Boolean)
     .join('\n')
 
-/** What an e-mail says, from the best of its forms, and the line that the business adds below. */
+/** The text of an e-mail, from the first of its versions that isn't empty, and the footer that the business adds. */
 export function getEmailBody(row: UnknownRecord): { body: string; footer: string } {
   const plain = (value: unknown) => (typeof value === 'string' ? cleanText(value) : '')
   const fromHtml = (value: unknown) =>

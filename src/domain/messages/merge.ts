@@ -4,12 +4,12 @@ import { type ChatMessage, normalizeThreadMessages } from './message'
 
 export interface MergedMessages {
   messages: ChatMessage[]
-  /** The range of the fetched ids, 0 where none counts: e-mails are paged by number. */
+  /** The smallest and largest id of the fetched messages. Both 0 for e-mails, whose pages are requested by number. */
   minimumId: number
   maximumId: number
 }
 
-/** Puts fetched rows among the shown messages, each once and in order. */
+/** Adds fetched messages to the shown ones, or replaces them, and sorts all by time. */
 export function mergeChatMessages(
   shown: readonly ChatMessage[],
   rows: readonly UnknownRecord[],
@@ -33,8 +33,8 @@ export function mergeChatMessages(
 }
 
 /**
- * A fetch may have been on its way when the news of a status came. The status that is further on holds, and what was
- * withdrawn stays withdrawn, words included.
+ * A status may have arrived by a live event after the server wrote this answer. So keep the newer status, and if the
+ * message was withdrawn, keep its text empty.
  */
 function keepNewerStatus(before: ChatMessage, message: ChatMessage): ChatMessage {
   const { deliveryStatus, statusUpdatedAt = 0 } = message
@@ -59,7 +59,7 @@ function compareChatMessages(one: ChatMessage, other: ChatMessage): number {
   return (Number(one.id) || 0) - (Number(other.id) || 0)
 }
 
-/** A conversation is sorted anew with each message. */
+/** Caches the parsed times, because all messages are sorted again whenever one arrives. */
 const times = new WeakMap<ChatMessage, number>()
 
 function timeOf(message: ChatMessage): number {

@@ -20,11 +20,11 @@ import {
 import { getEmailBody } from './emailBody'
 import { readRawData } from './rawData'
 
-/** The message that another one answers. */
+/** The quoted message above a reply. */
 export interface Quote {
   name: string
   text: string
-  /** Why it can't be shown any more. */
+  /** Why the quoted message can't be shown any more. Undefined if it can. */
   lost: 'revoked' | 'missing' | undefined
 }
 
@@ -32,13 +32,13 @@ export interface Quote {
 export interface ChatMessage {
   id: number
   text: string
-  /** It comes from the customer. */
+  /** The customer has written it. */
   isUser: boolean
   senderRole: string
   isRobot: boolean
   isPlatform: boolean
   isManager: boolean
-  /** On the phone's own clock. */
+  /** In the phone's time zone. */
   time: string
   createdAt: string
   type: MessageType
@@ -62,7 +62,7 @@ export interface ChatMessage {
   sendFailed: boolean
   operationId: string | undefined
 
-  // Only e-mails have these.
+  // Only e-mails have these two fields.
   sourceMessageId?: number
   direction?: 'inbound' | 'outbound'
 }
@@ -80,7 +80,7 @@ const messageTypes = [
 
 type MessageType = (typeof messageTypes)[number]
 
-/** What the chat can't show in a way of its own is shown as text. */
+/** Types that the chat can't display are treated as text. */
 export function normalizeMessageType(type: unknown): MessageType {
   const name = trimmedText(type).toLowerCase()
   if (name === 'document') return 'file'
@@ -89,7 +89,7 @@ export function normalizeMessageType(type: unknown): MessageType {
 
 const optionalText = (value: unknown) => (typeof value === 'string' ? value : undefined)
 
-/** "2026-05-04 09:30:00" on the phone's clock. A time that nobody can read is shown as it came. */
+/** Like "2026-05-04 09:30:00", in the phone's time zone. An invalid time is returned unchanged. */
 export function formatMessageTime(text: string): string {
   const date = new Date(text)
   if (!text || Number.isNaN(date.getTime())) return text
@@ -152,7 +152,7 @@ function readQuote(preview: unknown): Quote | undefined {
   }
 }
 
-/** In groups, channels put the customer's name on a line above the text. */
+/** Removes the first line from a customer's message in a group, if it contains only the customer's name. */
 function withoutGroupSender(row: UnknownRecord): string {
   const content = firstText(row.content)
   if (firstText(row.conversationType).toLowerCase() !== 'group' || row.fromCustomer !== 1) return content
@@ -166,7 +166,7 @@ function languageOf(row: UnknownRecord): string | undefined {
   return language.trim().toLowerCase().replaceAll('-', '_') || undefined
 }
 
-/** By which the app finds again what it sent through the native customer service. */
+/** The id that the app gave to a reply through WeChat's customer service. It serves to recognise the sent message. */
 function getNativeOperationId(row: UnknownRecord, rawData: unknown): string | undefined {
   const isOwnText =
     row.channelType === 'wechat-kf-native' &&
@@ -187,7 +187,7 @@ const isEmailRow = (row: UnknownRecord, channelType: string) =>
   row.direction === 'outbound' ||
   (channelType === 'email' && row.sourceMessageId !== undefined)
 
-/** Fails for a row that can't be one of an e-mail conversation. */
+/** Fails if the row isn't a valid e-mail. */
 function normalizeEmailMessage(row: UnknownRecord): ChatMessage {
   const { direction } = row
   const id = Number(row.id)

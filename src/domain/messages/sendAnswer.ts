@@ -8,7 +8,7 @@ const idsOf = ({ retryMessageId, msgId, messageId, ID }: UnknownRecord) => [
 ]
 const allIdsOf = (data: UnknownRecord) => [...idsOf(data), recordOf(data.message).ID]
 
-/** The id under which a message was stored, from the answer to its sending or from the failure. */
+/** Finds the id of a sent message in the server's answer, or in the error if the request failed. */
 export function extractSentMessageId(answer: unknown): number | undefined {
   const reply = recordOf(answer)
   const data = recordOf(reply.data)

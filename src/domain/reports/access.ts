@@ -20,10 +20,10 @@ const menuKeys = new Map<string, MenuKey>([
   ),
 ])
 
-/** The menu permission that a metric needs; undefined for a metric that nobody may ask for. */
+/** The menu permission that a metric needs. Undefined for unknown metrics, which no user may see. */
 const metricMenuKey = (metric: string): MenuKey | undefined => menuKeys.get(metric)
 
-/** Reports cover the whole tenant, so restricted staff see them only with the widest data scope. */
+/** Reports cover the whole tenant. So if permissions are enforced, only users with the widest data scope see them. */
 export function canSeeReportMetric(permissions: ReportPermissions, metric: string): boolean {
   const menuKey = metricMenuKey(metric)
   if (!permissions.loaded || !menuKey) return false

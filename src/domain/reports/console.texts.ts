@@ -1,6 +1,6 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
-/** The rest of the vocabulary that the reports share with the web console. No screen of this app shows it yet. */
+/** Texts of the web console's reports that no screen of this app shows yet. */
 const texts = {
   'report.dashboard.subscription_summary.plan': ['当前套餐', '目前方案', 'Current plan'],
   'report.dashboard.subscription_summary.points': ['可用积分', '可用積分', 'Available points'],

@@ -10,7 +10,7 @@ export function formatReportValue(result: ReportResult | undefined, ...given: [r
   return formatNumber(value, 2) + (percent && value !== undefined ? '%' : '')
 }
 
-/** Date and time on the clock of the report's zone. */
+/** Date and time in the report's time zone. */
 export function formatReportTime(time: ReportTime | undefined, zone: string): string {
   return readMoment(time) ? formatDateTime(time, isTimeZone(zone) ? zone : 'Asia/Shanghai') : noFigure
 }

@@ -1,11 +1,11 @@
-/** One question of the statistics report. The answer carries its result under the same `id`. */
+/** One query of the statistics report. Its result has the same `id`. */
 interface ReportQuery {
   id: string
   metric: string
   groupBy: string
 }
 
-/** The figures that are asked for as one number each, about the chats. */
+/** The metrics about chats that consist of a single number. */
 export const chatFigures = [
   'conversation_count',
   'human_received_count',
@@ -17,7 +17,7 @@ export const chatFigures = [
   'conversation_duration_avg',
 ] as const
 
-/** And about the customers. */
+/** The metrics about customers that consist of a single number. */
 export const customerFigures = [
   'new_customer_count',
   'lead_customer_count',
@@ -28,7 +28,7 @@ export const customerFigures = [
 const figure = (metric: string): ReportQuery => ({ id: metric, metric, groupBy: 'none' })
 const grouped = (id: string, metric: string, groupBy: string): ReportQuery => ({ id, metric, groupBy })
 
-/** What each tab of the home page asks for, in the order in which it is sent. */
+/** The queries for each tab of the home page, in the order in which they are sent. */
 export const reportQuerySets: Readonly<Record<'overview' | 'customers', readonly ReportQuery[]>> = {
   overview: [
     ...chatFigures.map(figure),

@@ -21,18 +21,18 @@ export interface ReportResult {
   /** "ok", "empty", "unavailable" or "no_sample". The last two have no value. */
   status: string
   rows: ReportRow[]
-  /** The change against the period before. */
+  /** The change since the previous period. */
   comparison?: { status: string; changePercent?: number }
-  /** Customers whose last interaction is unknown; only with the tiers of silent customers. */
+  /** The number of customers whose last interaction is unknown. Only results about silent customers have it. */
   unknownCount?: number
 }
 
 export interface ReportRow {
-  /** What the row stands for: a date, a channel, a tier, a slot … */
+  /** The date, channel, tier or time slot that the row is about. */
   key: string
-  /** The figure of percent and seconds results. */
+  /** The figure if the unit is "percent" or "seconds". */
   value?: number
-  /** The figure of count results. */
+  /** The figure if the unit is "count". */
   count?: number
   status?: string
   /** The share of the result's total. */
@@ -41,7 +41,7 @@ export interface ReportRow {
   numerator?: number
   denominator?: number
   channelType?: string
-  /** Shown in place of the channel kind's own name. */
+  /** Shown instead of the name of `channelType`. */
   channelName?: string
 }
 
@@ -50,7 +50,7 @@ const number = (value: unknown): number | undefined =>
 const time = (value: unknown): ReportTime | undefined =>
   typeof value === 'string' || typeof value === 'number' ? value || undefined : undefined
 
-/** The server's answer in the form that the screens read. What is missing or malformed becomes a gap, never a failure. */
+/** Reads the server's answer. Missing or invalid values become undefined, so that the rest can still be shown. */
 export function readStatisticsReport(answer: unknown): StatisticsReport {
   const report = recordOf(answer)
   const metadata = recordOf(report.metadata)
@@ -97,8 +97,8 @@ const readRow = (row: UnknownRecord): ReportRow => ({
 const isBlank = (status: string | undefined) => status === 'unavailable' || status === 'no_sample'
 
 /**
- * The figure of a result's first row, or of the row that is given; undefined where there is none. A row that was
- * looked for and not found may be given as it is: it has no figure.
+ * The figure of the given row, or of the first row if the caller passes no second argument. Undefined if there is no
+ * figure, or if the caller searched for a row, found none and passes undefined.
  */
 export function reportValue(
   result: ReportResult | undefined,

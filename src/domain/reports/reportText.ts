@@ -9,16 +9,16 @@ const hasConsoleTexts = ref(false)
 type KeyIn<Name> = Name extends `report.dashboard.${infer Key}` ? Key : never
 export type ReportKey = KeyIn<keyof ReportTexts | keyof ConsoleTexts>
 
-/** A text of the report vocabulary: `reportText('report.metrics.conversation_count')`. */
+/** A text for the reports, such as `reportText('report.metrics.conversation_count')`. */
 export function reportText(key: ReportKey, parameters?: TextParameters): string {
   const name = `mobile.report.dashboard.${key}`
   const text = translate(name, parameters)
-  // Read before anything else, so that a view that lacks a text is drawn again when the others have come.
+  // Reading `hasConsoleTexts` here makes Vue render the view again when the missing texts have been loaded.
   if (text === name && !hasConsoleTexts.value) void loadConsoleTexts()
   return text
 }
 
-/** The words that only the web console's reports use so far come when one of them is asked for. */
+/** Loads the texts that no screen of this app needs yet. So they don't slow down the others. */
 async function loadConsoleTexts() {
   await import('./console.texts')
   hasConsoleTexts.value = true

@@ -1,6 +1,6 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
-/** What the report screens show. `reportText` reads the names that begin with "report.dashboard.". */
+/** The texts of the report screens. `reportText` reads those whose keys begin with "report.dashboard.". */
 const texts = {
   'period': ['统计周期', '統計期間', 'Period'],
 

@@ -1,32 +1,35 @@
-/** One choice of a field. The label is a key that begins with "mobile.", or a name that is the same in every language. */
+/** One option of a field. */
 export interface ResourceFieldOption {
-  /** Stored as it is. */
+  /** The stored value. */
   value: string | number
   label: string
 }
 
 /** One field of a form. */
 export interface ResourceField {
-  /** Name of its value in the form's record. */
+  /** The name of the field's value in the form. */
   key: string
-  /** A key that begins with "mobile.", or a literal label. */
+  /** The key of a text, which begins with "mobile.", or a label that is the same in every language. */
   label: string
-  /** Without a kind it is one line of text. */
+  /** If missing, the field is a single line of text. */
   kind?: 'textarea' | 'date' | 'select' | 'multi' | 'number' | 'password'
   required?: boolean
   readonly?: boolean
-  /** Most characters. */
+  /** The maximum number of characters. */
   max?: number
-  /** Gives the key of what is wrong with a typed text, or nothing. */
+  /** Returns the key of an error message for the typed text. Empty if the text is valid. */
   check?: (text: string) => string
   /** For `select` and `multi`. */
   options?: readonly ResourceFieldOption[]
-  /** An example of what is typed, or the key of one. */
+  /** An example of a value, or the key of a text. */
   placeholder?: string
-  /** Key of a text below the field. */
+  /** The key of the text below the field. */
   hint?: string
-  /** What a line of text holds, so that the phone shows the right keys. */
+  /** The kind of text, so that the phone shows a suitable keyboard. */
   inputmode?: 'email' | 'tel' | 'url'
-  /** What the browser may fill in, such as "current-password". Forms are about others, so by default it's nothing. */
+  /**
+   * What the browser may fill in, such as "current-password". By default it fills in nothing, because most forms aren't
+   * about the user.
+   */
   autocomplete?: string
 }

@@ -3,7 +3,7 @@ import { translate } from '@/i18n/translate'
 import type { ResourceField } from './fields'
 import './kinds/texts'
 
-/** What is wrong with the values of a form, by field. */
+/** The error messages for the values of a form, by the fields' keys. Valid fields are missing. */
 export const findFormErrors = (
   fields: readonly ResourceField[],
   form: UnknownRecord,

@@ -4,11 +4,11 @@ const query = (resource: string, names: Readonly<Record<string, string | number>
     `resource=${resource}`,
   )
 
-/** Where the records of one kind are listed. */
+/** The address of the page that lists the records of one kind. */
 export const resourceListUrl = (resource: string, groupCode: string | number = ''): string =>
   `/pages/resource/index?${query(resource, { groupCode })}`
 
-/** Where one record is shown. */
+/** The address of the page that shows one record. */
 export const resourceDetailUrl = (
   resource: string,
   id: string | number = '',

@@ -1,6 +1,6 @@
 import { registerTexts } from '@/i18n/translate'
 
-/** The resource centre: teams, roles, bots and channels. */
+/** The texts that the pages of teams, roles, bots and channels share. */
 registerTexts({
   resourceEnable: ['启用', '啟用', 'Enable'],
   resourceDisable: ['停用', '停用', 'Disable'],

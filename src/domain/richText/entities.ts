@@ -9,7 +9,7 @@ const characters: Readonly<Record<string, string>> = {
 
 const entities = /&(?:#(\d+)|#x([\da-f]+)|(amp|lt|gt|quot|apos|nbsp));/gi
 
-/** Replaces numeric entities and the six most common names; other names stay as typed. */
+/** Replaces numeric entities and the six most common named ones. Others stay as they are. */
 export function decodeHtmlEntities(text: string): string {
   return text.replace(entities, (_entity, decimal?: string, hexadecimal?: string, name?: string) => {
     if (name) return characters[name.toLowerCase()] ?? ''

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { parseFormattedText } from './formattedText'
 
-/** One text a segment: its flags, then its text or the variable as written. */
+/** Writes each segment as its flags, a colon, and its text or the variable as written. */
 const show = (text: string) =>
   parseFormattedText(text).map(({ text, source, bold, italic, strike }) =>
     [bold && 'b', italic && 'i', strike && 's', ':', source ?? text].filter(Boolean).join(''),

@@ -1,6 +1,6 @@
-/** A stretch of a message template's text in one look. A flag that is not set is off. */
+/** A part of a message template's text that has the same style throughout. */
 interface FormattedSegment {
-  /** For a variable its name. */
+  /** The text, or the name of a variable. */
   text: string
   isVariable?: boolean
   /** Variables only: the variable as written, like "$(name)". */
@@ -20,9 +20,10 @@ const emphasisOf: Readonly<Record<string, Emphasis>> = {
 
 const spans = /\*[^*\n]+\*|_[^_\n]+_|~[^~\n]+~/g
 
-/** Cuts a template's text at its variables and where "*bold*", "_italic_" and "~struck~" begin and end. */
+/** Splits a template's text at its variables and at the markers of "*bold*", "_italic_" and "~struck~". */
 export function parseFormattedText(text = ''): FormattedSegment[] {
-  // A variable's name may hold markers, so spans are looked for in a copy that hides the variables.
+  // The name of a variable may contain markers. So search for markers in a copy that has dashes instead of the
+  // variables.
   const masked = cutAtVariables(text, {})
     .map((segment) => (segment.source ? '-'.repeat(segment.source.length) : segment.text))
     .join('')
@@ -47,7 +48,7 @@ function readSpans(text: string, masked: string, emphasis: Emphasis): FormattedS
 function cutAtVariables(text: string, emphasis: Emphasis): FormattedSegment[] {
   const segments: FormattedSegment[] = []
   let from = 0
-  // No variable ends behind the last ")": searching there would take ages on a text of "$($($(".
+  // A variable can't end after the last ")". Searching there would take very long for a text like "$($($(".
   const searched = text.slice(0, text.lastIndexOf(')') + 1)
   for (const { 0: source, 1: name = '', index } of searched.matchAll(/\$\(([^)]*)\)/g)) {
     if (index > from) segments.push({ text: text.slice(from, index), ...emphasis })

@@ -7,7 +7,7 @@ import { markdownToRichNodes, parseMarkdownBlocks } from './markdown'
 import { type RichTextNode, richTextTags } from './nodes'
 import { splitReaderSections } from './readerBlocks'
 
-/** The well-known ways to smuggle a script, a frame or a foreign look through a filter. */
+/** Well-known ways to get scripts, frames or styles through a filter. */
 const markup = {
   'event handlers': [
     '<img src=x onerror=alert(1)>',
@@ -88,7 +88,7 @@ const markup = {
   ],
 }
 
-/** Addresses that run a script, or that lead elsewhere than they seem to. */
+/** Addresses that run a script, or that lead to another place than they seem to. */
 const addresses = [
   'javascript:alert(1)',
   'JaVaScRiPt:alert(1)',
@@ -123,7 +123,7 @@ const addresses = [
 const isSafeAddress = (address: string, ...protocols: string[]) =>
   protocols.includes(new URL(address).protocol)
 
-/** Looks at built nodes with other eyes than the builder's: by what a browser makes of them. */
+/** Checks the nodes without the code under test: by how a browser would read them. */
 function expectHarmless(nodes: readonly RichTextNode[]) {
   for (const node of nodes) {
     if (node.type === 'text') continue
@@ -181,8 +181,8 @@ describe('hostile text', () => {
       parseMarkdownBlocks(`|\n${text}`).map((block) => 'text' in block && markdownToRichNodes(block.text))
       parseFormattedText(text)
       resolveLinkAction(`https://${text}`)
-      // It takes a tenth of a second; with one search too many it would be a minute.
-      // Time of the processor, which a busy machine doesn't stretch.
+      // This takes a tenth of a second. If the time grew faster than the length, it would take a minute.
+      // Measure the time of the processor, since other programs don't lengthen it.
       expect(process.cpuUsage(started).user / 1000).toBeLessThan(15_000)
     },
     120_000,

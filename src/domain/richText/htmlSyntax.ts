@@ -1,14 +1,16 @@
 /**
- * The little that is read of HTML's syntax. Every function here takes time in proportion to the text's length, also
- * for text that is made to be slow: a search that found nothing is never repeated from a later place.
+ * Reads the parts of HTML's syntax that the app needs. The time grows only with the length of the text, even if the
+ * text was made to be slow: a search that found nothing is never repeated from a later position.
  */
 import { decodeHtmlEntities } from './entities'
 
-/** Where comments begin, and the elements whose content is no text for readers. */
+/** The beginnings of comments, and of elements whose content must not be shown as text. */
 export const embedded = /<(?:!--|(script|style|iframe|object|svg)(?=[\s/>]))/gi
 export const embeddedOrMath = /<(?:!--|(script|style|iframe|object|svg|math)(?=[\s/>]))/gi
 
-/** Cuts the text into tags (from "<" to the next ">"), runs of text, and each "<" that no ">" follows. */
+/**
+ * Splits the HTML into tags (from "<" to the next ">"), the texts between them, and each "<" without a ">" after it.
+ */
 export function splitHtml(html: string): string[] {
   const lastTagEnd = html.lastIndexOf('>')
   const pieces: string[] = []
@@ -21,7 +23,7 @@ export function splitHtml(html: string): string[] {
   return pieces
 }
 
-/** Removes comments and embedded elements with their content. What is never closed stays. */
+/** Removes comments and embedded elements with their content, except those that are never closed. */
 export function removeElements(html: string, openings: RegExp, inPlaceOfComment = ''): string {
   const neverClosed = new Set<string | undefined>()
   let kept = ''
@@ -40,7 +42,7 @@ export function removeElements(html: string, openings: RegExp, inPlaceOfComment 
   return kept + html.slice(from)
 }
 
-/** The place behind the closing tag of the element that opens at `start`; 0 without one. */
+/** The position after the closing tag of the element that opens at `start`. 0 if there is no closing tag. */
 function elementEnd(html: string, name: string, start: number): number {
   const content = html.indexOf('>', start)
   const closing = new RegExp(`</${name}\\s*>`, 'gi')
@@ -48,7 +50,7 @@ function elementEnd(html: string, name: string, start: number): number {
   return content > 0 && closing.test(html) ? closing.lastIndex : 0
 }
 
-/** The same for a comment. The dashes that open it may also close it: "<!-->" is a whole comment. */
+/** The position after the comment that opens at `start`. The dashes may also close it: "<!-->" is a whole comment. */
 function commentEnd(html: string, start: number): number {
   const closing = html.indexOf('-->', start + 2)
   return closing > 0 ? closing + 3 : 0
@@ -56,7 +58,10 @@ function commentEnd(html: string, start: number): number {
 
 const attributes = /([^\s=/>"']+)(?:\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s>]*)))?/g
 
-/** Reads the tag's attributes by lower-case name. The first value of a name counts; an absent one is empty. */
+/**
+ * Returns a function that gives the value of an attribute by its lower-case name. Empty if the tag doesn't have it. If
+ * it has it twice, the first one counts.
+ */
 export function attributeReader(tag: string): (name: string) => string {
   if (!tag.includes('=')) return () => ''
   const values = new Map<string, string>()

@@ -18,7 +18,7 @@ const cellStyle = 'padding:6px;border:1px solid #8d9db34d'
 const codeStyle = 'white-space:pre-wrap;word-break:break-word'
 const paragraphStyle = 'margin:10px 0;line-height:1.8;word-break:break-word'
 
-/** The only styles that reach the screen; those of the source never do. */
+/** The styles of the shown elements. Styles in the HTML are ignored. */
 const writtenStyles: Partial<Record<RichTextTag, string>> = {
   img: 'display:block;max-width:100%;height:auto;margin:12px 0;border-radius:8px',
   h1: headingStyle,
@@ -36,10 +36,10 @@ const writtenStyles: Partial<Record<RichTextTag, string>> = {
   div: paragraphStyle,
 }
 
-/** Deeper elements stand beside the innermost one: whoever walks or draws the nodes may do so by recursion. */
+/** Elements nested deeper than this become siblings. So code that walks or renders the nodes can use recursion. */
 const deepestNesting = 100
 
-/** Builds nodes from HTML of any origin. Whatever is not on the allow-list is left out, its text is kept. */
+/** Turns untrusted HTML into nodes. Tags that aren't on the allow-list are removed, but their text is kept. */
 export function htmlToRichNodes(html: string, scale = plainPixels): RichTextNode[] {
   const roots: RichTextNode[] = []
   const open: RichTextElement[] = []

@@ -18,7 +18,7 @@ it.each([
   ['help/a%20b', ''],
   ['help/%E0%A4', ''],
   ['HELP/a', ''],
-  // A broken article id is not read as anything else.
+  // If `href` has an invalid article id, the page isn't used instead.
   ['help/a b', 'help-doc-a'],
   [`help/${'a'.repeat(201)}`, ''],
   ['#1a', ''],

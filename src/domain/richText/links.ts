@@ -1,25 +1,25 @@
 import { decodeHtmlEntities } from './entities'
 
-/** What a link in a text may do. The page that shows the text carries it out. */
+/** What a tap on a link does. The page that shows the text carries it out. */
 export interface LinkAction {
   kind: 'article' | 'anchor' | 'external'
   /** A help article's id, the id of an element in the same document, or an https address. */
   value: string
 }
 
-/** The places where a link may name a help article, in the order in which they count. */
+/** The forms in which `href` may name a help article. The first match counts. */
 const articleInHref = [/^\?page=help-doc-([^&#]+)/, /^#?help\/([^?#]+)/]
 const articleInOpenPage = /^help-doc-([\w-]+)$/
 
 const anchor = /^#([a-z][\w-]{0,199})$/i
 
 /**
- * The host is runs of letters and digits, joined by a dot or by hyphens. Written this way, each text can match in
- * one way only, and a hostile one costs no more time than its length.
+ * The host consists of letters and digits, joined by single dots or by hyphens. The pattern can match each text in only
+ * one way, so that the time grows only with the length of the text, even if it was made to be slow.
  */
 const externalAddress = /^https:\/\/[a-z\d]+(?:(?:\.|-+)[a-z\d]+)*(?::\d{1,5})?(?:[/?#][^\s<>"'\\]*)?$/i
 
-/** Turns a link's addresses into an action; undefined for everything that is not plainly one of the three kinds. */
+/** The action for a link's `href` and `data-open-page`. Undefined if it is none of the three kinds. */
 export function resolveLinkAction(href: string, openPage = ''): LinkAction | undefined {
   const address = decodeHtmlEntities(href).trim()
 
@@ -36,7 +36,7 @@ export function resolveLinkAction(href: string, openPage = ''): LinkAction | und
   return externalAddress.test(address) ? { kind: 'external', value: address } : undefined
 }
 
-/** Empty for a broken encoding, which no id matches. */
+/** Empty if the encoding is invalid, so that the caller finds no valid id. */
 function decodePercents(text: string): string {
   try {
     return decodeURIComponent(text)

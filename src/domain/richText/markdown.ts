@@ -1,4 +1,4 @@
-/** The small markdown dialect of the assistant's replies and of the industry knowledge. */
+/** Reads the simple Markdown in the assistant's replies and in the industry knowledge. */
 import { htmlToRichNodes } from './htmlToRichNodes'
 import type { RichTextNode } from './nodes'
 
@@ -15,7 +15,7 @@ const heading = /^(#{1,6})\s+(\S.*)$/s
 const tableSeparator = /^\s*(?:\|\s*)?:?-{3}/
 const listItem = /^\s*(?:[-*+]|\d+[.)])\s/
 
-/** With questions, headings that ask one gather the blocks that follow them as their answer. */
+/** With `withQuestions`, a heading that asks a question and the blocks after it become one "faq" block. */
 export function parseMarkdownBlocks(text = '', withQuestions = false): MarkdownBlock[] {
   const lines = text.replaceAll('\r\n', '\n').split('\n')
   const blocks: MarkdownBlock[] = []
@@ -36,7 +36,7 @@ export function parseMarkdownBlocks(text = '', withQuestions = false): MarkdownB
   return withQuestions ? groupQuestions(blocks) : blocks
 }
 
-/** The block that begins in this line and the line after it; undefined for blank lines and paragraphs. */
+/** The block that begins at line `start`, and the next line after it. Undefined for blank lines and paragraphs. */
 function readBlock(
   lines: readonly string[],
   start: number,
@@ -68,9 +68,9 @@ function readBlock(
   return undefined
 }
 
-/** The cells of a table's line. A pipe behind a backslash belongs to the text. */
+/** The cells of one row of a table. A pipe after a backslash is part of the text. */
 export function splitTableRow(line: string): string[] {
-  // Without a lookbehind: phones that can't read one would load none of the pages that show texts.
+  // Don't use a lookbehind: on older phones it is a syntax error, and the pages with this code wouldn't load at all.
   return line
     .trim()
     .replaceAll('\\|', '\0')
@@ -80,7 +80,7 @@ export function splitTableRow(line: string): string[] {
 }
 
 interface ListItem {
-  /** How far the line is indented, in steps of two blanks. */
+  /** The indentation in steps of two spaces. */
   depth: number
   marker: string
   text: string
@@ -116,7 +116,7 @@ function groupQuestions(blocks: readonly MarkdownBlock[]): MarkdownBlock[] {
 const isQuestion = (title: string, level: number) =>
   /[?？]$/.test(title.trimEnd()) || (level >= 2 && /^q\s*\d*[.、:：\s]/i.test(title))
 
-/** Draws code, strong text and line breaks; everything else stays as typed, markup included. */
+/** Formats code, strong text and line breaks. Everything else is shown as typed, including other Markdown and HTML. */
 export function markdownToRichNodes(text: string): RichTextNode[] {
   return htmlToRichNodes(
     text

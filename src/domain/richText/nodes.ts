@@ -1,6 +1,6 @@
 /**
- * Rich text as data. Texts with markup come from servers and customers; they reach the screen only as these nodes,
- * and only with the tags, attributes and addresses that this file lets through.
+ * Formatted text as data. HTML from servers and customers may be dangerous. So the app shows only these nodes, with the
+ * tags, attributes and addresses that this file allows.
  */
 import type { LinkAction } from './links'
 
@@ -51,7 +51,7 @@ export interface RichTextElement {
   name: RichTextTag
   attrs: RichTextAttributes
   children: RichTextNode[]
-  /** Set on links, and on nothing else. */
+  /** Only links have one. */
   action?: LinkAction
 }
 
@@ -70,7 +70,7 @@ const listStart = /^-?\d{1,4}$/
 const pictureAddress =
   /^(?:(?:https:\/\/|blob:|wxfile:\/\/)[^\s<>"']+|data:image\/(?:png|jpeg|webp);base64,[a-z\d+/=]+)$/i
 
-/** Keeps the attributes that an element of this name may carry with these values. */
+/** Returns only the attributes that an element with this name may have, and whose values are safe. */
 export function allowedAttributes(name: RichTextTag, attributes: RichTextAttributes): RichTextAttributes {
   const { id, start, src, style } = attributes
   const allowed: RichTextAttributes = {}

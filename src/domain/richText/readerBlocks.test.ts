@@ -4,7 +4,7 @@ import { outline } from './outline.testing'
 import { htmlToReaderBlocks, type ReaderBlock, splitReaderSections } from './readerBlocks'
 import { toTextRuns } from './textRuns'
 
-/** One line a block: a picture's address, a node as markup, or runs with their tapped value in brackets. */
+/** Writes a block as a picture's address, as markup, or as text with links in brackets. */
 const show = ({ image, nodes, runs }: ReaderBlock) =>
   image ??
   (runs

@@ -1,10 +1,10 @@
-/** Cuts a long text into blocks that a page draws one by one, so that pictures open and links can be tapped. */
+/** Splits a long text into blocks, so that the page can make its pictures and links react to taps. */
 import { attributeReader, embedded, htmlToPlainText, removeElements } from './htmlSyntax'
 import { htmlToRichNodes, plainPixels, type ScaleLength } from './htmlToRichNodes'
 import type { RichTextElement, RichTextNode } from './nodes'
 import { type TextRun, toTextRuns } from './textRuns'
 
-/** A picture; or one node to be shown as it is; or runs of text, of which some can be tapped. */
+/** A picture, or one node that needs no taps, or runs of text of which some are links. */
 export type ReaderBlock =
   | { nodes: []; image: string; runs?: undefined; style?: undefined }
   | { nodes: [RichTextNode]; image?: undefined; runs?: undefined; style?: undefined }
@@ -17,7 +17,7 @@ export interface ReaderSection {
   blocks: ReaderBlock[]
 }
 
-/** One section for each h2 and h3 heading, and one for what stands before the first. */
+/** One section for each h2 and h3 heading, and one for the text before the first heading. */
 export function splitReaderSections(html: string, scale = plainPixels): ReaderSection[] {
   return removeElements(html, embedded)
     .split(/(?=<h[23][\s/>])/i)
@@ -41,8 +41,9 @@ export function htmlToReaderBlocks(html: string, scale = plainPixels): ReaderBlo
 }
 
 /**
- * Gives text and picture in turn, the picture with the figure that it stands in. The list around it goes on behind it
- * with its numbers. A picture in a table stays there: without it the table would fall apart.
+ * Splits the HTML at its pictures: the results are text and picture in turn. A picture inside a figure is cut out with
+ * the whole figure. If a list contains the picture, it continues after the picture with the next number. Pictures
+ * inside tables aren't cut out, because that would break the table.
  */
 function cutOutPictures(html: string): string[] {
   const pieces: string[] = []
@@ -91,10 +92,13 @@ function cutOutPictures(html: string): string[] {
   return pieces
 }
 
-/** Nobody reads lists in lists in lists beyond this; opening thousands again behind each picture would take ages. */
+/**
+ * After a picture, only this many of the surrounding lists are continued. Texts have no more nested lists, unless they
+ * were made to be slow: opening thousands of lists again after each picture would take very long.
+ */
 const deepestList = 5
 
-/** The addresses of the pictures at the top, and of those in a link there: a linked picture is still a picture. */
+/** The addresses of the pictures among the nodes themselves, and of those directly inside links. */
 const findPictures = (nodes: readonly RichTextNode[]): string[] =>
   nodes.flatMap((node) => {
     if (node.type === 'text') return []
@@ -126,7 +130,7 @@ function listBlocks(list: RichTextElement, scale: ScaleLength): ReaderBlock[] {
   const style = `margin:${scale(10)} 0;line-height:1.8;padding-left:${scale(14)}`
   return list.children.flatMap((child): ReaderBlock[] => {
     const runs = toTextRuns(isListItem(child) ? child.children : [child])
-    // Between the items stand line breaks, or the end of an item that a picture has cut.
+    // Between the items are line breaks, or the rest of an item that was split at a picture.
     if (!isListItem(child)) return runs.some(({ text }) => text.trim()) ? toReaderBlocks(child, scale) : []
     const marker = list.name === 'ol' ? `${number++}. ` : '• '
     return [{ nodes: [], runs: [{ text: marker, style: '' }, ...runs], style }]
@@ -138,7 +142,7 @@ function divisionBlocks(division: RichTextElement, scale: ScaleLength): ReaderBl
   let gathered: RichTextNode[] = []
   const flush = () => {
     const runs = toTextRuns(gathered)
-    // The line breaks between the tags of the source are no text to show.
+    // Skip texts that are only the line breaks between tags.
     if (runs.some((run) => run.text.trim())) blocks.push({ nodes: [], runs, style: 'line-height:1.8' })
     gathered = []
   }

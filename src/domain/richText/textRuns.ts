@@ -1,7 +1,7 @@
 import type { LinkAction } from './links'
 import type { RichTextNode, RichTextTag } from './nodes'
 
-/** A run of text in one look. With an action it can be tapped. */
+/** A part of a text that has the same style throughout. With an `action`, the user can tap it. */
 export interface TextRun {
   text: string
   /** CSS declarations, each ending in ";". */
@@ -23,7 +23,7 @@ const emphasis: Partial<Record<RichTextTag, string>> = {
 const ownLine = /^(?:p|div|li|h[1-6]|blockquote|pre|ul|ol|table|tbody|tr)$/
 const ownCell = /^t[dh]$/
 
-/** Flattens nodes into runs. The texts of neighbouring paragraphs, list items and cells don't run together. */
+/** Turns nested nodes into a flat list of runs, with gaps between paragraphs, list items and cells. */
 export function toTextRuns(
   nodes: readonly RichTextNode[],
   style = '',

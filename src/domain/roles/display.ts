@@ -1,7 +1,7 @@
 import { textsOf } from '@/i18n/translate'
 import { isBuiltIn, type PermissionRole } from './record'
 
-/** What the platform's own roles are called. */
+/** The names and descriptions of the roles that the platform created. */
 const text = textsOf('mobile.resourceRole.', {
   platform_admin_name: ['平台管理员', '平台管理員', 'Platform administrator'],
   platform_admin_description: [
@@ -37,7 +37,7 @@ interface RoleDisplay {
 
 const carriedOver = ['legacy_self', 'legacy_team', 'legacy_full'] as const
 
-/** How a role is shown: those that the platform made are told in the user's language. */
+/** The name and description to show. For roles that the platform created, they are in the user's language. */
 export function describePermissionRole(role: PermissionRole): RoleDisplay {
   const { roleType, displayKey, name, description } = role
   const old = roleType === 'custom' ? carriedOver.find((key) => key === displayKey) : undefined

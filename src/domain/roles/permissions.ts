@@ -16,10 +16,10 @@ export const permissionMenuCatalog = [
   { key: 'settings.label', icon: 'tag' },
 ] as const
 type MenuKey = (typeof permissionMenuCatalog)[number]['key']
-/** What each menu needs words for. */
+/** The keys of each menu's texts. */
 export type MenuText = `menu.${MenuKey}.${'label' | 'description'}`
 
-/** The higher, the wider. */
+/** A higher number means a wider scope. */
 export const dataScopeRank: Readonly<Record<DataScope | '', number>> = {
   platform: 3,
   team: 2,
@@ -27,23 +27,23 @@ export const dataScopeRank: Readonly<Record<DataScope | '', number>> = {
   '': 0,
 }
 
-/** As they are offered. */
+/** In the order in which the user can choose them. */
 export const dataScopeOrder: readonly DataScope[] = ['platform', 'team', 'self']
 
-/** What somebody holds, and so may pass on. */
+/** The user's own permissions. The user can't grant more than these. */
 export interface GrantCeiling {
   menuKeys: readonly string[]
   dataScope: DataScope
 }
 
-/** Each menu once, and always in the same order: another one would pass for a change. */
+/** Removes duplicates and sorts, so that equal choices also compare as equal. */
 export const arrangeMenus = (menuKeys: readonly string[]): string[] => [...new Set(menuKeys)].sort()
 
-/** Equal for drafts that grant the same. */
+/** Two drafts that grant the same permissions have the same fingerprint. */
 export const permissionDraftFingerprint = ({ menuKeys, dataScope }: RoleDraft): string =>
   JSON.stringify({ menus: arrangeMenus(menuKeys), scope: dataScope })
 
-/** Users grant only what they hold. */
+/** Whether the user holds everything that the draft grants. */
 export const withinGrantCeiling = ({ menuKeys, dataScope }: RoleDraft, held: GrantCeiling): boolean =>
   dataScope !== '' &&
   dataScopeRank[dataScope] <= dataScopeRank[held.dataScope] &&
@@ -52,7 +52,7 @@ export const withinGrantCeiling = ({ menuKeys, dataScope }: RoleDraft, held: Gra
 export type RoleRefusal =
   'builtin_readonly' | 'unknownCount' | 'delete_assigned_tip' | 'teamBound' | 'ceiling'
 
-/** Why the role can't be deleted in the words of the roles' page; empty when it can. */
+/** Why the user can't delete the role, as a key for the texts of the roles' page. Empty if the user can. */
 export function roleDeleteBlocker(role: PermissionRole, held: GrantCeiling): RoleRefusal | '' {
   const { draft, published, assignedUserCount, assignedTeamCount } = role
   if (isBuiltIn(role)) return 'builtin_readonly'
@@ -67,7 +67,7 @@ export function roleDeleteBlocker(role: PermissionRole, held: GrantCeiling): Rol
   return withinGrantCeiling(granted, held) ? '' : 'ceiling'
 }
 
-/** How far members with these roles see: as far as the widest that is published. */
+/** The data scope of a member with these roles: the widest one among the published roles. */
 export function highestPublishedScope(
   roleIds: readonly number[],
   roles: readonly PermissionRole[],

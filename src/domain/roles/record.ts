@@ -2,28 +2,28 @@ import { toListPage } from '@/core/answers'
 import { firstText, readCount, recordOf } from '@/core/records'
 import type { DataScope } from '@/core/session'
 
-/** What a role grants: menus, and whose data can be seen in them. */
+/** The permissions of a role: the menus, and whose data the member sees in them. */
 export interface RoleDraft {
   menuKeys: readonly string[]
-  /** Empty where nobody has chosen one. */
+  /** Empty if none was chosen yet. */
   dataScope: DataScope | ''
 }
 
-/** A role of the tenant. Members get its published version; editing changes only the draft. */
+/** A role of the tenant. Editing changes only its draft. Members have the permissions of the published version. */
 export interface PermissionRole {
   id: number
-  /** As the tenant typed it. `describePermissionRole` tells what to show. */
+  /** The stored name. To show a role, use `describePermissionRole`. */
   name: string
   code: string
   description: string
   /** "platform_admin" for the one that is built in, "custom" for the tenant's own. */
   roleType: string
-  /** Names those that were carried over from older roles. */
+  /** Identifies roles that the platform has taken over from its old permission system. */
   displayKey: string
   hasPublished: boolean
   draft: RoleDraft
   published: RoleDraft
-  /** Missing when the server couldn't count them. */
+  /** Undefined if the server couldn't count them. */
   assignedUserCount: number | undefined
   assignedTeamCount: number
 }
@@ -53,7 +53,7 @@ export function readPermissionRole(answer: unknown): PermissionRole {
   }
 }
 
-/** Fails when the answer is no list. */
+/** Fails if the answer isn't a list. */
 export function readPermissionRoles(answer: unknown): PermissionRole[] {
   if (!Array.isArray(answer)) throw new Error('mobile.emptyResponse')
   return toListPage(answer).list.map(readPermissionRole)

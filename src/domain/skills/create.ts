@@ -5,7 +5,7 @@ import { buildSkillContent } from './prompt'
 import { readSkillList, type SkillItem } from './skill'
 import { skillText } from './texts'
 
-/** The id of a new skill. Without it nobody knows what came of the request. */
+/** Reads the id of a new skill. Fails if the answer has none, because then it isn't certain that the skill exists. */
 function readNew(answer: unknown): { id: number } {
   const { skill, skillId } = recordOf(answer)
   const id = Number(skillId ?? (isRecord(skill) ? skill.id : 0))
@@ -14,7 +14,7 @@ function readNew(answer: unknown): { id: number } {
 }
 const checked = { check: (answer: unknown) => void readNew(answer) }
 
-/** The form must be trimmed. A second request with the same key and form gives the same skill. */
+/** The form must be trimmed. Repeating a request with the same `key` and form doesn't create a second skill. */
 export async function createBlankSkill(form: SkillForm, key: string): Promise<{ id: number }> {
   checkSkillName(form)
   const { name, description, category, mcpServices } = form
@@ -23,7 +23,7 @@ export async function createBlankSkill(form: SkillForm, key: string): Promise<{ 
   return readNew(await skillsApi.createBlank(body, `mobile-skill-${key}`, checked))
 }
 
-/** A skill with a name of its own; everything else is the template's. */
+/** Creates a skill that differs from the template only in its name. */
 export async function createFromTemplate(template: SkillItem, name: string): Promise<{ id: number }> {
   const { templateCode, description, content } = template
   checkSkillName({ name, description: '' })
@@ -37,7 +37,7 @@ export async function listOwnSkills() {
   return items.map((skill) => ({ ...skill, id: skill.skillId }))
 }
 
-/** What the server says in a word of its own, in one that people understand. */
+/** Replaces the server's error codes by messages for the user. Other errors are returned unchanged. */
 export function describeRefusal(failure: unknown, refused: 'blank_create_failed' | 'blank_update_failed') {
   const message = failure instanceof Error ? failure.message : ''
   if (message === 'skill_idempotency_conflict') return new Error(skillText('blank_create_conflict'))

@@ -2,7 +2,7 @@ import type { SkillDraft } from '@/api/skills'
 import { buildSkillContent, readSkillPrompt } from './prompt'
 import type { SkillItem } from './skill'
 
-/** What people write and choose for a skill. */
+/** The values of a skill that the user can edit. */
 export type SkillForm = Pick<SkillItem, 'name' | 'description' | 'category' | 'tools' | 'mcpServices'> & {
   prompt: string
 }
@@ -27,7 +27,7 @@ export const skillForm = (skill: SkillItem): SkillForm => ({
   mcpServices: skill.mcpServices,
 })
 
-/** As it is sent and stored. */
+/** The form as it is sent to the server. */
 export const trimSkillForm = (form: SkillForm): SkillForm => ({
   ...form,
   name: form.name.trim(),
@@ -35,19 +35,22 @@ export const trimSkillForm = (form: SkillForm): SkillForm => ({
   prompt: form.prompt.trim(),
 })
 
-/** The families whose skills are named here. Others keep what their template called them, however long it is. */
+/**
+ * Whether the user can change the skill's name and description in the app. Otherwise they come from the template, and
+ * may be longer than `skillLimits`.
+ */
 export const isNamedHere = ({ templateCode }: Pick<SkillItem, 'templateCode'>): boolean =>
   ['', 'human-voice', 'create-sales-lead'].includes(templateCode)
 
 const fits = (text: string, limit: number) => Array.from(text).length <= limit
 
-/** Fails when something is missing or too long. */
+/** Fails if the name is missing, or if the name or the description is too long. */
 export function checkSkillName({ name, description }: Pick<SkillForm, 'name' | 'description'>): void {
   const isGood = name && fits(name, skillLimits.name) && fits(description, skillLimits.description)
   if (!isGood) throw new Error('mobile.required')
 }
 
-/** What is stored for a form, which must be trimmed. */
+/** Builds the body of the request that saves the form. The form must be trimmed. */
 export function skillDraft(skill: SkillItem, form: SkillForm): SkillDraft {
   if (isNamedHere(skill)) checkSkillName(form)
   const { name, description, category, tools, mcpServices } = form

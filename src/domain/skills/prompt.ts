@@ -3,12 +3,13 @@ import { readJson } from '@/platform/json'
 import type { SkillItem } from './skill'
 import { type SkillText, skillText } from './texts'
 
-/** What a skill tells the bot, as people read and write it. */
+/** The part of a skill's content that the user reads and edits: the instructions for the bot. */
 interface SkillPrompt {
   prompt: string
   editable: boolean
-  /** Most contents are a JSON object that holds the prompt beside settings of the platform's: its name there. */
+  /** The name of the prompt in `source`. Undefined if the whole content is the prompt. */
   field?: string
+  /** The parsed content, if it is a JSON object. It also contains settings of the platform. */
   source?: UnknownRecord
 }
 
@@ -18,13 +19,13 @@ const plainFormats = ['system_prompt_text', 'text', 'markdown']
 const isPlain = ({ templateCode, contentFormat }: Content) =>
   !templateCode || templateCode === 'human-voice' || plainFormats.includes(contentFormat)
 
-/** The two ways of making leads that can be written here. */
+/** The app can edit only these two kinds of skills for sales leads. */
 const isWritableLead = ({ schema_version: version, scenario, mode }: UnknownRecord) =>
   version === 1 &&
   ((scenario === 'conversation-qualified' && mode === 'create') ||
     (scenario === 'nurture' && mode === 'identify_only'))
 
-/** Contents that can't be read are shown as they are, and can't be changed. */
+/** If the content can't be read, the user sees all of it and can't edit it. */
 export function readSkillPrompt(skill: Content): SkillPrompt {
   const { templateCode, content } = skill
   if (isPlain(skill)) return { prompt: content, editable: true }
@@ -37,11 +38,11 @@ export function readSkillPrompt(skill: Content): SkillPrompt {
   return { prompt, editable, field, source }
 }
 
-/** In characters as people count them. */
+/** The maximum number of characters as people count them: an emoji is one. */
 export const skillPromptLimit = ({ templateCode }: Pick<SkillItem, 'templateCode'>): number =>
   templateCode === 'qorvik-proactive-order-follow-up' ? 12_000 : 6000
 
-/** The content to store for a prompt; whatever else it holds stays as it is. */
+/** The skill's content with a new prompt. Everything else in it stays unchanged. */
 export function buildSkillContent(skill: Content, text: string): string {
   const { editable, field, source } = readSkillPrompt(skill)
   const prompt = text.trim()
@@ -60,6 +61,6 @@ const titles: Readonly<Record<string, SkillText>> = {
   'create-sales-lead': 'sales_lead.prompt_title',
 }
 
-/** What the prompt is called in the skill's family. */
+/** The title above the prompt, which depends on the skill's template. */
 export const skillPromptTitle = ({ templateCode }: Pick<SkillItem, 'templateCode'>): string =>
   skillText(titles[templateCode] ?? 'system_prompt')

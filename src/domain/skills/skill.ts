@@ -1,9 +1,9 @@
 import type { SkillReference, SkillTool } from '@/api/skills'
 import { firstText, isRecord, recordOf, recordsOf, trimmedText, type UnknownRecord } from '@/core/records'
 
-/** A template of the platform, or a skill of the tenant. Lists lack the contents. */
+/** A template of the platform, or a skill of the tenant. `content` is empty if it comes from a list. */
 export interface SkillItem extends SkillReference {
-  /** The family: the template itself, or the one that the skill was made from. Empty for one that began blank. */
+  /** The code of the template, or of the template that the skill was made from. Empty if it was made without one. */
   templateCode: string
   name: string
   description: string
@@ -11,18 +11,18 @@ export interface SkillItem extends SkillReference {
   source: string
   /** "published", "draft" or "disabled". */
   status: string
-  /** How far the bots have taken it over. */
+  /** Whether the bots already use the latest version. */
   syncStatus: string
   /** 0 before the first publication. */
   latestStableVersion: number
   boundAgentCount: number
-  /** Skills may be made from this template. */
+  /** Whether the user can create skills from this template. */
   allowDerive: boolean
   icon: string
   contentFormat: string
   content: string
   tools: readonly SkillTool[]
-  /** Services whose tools it may all use, by code. */
+  /** The codes of services. The skill may use all tools of these services. */
   mcpServices: readonly string[]
 }
 
@@ -41,7 +41,7 @@ const readTool = (record: UnknownRecord): SkillTool => ({
   config: recordOf(record.config),
 })
 
-/** Fails when the answer is no record. */
+/** Fails if the answer isn't a record. */
 export function readSkill(answer: unknown): SkillItem {
   if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
   const isTemplate = answer.resourceType === 'system_template'
@@ -66,7 +66,7 @@ export function readSkill(answer: unknown): SkillItem {
   }
 }
 
-/** What a skill said when it was published. */
+/** A published version of a skill. */
 export const readSkillVersion = (record: UnknownRecord) => ({
   id: number(record.id),
   version: number(record.version),
@@ -75,7 +75,7 @@ export const readSkillVersion = (record: UnknownRecord) => ({
   content: firstText(record.content),
 })
 
-/** Fails when the answer lacks the skills or what the user may do with them. */
+/** Fails if the answer lacks the skills or the user's permissions. */
 export function readSkillList(answer: unknown): SkillList {
   const { items, counts, permissions } = recordOf(answer)
   if (!Array.isArray(items) || !isRecord(permissions)) throw new Error('mobile.emptyResponse')
@@ -89,5 +89,5 @@ export function readSkillList(answer: unknown): SkillList {
 
 export const isTemplate = ({ resourceType }: SkillReference): boolean => resourceType === 'system_template'
 
-/** Made without a template: everything in it is the tenant's own. */
+/** Whether the skill was made without a template. */
 export const isBlank = (skill: SkillItem): boolean => !isTemplate(skill) && !skill.templateCode

@@ -42,7 +42,7 @@ const skillTexts = {
   category_sales: ['销售', '銷售', 'Sales'],
   category_marketing: ['营销', '營銷', 'Marketing'],
 
-  // What the prompt of each family is called.
+  // The title above the prompt, for the skills of each template.
   system_prompt: ['系统提示词', '系統提示詞', 'System prompt'],
   prompt_title: ['转人工规则', '轉人工規則', 'Handoff rules'],
   'proactive_follow_up.prompt_title': ['跟进规则与语气', '跟進規則與語氣', 'Follow-up rules & tone'],
@@ -52,7 +52,7 @@ const skillTexts = {
   'holiday_greeting.editor.prompt_title': ['技能提示词', '技能提示詞', 'Skill prompt'],
   'sales_lead.prompt_title': ['销售线索判断规则', '銷售線索判斷規則', 'Sales lead qualification rules'],
 
-  // How to write it.
+  // Help for writing the prompt.
   writing_guide: ['写作指南', '寫作指南', 'Writing guide'],
   system_prompt_placeholder: ['用日常语言说明：何时执行、做什么、如何回复、避免什么。', '用日常語言說明：何時執行、做什麼、如何回覆、避免什麼。', 'Use plain language: when to run, what to do, how to reply, and what to avoid.'],
   'proactive_follow_up.prompt_description': ['说明何时跟进、何时不跟进，以及语气和限制。AI 将按这些规则执行。', '說明何時跟進、何時不跟進，以及語氣和限制。AI 將按這些規則執行。', 'Describe when to follow up, when to skip, and the tone and limits. The AI uses these rules.'],
@@ -174,6 +174,6 @@ const skillTexts = {
 export type SkillText = keyof typeof skillTexts
 export const skillText = textsOf('mobile.skillWorkspace.', skillTexts)
 
-/** What a code of the server's stands for. One that nobody knows is shown as it came. */
+/** The text for a code from the server. An unknown code is shown unchanged. */
 export const skillCodeText = (group: string, code: string): string =>
   Object.hasOwn(skillTexts, group + code) ? skillText((group + code) as SkillText) : code

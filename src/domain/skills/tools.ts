@@ -4,7 +4,7 @@ import { type SkillText, skillText } from './texts'
 interface SkillToolInfo {
   name: string
   description: string
-  /** Where it comes from, and who decides on it. */
+  /** Where the tool comes from, and whether it is fixed. */
   source: string
 }
 
@@ -27,13 +27,13 @@ const words: Readonly<Record<string, Words>> = {
   knowledge_search: wordsOf('quotation.tools.knowledge'),
   catalog_search: wordsOf('quotation.tools.catalog'),
 }
-/** Greetings describe these in words of their own. */
+/** Skills for holiday greetings describe these tools differently. */
 const greetingWords: Readonly<Record<string, Words>> = {
   'audio.text_to_speech': wordsOf('holiday_greeting.editor.tools.tts'),
   'conversation.send_voice_message': wordsOf('holiday_greeting.editor.tools.send'),
 }
 
-/** What is told about a tool of a skill. Nothing but its code is known of those that the platform added later. */
+/** The texts about a tool. For tools that the app doesn't know, only the code is shown. */
 export function skillToolInfo(toolCode: string, templateCode: string): SkillToolInfo {
   const special = templateCode === 'qorvik-holiday-greeting' ? greetingWords[toolCode] : undefined
   const known = special ?? words[toolCode]
@@ -60,7 +60,7 @@ const newTool = (toolCode: string, enabled: boolean): SkillTool => ({
   config: {},
 })
 
-/** Tools that belong to a family, whether or not the skill has them. */
+/** Tools that are always shown for the skills of a template, even if the skill doesn't contain them. */
 const ownTools: Readonly<Record<string, readonly SkillTool[]>> = {
   'qorvik-smart-quotation': [newTool('knowledge_search', true)],
   'qorvik-voice-message-sender': [
@@ -69,14 +69,14 @@ const ownTools: Readonly<Record<string, readonly SkillTool[]>> = {
   ],
 }
 
-/** The tools to show, each once. */
+/** The skill's tools and the `ownTools` of its template, without duplicates. */
 export function visibleTools(templateCode: string, tools: readonly SkillTool[]): readonly SkillTool[] {
   const own = ownTools[templateCode] ?? []
   const codes = new Set([...own, ...tools].map(({ toolCode }) => toolCode))
   return [...codes].flatMap((code) => [...tools, ...own].find(({ toolCode }) => toolCode === code) ?? [])
 }
 
-/** Adds a tool, or takes it away. */
+/** Removes the tool if it is switched on. Otherwise adds it, switched on. */
 export function toggleTool(tools: readonly SkillTool[], code: string): readonly SkillTool[] {
   const others = tools.filter(({ toolCode }) => toolCode !== code)
   const isOn = tools.some(({ toolCode, enabled }) => toolCode === code && enabled)

@@ -45,7 +45,7 @@ const catalog = {
         tagName: '标签',
         groupCode: group,
       })),
-      // Its codes are those of a system tag, but the group is the tenant's own.
+      // This tag has the codes of a system tag, but its group is one of the tenant's own.
       own: [{ id: 9, tagCode: 'value_vip', tagName: 'Regulars', groupCode: 'customer_value' }],
     }[group]
     return Promise.resolve({ list: tags ?? [], total: tags?.length ?? 0 })

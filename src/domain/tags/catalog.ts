@@ -3,7 +3,7 @@ import { isMissing } from '@/core/requestError'
 import { matchesTagKeyword, systemGroupText, tagDisplayName } from './names'
 import { type ManagedTag, readManagedTag, readTagGroup, type TagGroup } from './record'
 
-/** Either of the two API objects that read the catalogue. */
+/** Two API objects can read the catalogue. The functions below accept either. */
 interface TagCatalogApi {
   getManagedTagGroups: (query: { page: number; pageSize: number }) => Promise<unknown>
   getManagedTags: (
@@ -12,7 +12,7 @@ interface TagCatalogApi {
   ) => Promise<unknown>
 }
 
-/** A tag that can be picked. The codes are there for system tags only. */
+/** A tag that the user can choose. Only system tags have the two codes. */
 interface LabelOption {
   id: number
   name: string
@@ -50,7 +50,9 @@ export const loadAllGroupTags = (
     changed: 'Tag pagination did not advance',
   })
 
-/** A tag, also when a colleague has moved it to another group or deleted `groupCode`, the one that it was in. */
+/**
+ * Finds a tag, first in `groupCode` and then in all groups: a colleague may have moved the tag or deleted its group.
+ */
 export async function findManagedTag(
   api: TagCatalogApi,
   id: number,
@@ -80,7 +82,7 @@ function toLabelOption(tag: ManagedTag, group: TagGroup): LabelOption {
   }
 }
 
-/** Every group that has enabled tags, with them. */
+/** All groups with their enabled tags. Groups without enabled tags are left out. */
 export async function loadLabelSections(api: TagCatalogApi, fallbackName: string): Promise<LabelSection[]> {
   const groups = await loadAllTagGroups(api)
   const sections = await Promise.all(
@@ -97,13 +99,13 @@ export async function loadLabelSections(api: TagCatalogApi, fallbackName: string
   return sections.filter(({ labels }) => labels.length)
 }
 
-/** A system group in the user's language. */
+/** Translates the group into the user's language if it is a system group. */
 export function localizeTagGroup(group: TagGroup): TagGroup {
   const words = group.groupType === 'SYSTEM' ? systemGroupText(group.groupCode) : undefined
   return words ? { ...group, groupName: words.name, description: words.description } : group
 }
 
-/** The sections in the user's language, with only those tags that match what was typed or whose group does. */
+/** Translates the sections into the user's language, and keeps the tags that match `keyword` or whose group does. */
 export function localizeLabelSections(sections: readonly LabelSection[], keyword = ''): LabelSection[] {
   return sections.flatMap((section) => {
     const { managedGroup } = section

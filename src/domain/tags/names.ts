@@ -6,13 +6,13 @@ interface TagWords {
   description: string
 }
 
-/** What the platform's own tags are called in the user's language; undefined for all others. */
+/** The name and description of a system tag in the user's language. Undefined for all other tags. */
 export const systemTagText = (groupCode: unknown, tagCode: unknown) =>
   inWords(ownEntry(ownEntry(systemTags, groupCode), tagCode))
 
 export const systemGroupText = (groupCode: unknown) => inWords(ownEntry(systemTagGroups, groupCode))
 
-/** Codes come from the server: "constructor" is none of ours. */
+/** Looks up a code from the server. Every object inherits names such as "constructor", which aren't entries. */
 const ownEntry = <Entry>(
   entries: Readonly<Record<string, Entry>> | undefined,
   code: unknown,
@@ -25,7 +25,7 @@ function inWords(entry: SystemTagEntry | undefined): TagWords | undefined {
   return { name: name ?? '', description: description ?? '' }
 }
 
-/** A tag as pickers and records of customers hold it. */
+/** The fields of a tag that may contain its name. Which ones it has depends on where it comes from. */
 interface NamedTag {
   groupCode?: unknown
   tagCode?: unknown
@@ -34,12 +34,12 @@ interface NamedTag {
   name?: unknown
 }
 
-/** The name to show for a tag: the user's language for system tags, else what the staff called it. */
+/** The name to show for a tag. System tags are translated into the user's language. */
 export function tagDisplayName({ groupCode, tagCode, alias, tagName, name }: NamedTag): string {
   return String(systemTagText(groupCode, tagCode)?.name || alias || tagName || name || '')
 }
 
-/** Whether one of the texts contains what was typed. Blank matches everything. */
+/** Whether one of the texts contains the keyword. An empty keyword matches everything. */
 export function matchesTagKeyword(keyword: string, ...texts: unknown[]): boolean {
   const wanted = keyword.trim().toLocaleLowerCase()
   return (

@@ -7,20 +7,20 @@ export interface TagGroup {
   /** The platform maintains the system groups; their tags can't be edited. */
   groupType: 'SYSTEM' | 'CUSTOM'
   description: string
-  /** Whether a customer may carry several tags of the group. */
+  /** Whether a customer can have several tags of the group. */
   selectionMode: 'SINGLE' | 'MULTIPLE'
   tagCount: number
 }
 
 export interface ManagedTag {
-  /** What filters and writes name the tag by. */
+  /** Identifies the tag in filters and writes. */
   id: number
   tagCode: string
   tagName: string
   alias: string
   description: string
   groupCode: string
-  /** "MANUAL" for the staff's own, "AI", or anything else for tags that follow from data. */
+  /** "MANUAL" for tags that users set, "AI", or another value for tags that the server derives from data. */
   source: string
   manualEditable: boolean
   /** 1 enabled, 2 disabled. */
@@ -46,7 +46,7 @@ export const readManagedTag = (record: UnknownRecord): ManagedTag => ({
   description: firstText(record.description),
   groupCode: firstText(record.groupCode),
   source: firstText(record.source),
-  // Older tags lack it.
+  // Older tags lack this field and are editable.
   manualEditable: record.manualEditable !== false,
   status: Number(record.status) || 0,
   customerCount: Number(record.customerCount) || 0,

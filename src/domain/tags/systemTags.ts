@@ -2,7 +2,9 @@ import type { TextTriple } from '@/i18n/translate'
 
 export type SystemTagEntry = readonly [name: TextTriple, description: TextTriple]
 
-/** The groups that the platform maintains, by code. The server stores their names in one language only. */
+/**
+ * The groups that the platform maintains, by code. They are translated here, since the server has only Chinese names.
+ */
 export const systemTagGroups: Readonly<Record<string, SystemTagEntry>> = {
   lifecycle: [
     ['客户生命周期', '客戶生命週期', 'Lifecycle'],
@@ -78,7 +80,7 @@ export const systemTagGroups: Readonly<Record<string, SystemTagEntry>> = {
   ],
 }
 
-/** Their tags, by the code of the group and their own. */
+/** The tags of these groups, by the code of the group and the code of the tag. */
 export const systemTags: Readonly<Record<string, Readonly<Record<string, SystemTagEntry>>>> = {
   lifecycle: {
     lifecycle_new: [

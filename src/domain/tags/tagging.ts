@@ -2,17 +2,17 @@ import type { TagCorrection } from '@/api/tags'
 import { firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { matchesTagKeyword, systemGroupText, systemTagText, tagDisplayName } from './names'
 
-/** A tag of a customer, or one that could be chosen. */
+/** A tag that a customer has or could get. */
 export interface CustomerTag {
   tagCode: string
   tagName: string
   groupCode: string
-  /** Who set it: "ai", "system", "rule" or "manual". */
+  /** How the customer got it: "ai", "system", "rule" or "manual". */
   source: string
-  /** Why it was set, or when it is. */
+  /** The rule or the reason for setting it. */
   about: string
   editable: boolean
-  /** Why the staff can't change it. */
+  /** Why users can't change it. */
   editableReason: string
 }
 
@@ -21,13 +21,13 @@ export interface TaggingGroup {
   groupName: string
   isCustom: boolean
   description: string
-  /** A customer has one tag of the group at most. */
+  /** A customer can have at most one tag of the group. */
   isSingle: boolean
   tags: readonly CustomerTag[]
 }
 
 interface CustomerTagging {
-  /** Rises with every change, so that the server can refuse one that was made from an older state. */
+  /** Increases with every change, so that the server can refuse a change that is based on an old version. */
   tagVersion: number
   groups: readonly TaggingGroup[]
 }
@@ -42,7 +42,7 @@ const readTag = (tag: UnknownRecord): CustomerTag => ({
   editableReason: firstText(tag.editableReason),
 })
 
-/** The groups of a customer's tags, or of those that could be chosen. Undefined where the answer has none. */
+/** Reads the groups with the customer's tags, or with all possible tags. Undefined if the answer has no groups. */
 export function readTaggingGroups(answer: unknown): TaggingGroup[] | undefined {
   if (!isRecord(answer) || !Array.isArray(answer.groups)) return undefined
   return recordsOf(answer.groups).map((group) => ({
@@ -55,7 +55,7 @@ export function readTaggingGroups(answer: unknown): TaggingGroup[] | undefined {
   }))
 }
 
-/** For changing the tags, which needs to know their version. */
+/** Reads the customer's tags and their version, which is needed to change them. */
 export function readCustomerTagging(answer: unknown): CustomerTagging {
   const groups = readTaggingGroups(answer)
   const tagVersion = isRecord(answer) ? answer.tagVersion : undefined
@@ -64,7 +64,10 @@ export function readCustomerTagging(answer: unknown): CustomerTagging {
   return { tagVersion: Number(tagVersion), groups }
 }
 
-/** Everything that can be chosen, with what is known about the customer's own tags, and those that are no longer offered. */
+/**
+ * The tags that can be chosen, together with the customer's tags that can't be chosen any more. `own` adds to each tag
+ * how and why the customer got it.
+ */
 export function mergeTaggingMetadata(
   own: readonly TaggingGroup[],
   offered: readonly TaggingGroup[],
@@ -83,9 +86,9 @@ export function mergeTaggingMetadata(
   return [...merged, ...own.filter(({ groupCode }) => !groupOf(offered, groupCode))]
 }
 
-// ---- What is being changed ----
+// ---- Editing ----
 
-/** The chosen tags of each group, by their codes, in the order of choosing. */
+/** The codes of the chosen tags, by the code of their group. */
 export type TagSelections = Readonly<Record<string, readonly string[]>>
 
 export const selectionsOf = (groups: readonly TaggingGroup[]): TagSelections =>
@@ -101,14 +104,14 @@ export function toggleDraftTag(
   return { ...selections, [groupCode]: chosen.includes(tagCode) ? others : [...others, tagCode] }
 }
 
-/** Tags that the staff can't change stay chosen. */
+/** Removes the choices in a group, except tags that users can't change. */
 export function clearDraftGroup(selections: TagSelections, { groupCode, tags }: TaggingGroup): TagSelections {
   const editable = new Set(tags.filter((tag) => tag.editable).map(({ tagCode }) => tagCode))
   const left = (selections[groupCode] ?? []).filter((code) => !editable.has(code))
   return { ...selections, [groupCode]: left }
 }
 
-/** Only what differs is sent, so that two who edit at once don't undo each other's work. */
+/** Sends only the differences, so that two users who edit the tags at the same time don't undo each other's changes. */
 export function diffTagCorrections(
   base: TagSelections,
   edited: TagSelections,
@@ -130,7 +133,7 @@ export function diffTagCorrections(
   })
 }
 
-/** What was chosen stays chosen when the tags were read anew, as far as it is still offered. */
+/** Applies the user's changes to tags that were read again. Skips tags that can't be chosen any more. */
 export function applyCorrections(
   base: TagSelections,
   corrections: readonly TagCorrection[],
@@ -146,9 +149,9 @@ export function applyCorrections(
   }, base)
 }
 
-// ---- What is shown ----
+// ---- Showing ----
 
-/** The groups in the user's language, with only those tags that match what was typed or whose group does. */
+/** Translates the groups into the user's language, and keeps the tags that match `keyword` or whose group does. */
 export function localizeCustomerTagGroups(groups: readonly TaggingGroup[], keyword = ''): TaggingGroup[] {
   return groups.flatMap((group) => {
     const { groupCode, groupName, isCustom } = group
@@ -166,14 +169,14 @@ export function localizeCustomerTagGroups(groups: readonly TaggingGroup[], keywo
   })
 }
 
-/** The names of a customer's tags, by which they are shown. */
+/** The names of a customer's tags in the user's language. */
 export const listSelectedTagLabels = (groups: readonly TaggingGroup[]): string[] =>
   localizeCustomerTagGroups(groups).flatMap(({ tags }) => tags.map(({ tagName }) => tagName))
 
-/** A tag as the record of a customer carries it; `tagDisplayName` tells what it is called. */
+/** A tag in the record of a customer. To show it, use `tagDisplayName`. */
 export interface CustomerLabel {
   name: string
-  /** Empty for the tenant's own. */
+  /** Both codes are empty for the tenant's own tags. */
   groupCode: string
   tagCode: string
 }

@@ -1,6 +1,6 @@
 import { registerTexts } from '@/i18n/translate'
 
-/** Choosing among tags, for a search or for a customer. */
+/** The texts for choosing tags, as a filter or for a customer. */
 registerTexts({
   cvTagHint: ['同组标签匹配任一，跨组同时满足', '同組標籤符合任一，跨組同時符合', 'Any tag per group; all selected groups'],
   cvTagUngrouped: ['未分组', '未分組', 'Ungrouped'],

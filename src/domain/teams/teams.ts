@@ -8,12 +8,12 @@ import { type Member, readMember } from '../members/record'
 
 export interface Team {
   id: number
-  /** What people call its id. */
+  /** The id that the user sees. */
   displayId: string
   name: string
   /** 1 enabled, 2 disabled. */
   enable: number
-  /** How many people the list counts, where it does. */
+  /** Missing if the server's answer doesn't contain it. */
   memberCount?: number
   createdAt: string
 }
@@ -37,7 +37,7 @@ export async function loadTeams(): Promise<Team[]> {
 
 export async function loadTeamMembers(teamId: number): Promise<Member[]> {
   const answer = await teamApi.getTeamMembers({ ID: teamId })
-  // A team without members has null.
+  // The server sends null for a team without members.
   const list = isRecord(answer) && 'members' in answer ? (answer.members ?? []) : undefined
   const members = Array.isArray(list) ? list.map((member) => readMember(recordOf(member))) : undefined
   if (!members?.every(({ id }) => isId(id))) throw new Error('mobile.emptyResponse')
@@ -45,8 +45,8 @@ export async function loadTeamMembers(teamId: number): Promise<Member[]> {
 }
 
 /**
- * Lets members join and leave a team. The server takes the whole set, which others may have changed since it was shown:
- * so it is read again, and only this change is made to it.
+ * Adds members to a team and removes others. The server accepts only the complete list, and a colleague may have
+ * changed it since the user saw it. So the current list is read first, and the change is applied to that.
  */
 export async function changeTeamMembers(
   teamId: number,

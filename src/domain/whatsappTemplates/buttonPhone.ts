@@ -1,4 +1,4 @@
-/** The phone numbers that the call button of a template may have. */
+/** The country codes that the number of a template's call button can have. */
 
 export const whatsappPhoneRegions = ['+86', '+852', '+853'] as const
 export type PhoneRegion = (typeof whatsappPhoneRegions)[number]
@@ -17,7 +17,7 @@ const normalizePhoneText = (text: string): string =>
     .replace(/[\s().-]/g, '')
     .replace(/^00/, '+')
 
-/** "+852" and "9123 4567" give "+85291234567"; a number that the region doesn't have gives an empty text. */
+/** For example, "+852" and "9123 4567" give "+85291234567". Empty if the number isn't valid in the region. */
 export function toButtonPhoneNumber(region: string, number: string): string {
   if (!isRegion(region)) return ''
   const pattern = phoneRegionPatterns[region]
@@ -29,12 +29,12 @@ export function toButtonPhoneNumber(region: string, number: string): string {
   } else if (!pattern.test(rest) && rest.startsWith(digits)) {
     rest = rest.slice(digits.length)
   }
-  // At home, area codes are dialled with a 0 before them.
+  // Inside mainland China, users write area codes with a 0 in front, which isn't part of the international number.
   if (region === '+86') rest = rest.replace(/^0(?=10|[2-9])/, '')
   return pattern.test(rest) ? region + rest : ''
 }
 
-/** A stored number in its two parts. One that can't be split comes back as it is. */
+/** Splits a stored number into country code and number. A number that can't be split is returned unchanged. */
 export function splitButtonPhone(stored: string): { phoneCountryCode: PhoneRegion; phoneNumber: string } {
   const number = normalizePhoneText(stored)
   const region = whatsappPhoneRegions.find(

@@ -1,8 +1,8 @@
-/** The template that a campaign sends to each customer, and what fills its variables. */
+/** The template that a campaign sends to each customer, and the values of its variables. */
 import { isRecord, recordsOf, type UnknownRecord } from '@/core/records'
 import { readJson } from '@/platform/json'
 
-/** Where a variable takes its value from: a text that is the same for all, or the customer's own data. */
+/** Where the value of a variable comes from: a fixed text for all customers, or a field of the customer. */
 export const templateVariableSources = [
   'fixed',
   'customerName',
@@ -13,7 +13,7 @@ export const templateVariableSources = [
 
 export interface VariableMapping {
   source: (typeof templateVariableSources)[number]
-  /** The text for all. It stays while another source is chosen. */
+  /** The fixed text. It is kept while another source is chosen, so that the user can switch back. */
   value: string
 }
 
@@ -25,7 +25,7 @@ export interface TemplateConfig {
 
 export const noTemplate: TemplateConfig = { templateCode: '', language: '', variables: {} }
 
-/** What a stored campaign sends. It may hold anything: see `isValidTemplateConfig`. */
+/** Reads the template of a stored campaign. Its fields aren't checked: use `isValidTemplateConfig`. */
 export function readTemplateConfig({ messages, templateConfig }: UnknownRecord): TemplateConfig {
   const message = recordsOf(messages).find(({ type }) => type === 'template')
   const config = message ? readJson(String(message.content)) : templateConfig

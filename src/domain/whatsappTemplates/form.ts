@@ -1,9 +1,9 @@
 import { type PhoneRegion, splitButtonPhone, toButtonPhoneNumber } from './buttonPhone'
 import { type WhatsAppTemplate, whatsappTemplateCategory, whatsappTemplateLanguages } from './template'
 
-/** A template as it stands in the editor. */
+/** The values of the editor for a template. */
 export interface TemplateForm {
-  /** Empty for a new one. */
+  /** Empty for a new template. */
   templateCode: string
   custSpaceId: string
   name: string
@@ -22,7 +22,7 @@ export interface TemplateForm {
   phoneNumber: string
 }
 
-/** A variable that all templates of the business may use, such as its name. */
+/** A variable that all templates of the business can use, such as the name of the business. */
 export interface TemplateGlobalVariable {
   id: unknown
   code: string
@@ -57,7 +57,7 @@ const samples = {
   zh_HK: ['您好：', '很高興和你打招呼。', '如果你有任何疑問或需要幫助請告訴我們。'],
 }
 
-/** What a new template begins with. */
+/** The initial text of a new template. */
 export function templateSampleBody(language: string): string {
   const lines = language.startsWith('en') ? samples.en : language === 'zh_CN' ? samples.zh_CN : samples.zh_HK
   return lines.join('\n')
@@ -106,7 +106,7 @@ export function templateToForm(template: WhatsAppTemplate): TemplateForm {
   }
 }
 
-/** What the app writes of a template. */
+/** A part of a template, as the app sends it to the server. */
 export interface WrittenComponent {
   type: 'HEADER' | 'BODY' | 'FOOTER' | 'BUTTONS'
   format?: 'TEXT'
@@ -140,7 +140,7 @@ export function buildTemplateComponents(form: TemplateForm): WrittenComponent[] 
   ]
 }
 
-/** The names of all variables that stand anywhere in the value, "$(name)", each once. */
+/** The names of all variables ("$(name)") in the value, without duplicates. */
 function templateVariableNames(value: unknown): string[] {
   const names = [...JSON.stringify(value).matchAll(/\$\(([^)]+)\)/g)].map(([, name = '']) => name.trim())
   return [...new Set(names.filter(Boolean))]
@@ -176,7 +176,10 @@ function describeVariable(name: string, global: TemplateGlobalVariable | undefin
 
 // ---- Checks ----
 
-/** WhatsApp fills in variables by their place or by their name, and a number would be a place. */
+/**
+ * Names that a variable can't have. WhatsApp would read a number as the variable's position, and the others are special
+ * names of JavaScript objects.
+ */
 export const isReservedName = (name: string): boolean =>
   /^\d+$/.test(name) || ['__proto__', 'prototype', 'constructor'].includes(name)
 const webAddress = /^https?:\/\/[^\s/?#:@]+(?::\d{1,5})?(?:[/?#]\S*)?$/i
@@ -185,7 +188,7 @@ export const longestBody = 1024
 export const longestShortText = 60
 export const longestName = 60
 
-/** What must hold, in the order in which it is told; each goes by the name of its text. */
+/** Each check has the key of its error message and returns true if the form fails it. The first failure is shown. */
 const checks = [
   [
     'accountRequired',
@@ -215,6 +218,6 @@ const checks = [
 ] as const satisfies readonly [string, (form: TemplateForm, accounts: readonly Account[]) => boolean][]
 type Account = Readonly<Pick<TemplateForm, 'custSpaceId'>>
 
-/** The first thing that is wrong, by the name of its text under "waTemplates."; empty when all is well. */
+/** The key of the first error message, without its prefix "waTemplates.". Empty if the form is valid. */
 export const validateTemplateForm = (form: TemplateForm, accounts: readonly Account[]) =>
   checks.find(([, fails]) => fails(form, accounts))?.[0] ?? ''

@@ -1,4 +1,4 @@
-/** Templates as messages: filled, shown and read back. */
+/** Turns templates into messages, and reads the messages again. */
 import { firstText, trimmedText, type UnknownRecord } from '@/core/records'
 import { readJsonRecord } from '@/domain/messages/rawData'
 import { readTemplateComponents, type TemplateComponent, type WhatsAppTemplate } from './template'
@@ -13,7 +13,7 @@ const renderTemplateText = (components: readonly TemplateComponent[], values: Te
 export const getTemplateButtonTexts = (components: readonly TemplateComponent[]): string[] =>
   components.flatMap(({ buttons }) => buttons.map(({ text }) => text)).filter(Boolean)
 
-/** What a template that names the customer is filled with. */
+/** The value of a variable that stands for a field of the customer. Empty for all other variables. */
 export function resolveCustomerVariable(name: string, info: UnknownRecord, customer: UnknownRecord): string {
   switch (name) {
     case 'customerName': {
@@ -34,7 +34,7 @@ export function resolveCustomerVariable(name: string, info: UnknownRecord, custo
   }
 }
 
-/** The number may hold the country's code already. */
+/** Puts the country code before the number, unless the number already contains it. */
 function joinPhone(country: string, number: string): string {
   if (!country) return number
   const isRepeated = number.length > country.length && number.startsWith(country)
@@ -44,7 +44,7 @@ function joinPhone(country: string, number: string): string {
   return [`+${country}`, rest].filter(Boolean).join(' ')
 }
 
-/** A filled template, ready to be sent. */
+/** The body of the request that sends a template with its values. */
 export interface TemplateSendPayload {
   content: string
   displayContent: string
@@ -80,7 +80,7 @@ export function buildTemplateSendPayload(
   }
 }
 
-/** A template message as it was stored; undefined when it can't be read, and its plain text stands for it. */
+/** Reads a stored template message. Undefined if it can't be read: then the caller shows the message's plain text. */
 export function parseTemplateMessage(stored: unknown): { text: string; buttons: string[] } | undefined {
   const message = readJsonRecord(stored)
   if (!message) return undefined

@@ -4,34 +4,34 @@ import { findTemplateVariables, isSafeVariableName } from './variables'
 
 /** A message template of a WhatsApp Business account. */
 export interface WhatsAppTemplate {
-  /** Tells it from the templates of all accounts. */
+  /** Unique among the templates of all accounts. */
   id: string
-  /** The business account that has it. */
+  /** The WhatsApp Business account that owns the template. */
   custSpaceId: string
   templateCode: string
   name: string
   language: string
   category: string
-  /** One of `templateStatuses`, or the server's own word for another. */
+  /** One of `templateStatuses`, or an unknown status as the server sent it. */
   status: string
-  /** What the review said. */
+  /** The reason that the review gave for its decision. */
   reason: string
   components: readonly TemplateComponent[]
-  /** What is filled in for each customer. */
+  /** The placeholders that get a value when the template is sent. */
   variables: readonly { code: string; name: string; example: string }[]
-  /** As the server has it. Messages carry it whole. */
+  /** The server's record, unchanged. A message contains all of it. */
   raw: UnknownRecord
 }
 
 export interface TemplateComponent {
-  /** "HEADER", "BODY", "FOOTER", "BUTTONS", or a kind that the app doesn't write. */
+  /** "HEADER", "BODY", "FOOTER", "BUTTONS", or a type that the app's editor doesn't know. */
   type: string
   format: string
   text: string
   buttons: readonly { type: string; text: string; url: string; phoneNumber: string }[]
 }
 
-/** The only category that the app writes: messages about something that the customer has ordered or asked for. */
+/** The only category that the app can create: messages about something that the customer has ordered or asked for. */
 export const whatsappTemplateCategory = 'UTILITY'
 
 export const whatsappTemplateLanguages = ['zh_CN', 'zh_HK', 'zh_TW', 'en', 'en_GB', 'en_US'] as const
@@ -46,7 +46,7 @@ export const templateStatuses = [
   'paused',
 ] as const
 
-/** Some servers send lists as text. */
+/** Reads a list, which some servers send as JSON text. */
 export const readList = (list: unknown): UnknownRecord[] =>
   recordsOf(typeof list === 'string' ? readJson(list) : list)
 
@@ -84,7 +84,7 @@ export function readWhatsAppTemplate(raw: UnknownRecord): WhatsAppTemplate {
   }
 }
 
-/** Those that the template declares, and those that only its texts hold. */
+/** The variables that the template declares, and those that only appear in its texts. */
 function readVariables(variablesJson: unknown, components: readonly TemplateComponent[]) {
   const declared = readList(variablesJson).map(({ variableCode, variableName, exampleValue }) => {
     const code = trimmedText(variableCode)
@@ -106,7 +106,7 @@ const areDifferentAndKnown = (parts: readonly { type: string }[], known: readonl
   new Set(parts.map(({ type }) => type)).size === parts.length &&
   parts.every(({ type }) => known.includes(type))
 
-/** Whether the app's editor can hold all of the template. Anything else would be lost by saving it. */
+/** Whether the app's editor supports everything in the template. Otherwise, saving would lose the rest. */
 export const isTemplateEditable = ({ status, category, components }: WhatsAppTemplate): boolean =>
   editableStatuses.includes(status) &&
   (!category || category === whatsappTemplateCategory) &&

@@ -1,9 +1,12 @@
-/** "$(name)" or "{{name}}". With names of any length, a hostile text would be read to its end from each of its signs. */
+/**
+ * "$(name)" or "{{name}}". The length of names is limited: otherwise, a text with thousands of "$(" would take very
+ * long to search.
+ */
 const variables = /\$\(([^)]{0,200})\)|\{\{([^}]{0,200})\}\}/g
 
 const nameOf = (round?: string, curly?: string) => (round ?? curly ?? '').trim()
 
-/** Names that would reach into the works of the language, wherever they come from. */
+/** Rejects the special names of JavaScript objects, which could otherwise be read or changed through a template. */
 export const isSafeVariableName = (name: string): boolean =>
   name !== '' && !['__proto__', 'prototype', 'constructor'].includes(name)
 
@@ -12,7 +15,7 @@ export const findTemplateVariables = (text: string): string[] =>
 
 export type TemplateValues = Readonly<Record<string, string>>
 
-/** A variable without a value stays as its name, so that it is seen that one is missing. */
+/** Puts the values into the text. A variable without a value shows its name, so that the user notices the gap. */
 export const fillTemplateVariables = (text: string, values: TemplateValues): string =>
   text
     .replace(variables, (_, round?: string, curly?: string) => {

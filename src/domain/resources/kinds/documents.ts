@@ -29,7 +29,7 @@ const toBody = ({ name, content, status, category }: UnknownRecord): ManualDocum
   ...(category ? { tag_ids: [String(category)] } : {}),
 })
 
-/** What a knowledge base holds. */
+/** The documents of a knowledge base. */
 export const documents: ResourceKind = {
   title: 'mobile.resourceDocuments',
   icon: 'file',
@@ -45,7 +45,7 @@ export const documents: ResourceKind = {
     const query = { page: 1, page_size: pageSize, keyword: title }
     const { list } = await listDocuments(baseId, query)
     const like = list.filter((one) => one.title === title)
-    // Their texts stand in no list.
+    // Lists don't contain the texts of the documents, so load each document.
     const documents = await inBatches(like, ({ id }) => loadDocument(id))
     return documents.map((one) => ({ ...toOnlineDocument(one), name: one.title }))
   },

@@ -4,7 +4,7 @@ import { labels } from './labels'
 import { orders } from './orders'
 import { products } from './products'
 
-/** The kinds whose records share their pages, by the name that addresses use. */
+/** The kinds of records that share the same pages, by their names in the pages' addresses. */
 const kinds = new Map<string | undefined, ResourceKind>(
   Object.entries({ documents, labels, orders, products }),
 )

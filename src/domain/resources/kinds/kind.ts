@@ -8,22 +8,22 @@ import './texts'
 export interface ResourceRow {
   id: string
   name: string
-  /** What else tells it from others, such as a price. */
+  /** Shown below the name, such as a price. */
   note: string
-  /** In words. */
+  /** In the user's language. */
   status: string
   createdAt: string
 }
 
-/** A record as the page shows it that serves several kinds. */
+/** A record on the page for a single record, which several kinds share. */
 export interface ResourceRecord extends ResourceRow {
-  /** What its form begins with. */
+  /** The initial values of its form. */
   form: UnknownRecord
   facts: readonly ResourceFact[]
-  /** The platform maintains some of them. */
+  /** False for records that the platform maintains. */
   mayEdit: boolean
   mayDelete: boolean
-  /** For records that can be switched off and on again. */
+  /** Undefined if records of this kind can't be switched off and on. */
   isOn?: boolean
 }
 
@@ -33,40 +33,46 @@ interface ResourceFact {
 }
 
 interface ResourceRequest {
-  /** The first is 1. */
+  /** The first page is 1. */
   page: number
   query: string
-  /** What the records are part of: the code of a tag group, or the id of a knowledge base. */
+  /** The code of the tag group, or the id of the knowledge base, that contains the records. */
   parent: string
 }
 
-/** One of the things that a business owns many of. */
+/** A kind of records, such as products. Tells the shared pages how to show, read and write its records. */
 export interface ResourceKind {
-  /** Key of what its records are called. */
+  /** The key of the name for its records. */
   title: string
   icon: string
-  /** Key of what its search looks for; missing for names and all else. */
+  /** The key of the name for what the search compares. Missing if it isn't limited to one field. */
   searchLabel?: string
-  /** The menu that the user needs for them; "" for any who is signed in. */
+  /** The menu permission that the user needs. Empty if every user may see the records. */
   menu: string
-  /** Their page in the web console. */
+  /** The path of the records' page in the web console. */
   consolePath: string
   list: (request: ResourceRequest) => Promise<{ list: ResourceRow[]; total: number }>
-  /** Fails when there is no such record any more. Missing where each record has a page of its own. */
+  /** Fails if the record no longer exists. Missing if the kind doesn't use the shared page for a single record. */
   read?: (id: string, parent: string) => Promise<ResourceRecord>
-  /** Those of a new record differ. Missing for records that are only looked at, as are the writes below. */
+  /**
+   * The fields of the form. Without a record, those for a new one. Missing if the app only shows the records, like the
+   * functions below.
+   */
   fields?: (record?: ResourceRecord) => readonly ResourceField[]
-  /** What the form of a new record begins with. */
+  /** The initial values of the form for a new record. */
   blank?: UnknownRecord
   create?: (form: UnknownRecord, parent: string) => Promise<unknown>
-  /** The records of a new one's name, with what stands in their forms. */
+  /**
+   * The existing records that may have the same name as a new one, with the values of their forms. After a time-out,
+   * they show whether the new record was created.
+   */
   findLike?: (form: UnknownRecord, parent: string) => Promise<(UnknownRecord & { id: string })[]>
   update?: (id: string, form: UnknownRecord) => Promise<unknown>
   turn?: (record: ResourceRecord) => Promise<unknown>
   remove?: (record: ResourceRecord) => Promise<unknown>
 }
 
-/** What was typed into a field, without blanks around it. */
+/** The text that the user has typed into a field, trimmed. */
 export const typedText = (value: unknown): string => String(value ?? '').trim()
 
 export const nameField: ResourceField = { key: 'name', label: 'mobile.name', required: true, max: 100 }
@@ -77,7 +83,7 @@ export const descriptionField: ResourceField = {
   max: 2000,
 }
 
-/** The options with those that a record holds although they aren't offered: saving it must not drop them. */
+/** Adds the record's stored values that aren't among the options. Otherwise saving the form would lose them. */
 export const withStored = (
   options: readonly ResourceFieldOption[],
   stored: readonly string[],
@@ -88,14 +94,14 @@ export const withStored = (
     .map((value) => ({ value, label: value })),
 ]
 
-/** The record in an answer that may name it. */
+/** Takes the record out of an answer, which is either the record itself or contains it under `name`. */
 export function recordIn(answer: unknown, name: string): UnknownRecord {
   const record = isRecord(answer) && isRecord(answer[name]) ? answer[name] : answer
   if (!isRecord(record)) throw new Error('mobile.resourceUnavailable')
   return record
 }
 
-/** Those facts that are known, by the keys of their labels, and when the record was made and changed. */
+/** The facts that aren't empty, and when the record was created and changed. `known` has the labels' keys as names. */
 export const factsOf = (
   record: UnknownRecord,
   known: Readonly<Record<string, string>> = {},

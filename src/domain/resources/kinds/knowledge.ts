@@ -26,7 +26,7 @@ const typeField: ResourceField = {
   ],
 }
 
-/** What the bots may read. */
+/** The knowledge bases. */
 export const knowledge = {
   title: 'mobile.knowledge',
   icon: 'book',

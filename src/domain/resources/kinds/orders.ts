@@ -28,7 +28,7 @@ function readOrder(record: UnknownRecord): ResourceRecord {
   }
 }
 
-/** What customers have ordered. Orders change elsewhere, by what is paid and delivered. */
+/** The customers' orders. The app only shows them, because they change by payment and delivery. */
 export const orders: ResourceKind = {
   title: 'mobile.orders',
   icon: 'order',

@@ -39,10 +39,10 @@ const typeField: ResourceField = {
   ],
 }
 
-/** Half of the world's number keys have a comma in place of the point. */
+/** In many countries, the phone's number keyboard has a comma instead of a point. */
 const typedPrice = (price: unknown) => typedText(price).replace(',', '.')
 
-/** The server counts prices in hundredths. */
+/** The server stores prices in hundredths, such as cents. */
 const toHundredths = (price: unknown): number => Math.round(Number(typedPrice(price)) * 100)
 const fromHundredths = (price: unknown): string => String((Number(price) || 0) / 100)
 
@@ -78,7 +78,7 @@ const toProduct = (form: UnknownRecord) => ({
   extraDescription: typedText(form.extraDescription),
 })
 
-/** What the business sells. */
+/** The products that the business sells. */
 export const products: ResourceKind = {
   title: 'mobile.products',
   icon: 'bag',
@@ -130,7 +130,7 @@ export const products: ResourceKind = {
   findLike: async ({ name, price }) => {
     const { list } = toListPage(await productApi.getProductList({ page: 1, pageSize, name: typedText(name) }))
     return list.map(readProduct).map(({ id, form }) => {
-      // Typed as 20.50, it reads 20.5.
+      // The user may have typed "20.50", which is read back as "20.5". Keep the typed text if the price is the same.
       const isSamePrice = toHundredths(price) === toHundredths(form.price)
       return { ...form, id, ...(isSamePrice && { price }) }
     })
