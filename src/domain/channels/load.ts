@@ -59,7 +59,7 @@ async function completeFromList(channel: Channel): Promise<Channel> {
     ...channel,
     account: account || row.account,
     state: isDoubtful ? row.state : state,
-    // Somebody may have changed the bot between the two requests: don't combine one bot's id with another's name.
+    // A colleague may have changed the bot between the two requests: don't combine one bot's id with another's name.
     botName: row.botId === botId ? row.botName : botName,
     custSpaceId: row.custSpaceId || custSpaceId,
     hashId: row.hashId || hashId,

@@ -154,7 +154,10 @@ export function filterChannels(
   )
 }
 
-/** The number of channels of each kind, and under "" of all. If one kind couldn't be read, it and "" are missing. */
+/**
+ * The number of channels of each kind, and under "" of all. If the channels of WeChat's customer service couldn't be
+ * read, their number and that of all are missing.
+ */
 export function countChannels({ rows, nativeError }: ChannelSnapshot): Record<string, number> {
   const counts = Object.fromEntries(
     visibleChannelTypes().map((type) => [type, rows.filter((row) => row.type === type).length]),

@@ -2,7 +2,7 @@ import { isRecord, trimmedText, type UnknownRecord } from '@/core/records'
 import '@/domain/conversations/texts'
 import { readRawData } from './rawData'
 
-/** The delivery of a message that the business has sent. The order is the usual one. */
+/** The states in the delivery of a message that the business has sent, in their usual order. */
 export type DeliveryStatus = 'pending' | 'success' | 'read' | 'fail' | 'revoked'
 
 /** Why a message was refused before it reached its channel. */

@@ -27,7 +27,7 @@ export const skillForm = (skill: SkillItem): SkillForm => ({
   mcpServices: skill.mcpServices,
 })
 
-/** The form as it is sent to the server. */
+/** Removes spaces around the texts, before they are sent to the server. */
 export const trimSkillForm = (form: SkillForm): SkillForm => ({
   ...form,
   name: form.name.trim(),

@@ -1,6 +1,6 @@
 import type { IndustryTemplate } from '@/domain/experts/template'
 
-/** One expert, or with `isTrial` a chat with it. */
+/** The address of an expert's page or, with `isTrial`, of the test chat. */
 export const expertUrl = (
   { key, evaluation }: Pick<IndustryTemplate, 'key' | 'evaluation'>,
   isTrial = false,

@@ -1,15 +1,15 @@
-/** Where the cards of the deck stand. Lengths are pixels of the screen, indexes count from the first card. */
+/** The state of the deck, from which the positions of its cards follow. Lengths are in CSS pixels. */
 export interface DeckState {
   front: number
-  /** The card that flies off while the next one comes; -1 for none. */
+  /** The index of the previous front card while it flies away. -1 if no card is moving. */
   departing: number
-  /** Of the last move: 1 towards the later cards. */
+  /** The direction of the last move: 1 to a later card, -1 to an earlier one. */
   direction: 1 | -1
-  /** Of the front card. */
+  /** The height of the front card. */
   height: number
-  /** How far the finger has come, negative upwards. */
+  /** How far the finger has moved down. Negative if it has moved up. */
   drag: number
-  /** How many pixels a design pixel has. */
+  /** The size of a design pixel in CSS pixels. */
   scale: number
 }
 
@@ -19,13 +19,13 @@ interface SlideLook {
   zIndex: number
 }
 
-/** The distance from one strip to the next, and from the front card to those after it. */
+/** `step` is the distance between the top edges of two covered cards, `gap` the one below the front card. */
 const step = 62
 const gap = 6
 
 /**
- * From the middle of the deck to the top edge of a card that stands so many places behind the front one. Between two
- * places it is on a straight line.
+ * The distance from the middle of the deck to the top edge of a card. `position` is the card's place after the front
+ * card, negative before it. While the card moves, `position` is a fraction between two places.
  */
 export function expertDeckOffset(position: number, height: number, scale = 1): number {
   const place = Math.floor(position)
@@ -57,7 +57,7 @@ export function slideLook(
     -20 * distance,
     -2 * position,
     1 - 0.025 * distance,
-    // The third card only waits for its turn.
+    // The third card is invisible until it moves up.
     Math.abs(place) > 2 ? 0 : 1 - 0.1 * distance,
     30 - Math.abs(place),
   )

@@ -32,7 +32,7 @@ registerTexts({
   expertKnowledgeMissing: ['{count} 个关联知识库当前不可用', '{count} 個關聯知識庫目前無法使用', '{count} linked knowledge bases are currently unavailable'],
   expertKnowledgeFailed: ['加载失败，请重试。', '載入失敗，請重試。', 'Unable to load. Retry.'],
 
-  // Asking one.
+  // Test chat.
   'expertPreview.title': ['专家测试对话', '專家測試會話', 'Expert test chat'],
   'expertPreview.action': ['测试', '測試', 'Test'],
   'expertPreview.mode': ['模板测试', '範本測試', 'Template test'],

@@ -3,13 +3,13 @@ import { designScale } from '@/components/scale'
 import { prefersReducedMotion } from '@/platform/system'
 import { type DeckState, slideLook } from './slides'
 
-/** Milliseconds that a card needs to its new place. Meanwhile no other move begins. */
+/** How long a card moves to its new place, in milliseconds. The user can't start another move meanwhile. */
 const moveTime = 440
-/** How far a finger has to come, in pixels of the screen: for a swipe at all, and for the next card. */
+/** How far the finger must move, in CSS pixels: `slop` to start a swipe, `reach` to turn to the next card. */
 const slop = 9
 const reach = 45
 
-/** A deck of cards, one of which is in front. It keeps that one when the others change. */
+/** A deck of cards, with one card in front. If the list of cards changes, the front card stays in front. */
 export function useDeck(ids: () => readonly string[], deck: Readonly<Ref<HTMLElement | null>>) {
   const frontId = ref('')
   const departingId = ref('')
@@ -30,7 +30,7 @@ export function useDeck(ids: () => readonly string[], deck: Readonly<Ref<HTMLEle
     drag: isStill ? 0 : drag.value,
     ...size.value,
   }))
-  /** Those that can be seen, and one more on each side that is about to be. */
+  /** The visible cards, and one more on each side that the next move will show. */
   const slides = computed(() =>
     ids().flatMap((id, index) => {
       const isNear = Math.abs(index - front.value) <= 3 || id === departingId.value
@@ -38,7 +38,7 @@ export function useDeck(ids: () => readonly string[], deck: Readonly<Ref<HTMLEle
     }),
   )
 
-  /** The strips above and below make room for the front card, however high it is. */
+  /** Measures the front card, because the positions of the other cards depend on its height. */
   function measure() {
     const card = deck.value?.querySelector<HTMLElement>('.is-front > :first-child')
     if (card) size.value = { height: card.offsetHeight, scale: designScale() }
@@ -85,7 +85,7 @@ export function useDeck(ids: () => readonly string[], deck: Readonly<Ref<HTMLEle
     const [finger] = event.touches
     if (!touch || !finger || isMoving.value) return
     const [x, y] = [finger.clientX - touch.x, finger.clientY - touch.y]
-    // A pull at the first card refreshes the page.
+    // Pulling down at the first card refreshes the page, so don't treat it as a swipe.
     const isPull = front.value === 0 && y > 0
     const isVertical = Math.abs(y) >= slop && Math.abs(y) >= 1.15 * Math.abs(x)
     touch.isSwipe ||= isVertical && !isPull
@@ -127,7 +127,7 @@ export function useDeck(ids: () => readonly string[], deck: Readonly<Ref<HTMLEle
     isMoving,
     isDragged,
     goTo,
-    /** The first card comes to the front at once. */
+    /** Puts the first card in front, without animation. */
     reset: () => {
       settle()
       frontId.value = ''

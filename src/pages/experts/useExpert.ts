@@ -2,7 +2,7 @@ import { industryApi } from '@/api/knowledge/industry'
 import { useLoad } from '@/core/useLoad'
 import { readIndustryTemplate } from '@/domain/experts/template'
 
-/** The expert of a key, in the tier that the address names: the answer itself doesn't tell. */
+/** Loads an expert. Adds `evaluation` from the page's address, because the server's answer lacks it. */
 export const useExpert = ({ expertKey, evaluation }: { expertKey: string; evaluation: boolean }) =>
   useLoad(
     async (signal) =>

@@ -8,10 +8,12 @@ import { resourceDetailUrl } from '@/domain/resources/routes'
 import { translate } from '@/i18n/translate'
 import { onPageShow, openPage, useInFront } from '@/platform/pages'
 
-/** Making a bot from an expert, and going on with it after a lost answer or another visit. */
+/**
+ * Creates a bot from an expert. If the outcome is unknown, the user can continue later, even after leaving the page.
+ */
 export function useExpertCreation() {
   const isInFront = useInFront()
-  /** What the phone remembers: a bot that was begun, or something that nobody can read. */
+  /** Whether the phone has stored an unfinished creation, and whether that can be read. */
   const kept = ref<'nothing' | 'pending' | 'unreadable'>('nothing')
 
   function look() {
@@ -22,10 +24,10 @@ export function useExpertCreation() {
     }
   }
   onPageShow(async () => {
-    // Without a known user, `look` finds nothing.
+    // The creation is stored for a certain user. Until the user is known, `look` wouldn't find it.
     await ensureUserIdentity().catch(() => undefined)
     if (creating.busy) return
-    // Another page may have completed it meanwhile.
+    // Another page may have completed the creation.
     creating.error = ''
     look()
   })
@@ -42,10 +44,10 @@ export function useExpertCreation() {
     { menu: 'bots', lateFailure: 'drop' },
   )
 
-  /** The new bot's editor is on its way. Another tap would make another bot. */
+  /** The editor of the new bot is opening. Disable the button meanwhile, or a second tap would create another bot. */
   const isOpening = ref(false)
 
-  /** Without a template it goes on with what was begun. Then the new bot's editor opens. */
+  /** Creates a bot and opens its editor. Without a template, continues the unfinished creation. */
   async function create(template?: IndustryTemplate): Promise<void> {
     const made = await creating.run(template)
     look()

@@ -2,11 +2,11 @@ import { canAccess } from '@/core/access'
 import { sessionStore } from '@/core/session'
 import { type GrantCeiling, permissionMenuCatalog } from '@/domain/roles/permissions'
 
-/** What the user holds, and so may pass on. Reactive. */
+/** The user's own permissions, which limit what the user can grant. Reactive. */
 export const heldAccess = (): GrantCeiling => ({
   menuKeys: sessionStore.menuKeys.filter((held) => permissionMenuCatalog.some(({ key }) => key === held)),
   dataScope: sessionStore.dataScope,
 })
 
-/** Where roles don't decide yet what members may do, they can only be looked at. */
+/** As long as the server doesn't enforce the tenant's roles, the user can only look at them. */
 export const canEditRoles = (): boolean => canAccess('roles') && sessionStore.permissionMode === 'enforced'

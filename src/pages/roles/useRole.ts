@@ -16,21 +16,24 @@ export async function readRole(id: number) {
   return role
 }
 
-/** What the user chooses for a role. */
+/** The values of a role that the user can edit. */
 interface RoleForm extends RoleDraft {
   dataScope: DataScope
-  /** What members have now: nobody publishes over what a colleague has just published. */
+  /**
+   * The published permissions. If a colleague publishes others while the user edits, saving notices the difference and
+   * fails.
+   */
   live: string
 }
 
-/** Without a scope the role would grant nothing, so the narrowest one is proposed. */
+/** A role without a data scope would grant nothing. So the form proposes the narrowest one. */
 const toForm = ({ draft, published }: PermissionRole): RoleForm => ({
   menuKeys: arrangeMenus(draft.menuKeys),
   dataScope: draft.dataScope || 'self',
   live: permissionDraftFingerprint(published),
 })
 
-/** One role, and what the user chooses for it. */
+/** Loads one role, and saves the user's changes to it. */
 export function useRole(id: number) {
   const role = useLoad(() => readRole(id), { menu: 'roles' })
   let newest: PermissionRole
@@ -50,7 +53,8 @@ export function useRole(id: number) {
       const scope = getIdentityScope()
       if (edit.isChanged) await edit.save(scope)
       if (publish) {
-        // Now nothing is left to write, but this fails if a colleague has changed the role in the meantime.
+        // All changes are saved now. This second call only fails if a colleague has changed the role meanwhile, so that
+        // the user doesn't publish changes unseen.
         await edit.save(scope)
         await roleApi.publishPermission(id)
       }
@@ -70,7 +74,7 @@ export function useRole(id: number) {
       },
     },
   )
-  /** What the last save came to. */
+  /** The result of the last save. Undefined if it failed or is still running. */
   const outcome = shallowRef<'published' | 'saved'>()
 
   async function save(publish: boolean) {

@@ -6,7 +6,7 @@ type Rights = SkillList['permissions']
 
 const id = 'skill permissions'
 
-/** Only the list tells what the user may do, so it hands that on to the pages of single skills. */
+/** Only the list of skills contains the user's permissions. Keeps them for the pages of single skills. */
 export const keepRights = (rights: Rights): void => cacheRecord({ id, ...rights })
 
 export async function readRights(signal: AbortSignal): Promise<Rights> {

@@ -6,6 +6,6 @@ const catalogue = '/pages/skills/index'
 export const skillUrl = (skill: Pick<SkillItem, 'resourceType' | 'skillId' | 'templateCode'>): string =>
   `${catalogue}?${isTemplate(skill) ? `template=${encodeURIComponent(skill.templateCode)}` : `id=${skill.skillId}`}`
 
-/** From one skill back to all, which are mostly the page below. */
+/** Goes back from one skill to the page below, which usually is the list. Without a page below, opens the list. */
 export const showCatalogue = (): Promise<void> =>
   pageStack().length > 1 ? goBack() : redirectPage(catalogue)

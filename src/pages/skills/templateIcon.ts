@@ -20,6 +20,6 @@ const icons: Readonly<Record<string, string>> = {
   'wechat-moments-engagement': 'star',
 }
 
-/** The platform's own icon where ours has one like it, else that of the family. */
+/** The app's icon for the server's icon name or, if there is none, for the template. */
 export const templateIcon = ({ icon, templateCode }: Pick<SkillItem, 'icon' | 'templateCode'>): string =>
   icons[icon] ?? icons[templateCode] ?? 'spark'

@@ -10,7 +10,7 @@ import { skillText } from '@/domain/skills/texts'
 
 const menu = 'agent'
 
-/** One skill or template, and what the user writes in it. */
+/** Loads one skill or template, and saves the user's changes to a skill. */
 export function useSkill({ id = '', template = '' }: Readonly<Record<string, string>>) {
   const read = async (signal?: AbortSignal) =>
     readSkill(
@@ -34,7 +34,7 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
     goesLive: true,
   })
 
-  /** Before the last publication. */
+  /** The latest published version before the user's last attempt to publish. */
   let version = 0
   const saving = useWrite(
     async (publish: boolean) => {
@@ -42,7 +42,8 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
       const isWritten = edit.isChanged
       if (isWritten) await edit.save(scope)
       if (publish) {
-        // Now nothing is left to write, but this fails if a colleague has changed the skill in the meantime.
+        // All changes are saved now. This second call only fails if a colleague has changed the skill meanwhile, so
+        // that the user doesn't publish changes unseen.
         await edit.save(scope)
         version = newest.latestStableVersion
         await skillsApi.publish(Number(id)).catch((cause: unknown) => {
@@ -64,7 +65,7 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
     },
   )
 
-  /** What is written stays, whatever becomes of the skill. */
+  /** These two actions keep the user's unsaved changes. */
   const acting = useWrite(
     async (action: 'disable' | 'retrySync') => {
       await skillsApi[action](Number(id))

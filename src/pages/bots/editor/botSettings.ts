@@ -17,7 +17,7 @@ const knowledgeTools = [...defaultKnowledgeTools, ...wikiTools]
 export type BotTool =
   'thinking' | 'todo_write' | (typeof knowledgeTools)[number] | 'data_analysis' | 'data_schema'
 
-/** What a bot may use to find an answer. Most of it is of no use without knowledge. */
+/** The tools that a bot can use to find an answer. Without knowledge bases, most of them are useless and left out. */
 export const toolsFor = (scope: KnowledgeScope): readonly BotTool[] => [
   'thinking',
   'todo_write',
@@ -28,7 +28,9 @@ export const toolsFor = (scope: KnowledgeScope): readonly BotTool[] => [
 
 const isKnowledgeTool = (tool: string) => knowledgeTools.some((one) => one === tool)
 
-/** Knowledge that no tool can read would be of no use, so that a bot that gets its first gets the tools, too. */
+/**
+ * Bots need tools to read knowledge bases. So if the bot had no knowledge until now, this also adds the usual tools.
+ */
 export function chooseScope(form: Bot, scope: KnowledgeScope): void {
   const isFirst = form.kb_selection_mode === 'none' && scope !== 'none'
   if (isFirst && !form.allowed_tools.some(isKnowledgeTool))
@@ -36,7 +38,7 @@ export function chooseScope(form: Bot, scope: KnowledgeScope): void {
   form.kb_selection_mode = scope
 }
 
-/** The bot as it is written: whole, with settings that fit each other. */
+/** The complete bot as it is sent to the server. Corrects settings that don't fit together. */
 export function toAgentBody({ name, description, avatar, config: stored, ...bot }: Bot): AgentBody {
   const { agent_mode, model_id, system_prompt, kb_selection_mode, knowledge_bases } = bot
   const chosen = { agent_mode, model_id, system_prompt, kb_selection_mode, knowledge_bases }
@@ -59,6 +61,6 @@ export function toAgentBody({ name, description, avatar, config: stored, ...bot 
   }
 }
 
-/** Whether the bot searches knowledge, but lacks the model that sorts what it finds. */
+/** Whether the bot searches knowledge bases, but has no model that sorts the results. */
 export const needsRerankModel = (config: UnknownRecord): boolean =>
   config.kb_selection_mode !== 'none' && !config.rerank_model_id

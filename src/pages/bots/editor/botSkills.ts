@@ -3,22 +3,26 @@ import { type SkillReference, skillsApi } from '@/api/skills'
 import { firstText, isId, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { readSkillList } from '@/domain/skills/skill'
 
-/** A skill that a bot can be given, or was given before it was withdrawn. */
+/** A published skill that the user can give to the bot, or one that the bot still has although it was withdrawn. */
 export interface OfferedSkill extends SkillReference {
   key: string
-  /** Of each family a bot has one skill at most. Empty: it belongs to none. */
+  /**
+   * The code of the skill's template. A bot can have only one skill of each family. Empty if the skill has no family.
+   */
   family: string
   name: string
   description: string
-  /** How far the bot has taken it over; told of a withdrawn one only. */
+  /** Whether the server has passed the skill's state on to the bot. Empty for published skills. */
   syncStatus: string
 }
 
 interface BotSkills {
-  /** The bot's id where skills and channels name it; 0 while the two servers don't agree on it yet. */
+  /**
+   * The bot's id in skills and channels, which another server assigns. 0 while that server doesn't know the bot yet.
+   */
   tenantBotId: number
   offered: readonly OfferedSkill[]
-  /** Keys of those that the bot has. */
+  /** The keys of the bot's skills. */
   bound: string[]
 }
 
@@ -48,7 +52,7 @@ export async function readBotSkills(agentId: string): Promise<BotSkills> {
   return { tenantBotId, offered: [...published, ...withdrawn], bound: bindings.map(({ key }) => key) }
 }
 
-/** Bindings name only the family. */
+/** Adds the names of the skills, which the list of the bot's skills lacks. */
 async function nameSkills(skills: readonly OfferedSkill[]) {
   const all = await skillsApi
     .list({})
@@ -80,7 +84,10 @@ export async function readBoundSkills(tenantBotId: number): Promise<string[]> {
   return items.map(({ key }) => key)
 }
 
-/** Of a family, a skill that was given here takes the place of one that a colleague gave meanwhile. */
+/**
+ * Saves the bot's skills. If a colleague has meanwhile added a skill of the same family as the user, the user's skill
+ * replaces it.
+ */
 export async function writeBoundSkills(
   { tenantBotId, offered, bound }: BotSkills,
   edited: readonly string[],
@@ -100,8 +107,8 @@ export async function writeBoundSkills(
 }
 
 /**
- * The keys after a tap on a skill: it goes, or comes and takes the place of the one of its family. `replaces` tells
- * whether it does the latter. Of a family that had several, only the last one stays.
+ * Adds the tapped skill, or removes it if it was chosen. Of each family, only the skill that was added last is kept.
+ * `replaces` tells whether the tapped skill replaces another one.
  */
 export function toggleSkill(
   chosen: readonly string[],

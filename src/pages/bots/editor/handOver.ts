@@ -2,7 +2,10 @@ import type { Bot } from '@/domain/bots/record'
 
 let newBot: Bot | undefined
 
-/** Gives a bot that was just made to the page under its own address, which would read it anew with nothing to show. */
+/**
+ * Passes a bot that was just created on to the page at the bot's own address. Otherwise that page would be empty until
+ * it has loaded the bot.
+ */
 export const handOver = (bot: Bot) => void (newBot = bot)
 
 export function takeOver(id: string): Bot | undefined {

@@ -6,7 +6,7 @@ import { botText } from './texts'
 const replyFlags = ['enableParagraphSplit', 'enableInputMerge', 'enableWebSearch'] as const
 
 interface StoredReplySettings extends ReplySettings {
-  /** Whether the bot searches the web indeed: without a provider the setting has no effect. */
+  /** Whether the bot really searches the web. `enableWebSearch` has no effect if the server has no search provider. */
   effectiveWebSearch: 0 | 1
 }
 
@@ -19,7 +19,7 @@ export async function readReplySettings(agentId: string): Promise<StoredReplySet
   return answer as unknown as StoredReplySettings
 }
 
-/** The server may take a change without following it, so that it counts only once it has been read back. */
+/** The server may accept a change without applying it. So this reads the settings again and compares them. */
 export async function writeReplySettings(
   agentId: string,
   wanted: ReplySettings,
@@ -36,5 +36,5 @@ export async function writeReplySettings(
   if (!isDone) throw new RepliesInDoubt(botText('repliesInDoubt'))
 }
 
-/** The server answered otherwise than it was asked to. */
+/** The server has accepted the settings, but not applied them. */
 export class RepliesInDoubt extends Error {}

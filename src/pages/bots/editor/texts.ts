@@ -2,7 +2,9 @@ import { type TextTable, type TextTriple, textsOf } from '@/i18n/translate'
 import type { KnowledgeScope } from '@/domain/bots/record'
 import type { BotStep } from './useBotEditor'
 
-/** What a new bot is told about itself. It is known by its words, so they must stay as they are. */
+/**
+ * The prompts of new bots. Don't change them: the app compares them with a bot's prompt to see if it was ever edited.
+ */
 export const defaultPrompts: TextTriple = [
   '你是一名友好、专业的客服助手。请依据已核实的信息回答问题；无法确定的内容请转交人工确认。',
   '你是一名友好、專業的客服助手。請依據已核實的資訊回答問題；無法確定的內容請轉交人工確認。',

@@ -1,7 +1,7 @@
 import { type TextTable, type TextTriple, textsOf } from '@/i18n/translate'
 import type { BotTool } from './botSettings'
 
-/** What a bot may use to find an answer, each with what it does. */
+/** The names and descriptions of the tools that a bot can use to find an answer. */
 export const toolText = textsOf('mobile.botEditor.tool.', {
     thinking: ['规划', '規劃', 'Planning'],
     'thinking.does': ['拆解复杂问题并规划下一步。', '拆解複雜問題並規劃下一步。', 'Break down complex questions and plan the next action.'],

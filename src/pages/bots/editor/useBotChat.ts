@@ -3,7 +3,7 @@ import { useTestChat } from '@/components/testChat/useTestChat'
 import { firstText } from '@/core/records'
 import type { Bot } from '@/domain/bots/record'
 
-/** A trial chat with the bot as it stands on the platform. One session serves all questions until they are cleared. */
+/** A test chat with the saved bot. All questions belong to one session, until the user clears the chat. */
 export function useBotChat(bot: () => Bot) {
   let sessionId = ''
 
@@ -14,7 +14,7 @@ export function useBotChat(bot: () => Bot) {
         title: name,
         description: 'Mobile AI Bot debug',
       })
-      // This question was stopped, and the next one may have a session already.
+      // The user has stopped this question, and the next one may already have created another session. Keep that one.
       if (signal.aborted) return
       sessionId = firstText(session.id)
     }

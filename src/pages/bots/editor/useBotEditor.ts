@@ -13,7 +13,7 @@ export type BotStep = (typeof botSteps)[number]
 export const lastStep = botSteps.length - 1
 const editorKey: InjectionKey<ReturnType<typeof createEditor>> = Symbol('bot editor')
 
-/** Begins to edit a bot, with all steps below the caller. */
+/** Creates the editor of a bot, and provides it to all components inside the calling one. */
 export function provideBotEditor(bot: Bot, startStep: number) {
   const editor = createEditor(bot, startStep)
   provide(editorKey, editor)
@@ -35,7 +35,10 @@ function createEditor(bot: Bot, startStep: number) {
   const { form, last, saving, isChanged } = edit
   useUnsaved(() => (saving.busy ? 'saving' : isChanged.value))
 
-  /** Also of a model that is no longer offered. Before the names are there, its id would only flash up. */
+  /**
+   * If the bot's model is no longer offered, its id is shown. While the names are loading, "…" keeps it from flashing
+   * up.
+   */
   const modelName = computed(() =>
     models.loading && !models.answer
       ? '…'
@@ -49,13 +52,13 @@ function createEditor(bot: Bot, startStep: number) {
     step,
     id,
     modelName,
-    /** What the persona is written from. */
+    /** The user's wishes for a persona that the AI writes. */
     wishes: { requirements: '', style: 'professional' },
     editable,
-    /** Nothing can be changed now. */
+    /** The user can't change anything at the moment. */
     locked: computed(() => !editable.value || saving.busy),
     uploading: useWrite(uploadBotAvatar, { menu: 'bots' }),
-    /** What can't be saved without is still on its way. */
+    /** The reply settings are still loading. The bot can't be saved without them. */
     loading: computed(() => replies.loading && !replies.answer),
   })
 }

@@ -19,12 +19,12 @@ import type { BotSources } from './useBotSources'
 
 const menu = 'bots'
 
-/** In characters as people count them. */
+/** The maximum number of characters as people count them: an emoji is one. */
 const longestPrompt = 6000
 
 /**
- * What the user makes of a bot. Three places keep it: the knowledge platform the bot itself, the server how its replies are
- * delivered, and the skills what it can do besides. `step` counts from 0; `id` is set once a new bot was made.
+ * The form values of a bot, and how they are saved. They are stored in three places, each with its own requests: the
+ * bot itself, its reply settings and its skills. `step` starts at 0. `id` is set here as soon as a new bot was created.
  */
 export function useBotSaving(
   opened: Bot,
@@ -32,16 +32,19 @@ export function useBotSaving(
   step: Readonly<Ref<number>>,
   { models, replies, skills, refresh }: BotSources,
 ) {
-  /** The bot as it was last received. */
+  /** The bot as the server last sent it. */
   const last = shallowRef(opened)
   const reading = useTask(() => loadBot(last.value.id), { menu })
   onPageShow(async () => {
-    // Where this fails, nothing is lost: a save reads the bot once more.
+    // Ignore a failure here: saving reads the bot again.
     const read = last.value.id ? await reading.run().catch(() => undefined) : undefined
     if (read) last.value = read
   })
 
-  /** A new bot begins with these, and one that nobody described yet speaks the language of whoever sets it up. */
+  /**
+   * The initial values of the form. A new bot gets proposed settings. A bot whose prompt was never edited gets the
+   * default prompt in the user's language.
+   */
   function propose(stored: Bot): Bot {
     const isPlain = !stored.isBuiltin && (!stored.id || defaultPrompts.includes(stored.system_prompt))
     const described = isPlain ? { ...stored, system_prompt: botText('defaultPrompt') } : stored
@@ -69,7 +72,9 @@ export function useBotSaving(
     read: () => readReplySettings(id.value),
     write: (edited, changes) => writeReplySettings(id.value, edited as ReplySettings, changes),
   })
-  /** The server did otherwise than it was asked to, so that nothing is switched before a new look. */
+  /**
+   * The server hasn't applied the last reply settings. The switches are disabled until the settings were read again.
+   */
   const repliesInDoubt = ref(false)
   watch(
     () => replies.answer,
@@ -91,7 +96,8 @@ export function useBotSaving(
     const { name, system_prompt: prompt, model_id: modelId } = edit.values
     if (!name.trim()) return 'mobile.botEditor.nameRequired'
     if (step.value && !prompt.trim()) return 'mobile.botEditor.promptRequired'
-    // Cut off, a pasted one would lose its last rules.
+    // Check the length here, not in the text field. The field would cut off the end of a long text that the user
+    // pastes.
     const isTooLong = prompt !== last.value.system_prompt && [...prompt].length > longestPrompt
     if (isTooLong) return translate('mobile.textTooLong', { limit: longestPrompt })
     if (id.value && !modelId) return 'mobile.botEditor.modelRequired'
@@ -107,14 +113,15 @@ export function useBotSaving(
       try {
         if (!id.value) {
           const { name, description } = edit.values
-          // One that somebody has written in by now is a colleague's.
+          // New bots have an empty prompt. If the server's answer is lost and the list has a bot of this name with a
+          // prompt, it is a colleague's.
           const wanted = { name: name.trim(), description: description.trim(), system_prompt: '' }
           id.value = (await create(wanted)).id
           isPartial = true
         }
         if (!last.value.id) await chooseProposed()
         await edit.save(scope)
-        // An answer that is still on its way would be older.
+        // Cancel a request for the bot that is still running: its answer would be older than `newest`.
         reading.cancel()
         last.value = newest
         isPartial = true
@@ -122,7 +129,8 @@ export function useBotSaving(
         if (skillEdit.isChanged) await saveSkills(scope)
       } catch (failure) {
         if (!isPartial) throw failure
-        // A bot that exists by now has settings, too, without which the next steps can't be saved.
+        // The bot was created but its reply settings aren't loaded yet. Load them: the next steps can't be saved
+        // without them.
         if (!replies.answer) void refresh()
         throw new Error(`${botText('partial')} · ${stepText(failure)}`, {
           cause: failure,
@@ -133,7 +141,10 @@ export function useBotSaving(
     { menu, about: () => edit.values.name, record: () => ['bot', id.value] },
   )
 
-  /** What was proposed for a new bot counts as chosen once it is made, for the server doesn't hold it yet. */
+  /**
+   * The server doesn't have the proposed settings of a new bot yet. So after creating the bot, this puts them into the
+   * form as changes, which are then saved.
+   */
   async function chooseProposed() {
     const { agent_mode, model_id, system_prompt } = edit.values
     last.value = await loadBot(id.value)

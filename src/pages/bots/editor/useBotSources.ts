@@ -15,7 +15,7 @@ const menu = 'bots'
 
 export type BotSources = ReturnType<typeof useBotSources>
 
-/** What the steps show beside the bot itself. Without an `id` there are no settings yet that could be read. */
+/** Loads what the steps show besides the bot itself. Without an `id`, the bot has no reply settings and skills yet. */
 export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boolean) {
   const models = useLoad(loadModels, { menu })
   const bases = useLoad(loadKnowledgeBases, { menu })
@@ -34,14 +34,14 @@ export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boole
     await loadChannels()
   }
 
-  /** How many there are is told in the last step alone. */
+  /** Only the last step shows the number of channels. */
   async function loadChannels() {
     const botId = skills.answer?.tenantBotId
     if (isLastStep() && botId && canAccess('channels')) await channels.load(botId)
   }
   watch(isLastStep, loadChannels)
 
-  /** Milliseconds until the next look at whether the server knows a new bot by now. */
+  /** The time before asking again whether the server for skills already knows a new bot. In milliseconds. */
   let pause = 2000
   let timer: ReturnType<typeof setTimeout> | undefined
   const rest = () => clearTimeout(timer)
@@ -59,7 +59,7 @@ export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boole
 
   void refresh()
   onPageShow(refresh)
-  // The platform's own skills have a name in each language.
+  // The server translates the names of the platform's skills, so load them again.
   watch(
     () => sessionStore.locale,
     () => id.value && loadSkills(),
@@ -69,7 +69,7 @@ export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boole
   return { models, bases, replies, skills, channels, refresh, loadError }
 }
 
-/** How many channels the bot answers on. */
+/** The number of channels on which the bot answers. */
 async function countChannels(botId: number): Promise<{ count: number }> {
   const rows = await readAllChannels(
     (page) => channelApi.getChannelListWithBotName({ page, pageSize: 100 }),

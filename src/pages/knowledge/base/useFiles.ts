@@ -10,11 +10,11 @@ import { useUpload } from './useUpload'
 const menu = 'knowledge'
 
 /**
- * The files of a knowledge base as they are looked for, and the one on its way there. They outlive their tab: who reads
- * the wiki meanwhile finds all as it was.
+ * The files of a knowledge base with search, filter and upload. The page calls this, not the tab, so that everything is
+ * unchanged when the user comes back from the wiki.
  */
 export function useFiles(baseId: string, search: Ref<string>) {
-  /** The id of one; empty for all. */
+  /** The id of the chosen category. Empty for all files. */
   const category = ref('')
   const filter = ref<FileFilter>(noFilter)
 
@@ -48,7 +48,7 @@ export function useFiles(baseId: string, search: Ref<string>) {
     },
   )
 
-  // What was being processed may be ready by now.
+  // The server may have finished processing files, so load their states again.
   const reload = () => list.reload(() => near)
   const refresh = () => Promise.all([reload(), categories.load()])
   onPageShow(refresh)

@@ -12,28 +12,28 @@ import { findUploadProblem, readableFormats } from './upload'
 interface Upload {
   name: string
   size: number
-  /** Tells a corrected file from the one that was sent before, which is as long. */
+  /** Distinguishes a corrected file from the previous one if both have the same size. */
   lastModified: number
   file: File
   category: string
   signal: AbortSignal
 }
 
-/** The file on its way to a knowledge base. `files` gives those that are shown, and `reload` reads them anew. */
+/** Uploads a file to a knowledge base. `files` returns the shown files, and `reload` loads them again. */
 export function useUpload(
   baseId: string,
   category: Ref<string>,
   files: () => readonly KnowledgeDocument[],
   reload: () => Promise<void>,
 ) {
-  /** Its name; empty while there is none. */
+  /** The name of the file that is being uploaded. Empty if there is none. */
   const name = ref('')
   const error = ref('')
   useUnsaved(() => name.value !== '')
 
   /**
-   * By name and size. A file that is chosen again after a lost answer is looked for before it is sent, and others don't
-   * wait for it.
+   * One sender for each name and size of a file. If the answer to an upload was lost and the user chooses the same file
+   * again, its sender first checks whether the file has arrived. Other files have other senders and skip that check.
    */
   const senders = new Map<string, (upload: Upload) => Promise<Created>>()
   const createSender = () =>
@@ -46,14 +46,15 @@ export function useUpload(
     )
 
   let last: File | undefined
-  // One whose answer was lost may have arrived all the same.
+  // If the answer to an upload was lost, the file may have arrived anyway. When it appears in the list, remove the
+  // error.
   watch(files, (shown, before) => {
     const isLast = ({ id, fileName, size }: KnowledgeDocument) =>
       fileName === last?.name && size === last.size && !before.some((file) => file.id === id)
     if (shown.some(isLast)) error.value = ''
   })
 
-  // Whoever leaves the page gives the upload up.
+  // If the user leaves the page, the upload is cancelled.
   const task = useTask(
     async (signal) => {
       const chosenCategory = category.value
@@ -78,7 +79,7 @@ export function useUpload(
       await task.run()
     } catch (failure) {
       if (!isUnconfirmed(failure)) last = undefined
-      // It stands above the list, which may be well.
+      // The error is shown above the list, so name the file that it is about.
       error.value = [name.value, errorText(failure)].filter(Boolean).join(': ')
     }
     const wasSent = name.value !== ''

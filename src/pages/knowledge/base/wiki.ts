@@ -1,12 +1,12 @@
 import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
 import { formatDateTime } from '@/domain/calendar/dateTime'
 
-/** What the platform has written about one subject from the files of a knowledge base. */
+/** A page of the wiki that the server writes from the files of a knowledge base. */
 export interface WikiPage {
   id: string
   title: string
   summary: string
-  /** Lists lack it and give the summary. */
+  /** The summary if the page comes from a list. */
   content: string
   updatedAt: string
 }
@@ -19,7 +19,7 @@ export const readWikiPage = (raw: UnknownRecord): WikiPage => ({
   updatedAt: formatDateTime(raw.updated_at),
 })
 
-/** The pages, and the titles of each two that are linked. */
+/** The pages of the wiki, and for each link the titles of its two pages. */
 export function readWikiGraph({ nodes, edges }: UnknownRecord) {
   if (!Array.isArray(nodes) || !Array.isArray(edges)) throw new Error('mobile.emptyResponse')
   const pages = recordsOf(nodes).map(readWikiPage)

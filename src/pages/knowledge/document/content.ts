@@ -1,14 +1,14 @@
 import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 
-/** One of the pieces that the bots search. */
+/** A chunk: one of the parts of a document that bots search. */
 export const readChunk = (raw: UnknownRecord) => ({ id: firstText(raw.id), content: firstText(raw.content) })
 
 const longestOverlap = 220
 const shortestOverlap = 24
 
 /**
- * The text that was cut into chunks. Each chunk begins with the end of the one before; what they share by accident is
- * shorter.
+ * Joins the chunks of a document to its text. A chunk usually begins with the end of the previous one, which is left
+ * out. Matches shorter than `shortestOverlap` are accidental and stay.
  */
 export function mergeChunkText(chunks: readonly { content: string }[]): string {
   let text = ''
@@ -23,24 +23,24 @@ export function mergeChunkText(chunks: readonly { content: string }[]): string {
   return text.trim()
 }
 
-/** A text that is laid out as a web page. */
+/** Whether the text contains HTML. */
 export const isHtml = (text: string): boolean => /<\/?(?:p|div|h[1-6]|table|ul|ol|pre|img)\b/i.test(text)
 
 export interface Stage {
   id: string
-  /** 0 for the whole. */
+  /** 0 for the whole process, 1 for its steps, and so on. */
   depth: number
   name: string
   status: string
   error: string
-  /** Milliseconds, as far as it is known. */
+  /** In milliseconds. Undefined if unknown. */
   duration: number | undefined
 }
 
 const mostStages = 101
 const deepest = 15
 
-/** The steps in which a document was processed, each followed by those that it consists of. */
+/** Turns the nested steps of a document's processing into a flat list. Each step is followed by the steps inside it. */
 export function flattenPipeline(trace: unknown): Stage[] {
   const stages: Stage[] = []
   function add(span: UnknownRecord, depth: number) {
@@ -60,7 +60,7 @@ export function flattenPipeline(trace: unknown): Stage[] {
   return stages
 }
 
-/** How a document was processed, and why that failed. */
+/** The steps in which the server processed a document, and the error if it failed. */
 export const readPipeline = ({ trace, last_error: error }: UnknownRecord) => ({
   stages: flattenPipeline(trace),
   error: firstText(recordOf(error).message),

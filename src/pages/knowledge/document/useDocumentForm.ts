@@ -8,7 +8,7 @@ import { translate } from '@/i18n/translate'
 export const longestTitle = 120
 const longestText = 50_000
 
-/** A text for a knowledge base, its title and its category. */
+/** Loads the categories for the form of a document, and checks its values. */
 export function useDocumentForm(
   baseId: string,
   values: Pick<OnlineDocument, 'title' | 'content' | 'category'>,
@@ -33,7 +33,7 @@ export function useDocumentForm(
     return length > 0 && length <= longestTitle && options.value.some(({ value }) => value === category)
   })
 
-  /** Why it can't be saved; empty when it can. */
+  /** Why the document can't be saved. Empty if it can. */
   function findProblem(): string {
     const { content } = values
     if (!isNamed.value || !content.trim()) return 'mobile.required'
