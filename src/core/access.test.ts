@@ -92,7 +92,7 @@ describe('the guard of a page', () => {
 })
 
 describe("the user's identity", () => {
-  // No number holds this id exactly.
+  // This id is too large for a JavaScript number.
   const id = '9007199254740993'
   const manager = { ID: id, name: 'Li', tenantId: 3 }
 

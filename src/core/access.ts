@@ -66,7 +66,7 @@ export function canAccess(feature: string): boolean {
   )
 }
 
-/** Gives the permissions that were taken over, or undefined when the session ended meanwhile. */
+/** Loads the user's permissions into the session store. Returns undefined if the session ended meanwhile. */
 export async function loadPermissions(): Promise<MenuPermissions | undefined> {
   const { authRevision, token } = sessionStore
   if (!token) {
@@ -81,7 +81,7 @@ export async function loadPermissions(): Promise<MenuPermissions | undefined> {
 
 let pending: { revision: number; done: Promise<unknown> } | undefined
 
-/** All parts of a page ask at once. */
+/** Several parts of a page need the permissions at the same time, so they share one request. */
 function loadPermissionsOnce(): Promise<unknown> {
   const { authRevision: revision } = sessionStore
   if (pending?.revision !== revision) {
@@ -103,8 +103,9 @@ function readPermissions(answer: unknown): MenuPermissions {
 }
 
 /**
- * Whether a signed-in page may load. Without a session it opens the login page; a refused feature is the page's to
- * explain. Fails when the permissions can't be loaded.
+ * Whether a page that needs a session may load its data. Without a session, opens the login page and returns false. If
+ * the user lacks the permission, returns false and leaves the explanation to the page. Throws if the permissions can't
+ * be loaded.
  */
 export async function ensurePageAccess(feature = ''): Promise<boolean> {
   restoreSession()
@@ -114,7 +115,7 @@ export async function ensurePageAccess(feature = ''): Promise<boolean> {
     })
     return false
   }
-  // Whoever ended the session meanwhile opens another page.
+  // The session ended meanwhile, so another page is already opening.
   if (!sessionStore.permissionsLoaded && !(await loadPermissionsOnce())) return false
   if (!canAccess(feature)) return false
   if (feature === 'bots' || feature === 'agent') await ensureUserIdentity()

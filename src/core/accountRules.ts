@@ -1,19 +1,19 @@
-/** What an account, its password and the way to it must look like before the server is asked. */
+/** Checks of e-mail addresses, phone numbers and passwords before they are sent to the server. */
 
 export const isEmailAddress = (text: string): boolean =>
   /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@.]+$/.test(text.trim())
 
 export const isPhoneNumber = (text: string): boolean => /^[0-9]{5,20}$/.test(text)
 
-/** A dialling code with its plus sign; empty when the text is none. */
+/** The dialling code with a plus sign; empty if the text isn't a dialling code. */
 export function normalizeRegion(text: string): string {
   const digits = /^\+?([0-9]{1,5})$/.exec(text.trim())?.[1]
   return digits ? `+${digits}` : ''
 }
 
 /**
- * A number as it is dialled within its country. One that was pasted or filled in comes with spaces, dashes, marks that
- * nobody sees, and often its dialling code.
+ * The phone number without its dialling code. Numbers that the user pastes or the browser fills in often contain the
+ * code, spaces, dashes and invisible characters.
  */
 export function toNationalNumber(text: string, region: string): string {
   const number = text.replace(/[\s()\p{Dash_Punctuation}\p{Format}]/gu, '')

@@ -19,7 +19,7 @@ test.each([
   'https://user@example.com',
   'https://example.com/?key=1',
   '//example.com',
-  // Browsers read these two as another host.
+  // Browsers read these two as addresses of another host.
   String.raw`/\example.com`,
   '/\t/example.com',
 ])('the server address %j is refused', (address) => {

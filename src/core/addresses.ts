@@ -1,7 +1,7 @@
-/** Which server addresses the app talks to. A wrong one would hand the session token to a stranger. */
+/** Checks which server addresses the app may use. A wrong address would send the session token to a foreign server. */
 
 const host = String.raw`([a-z\d.-]+|\[[a-f\d:]+\])`
-// No backslash either: browsers read it as a slash, which turns a path into another host.
+// No backslashes: browsers read them as slashes, so a path could name another host.
 const path = String.raw`(/[^\s?#\\]*)?`
 const secureHttp = new RegExp(String.raw`^https://${host}(:\d{1,5})?${path}$`, 'i')
 const localHttp = new RegExp(String.raw`^http://(localhost|127\.0\.0\.1)(:\d+)?${path}$`)
@@ -9,7 +9,10 @@ const secureSocket = new RegExp(String.raw`^wss://${host}(:\d{1,5})?${path}$`, '
 const localSocket = new RegExp(String.raw`^ws://(localhost|127\.0\.0\.1)(:\d{1,5})?${path}$`)
 const relativePath = /^\/(?!\/)[^\s?#\\]*$/
 
-/** The address without trailing slashes. An empty or relative one stands for the origin that serves the app. */
+/**
+ * Returns the address without trailing slashes, or throws if the app may not use it. An empty or relative address
+ * belongs to the origin that serves the app.
+ */
 export function normalizeHttpBase(address: unknown, relativeAllowed: boolean): string {
   const base = String(address ?? '')
     .trim()
@@ -19,7 +22,7 @@ export function normalizeHttpBase(address: unknown, relativeAllowed: boolean): s
   throw new Error('mobile.serverRequired')
 }
 
-/** The realtime address to open, or an empty text when none is allowed. */
+/** The address of the realtime socket, by default on the API server. Empty if the app may not use it. */
 export function resolveSocketUrl(wsBase: unknown, apiBase: string, origin = ''): string {
   let address = String(wsBase ?? '').trim()
   if (!address) {
@@ -31,8 +34,8 @@ export function resolveSocketUrl(wsBase: unknown, apiBase: string, origin = ''):
 }
 
 /**
- * Whether an address from outside may be opened, shown or handed on: https, and plain http to this machine only for an
- * app that is itself served from there, as its `origin` tells.
+ * Whether the app may open, show or pass on an address that comes from outside. It must use https. Plain http is
+ * allowed only to this machine, and only if the app itself is served from this machine (`origin`).
  */
 export function isSafeAddress(address: string, origin = ''): boolean {
   try {

@@ -1,19 +1,19 @@
 import { findList, rowsOf } from './answers'
 import { firstGiven, isRecord, recordOf, type UnknownRecord } from './records'
 
-/** Rows on a full page. All lists are asked for as many. */
+/** The number of rows on a full page. `read` has to request as many if the server doesn't count the rows. */
 const pageSize = 100
 
 interface PagesOptions {
-  /** A list that goes on after them has no end. */
+  /** If the list has more pages, something is wrong with it, and reading it fails. */
   mostPages?: number
-  /** What is said of an answer without a list, and of a list without an end. */
+  /** The error message for an answer without a list, and for a list with too many pages. */
   failure?: string
 }
 
 /**
- * The pages of a list, one after another, up to the last: that completes the count or, where the server doesn't count, is
- * a short one. Whoever has seen enough leaves the loop.
+ * Reads the pages of a list one after another. The last page is the one that completes the server's count or, if the
+ * server doesn't count, the first one that isn't full. The caller may leave the loop earlier.
  *
  *   for await (const { rows } of eachPage((page) => inboxApi.getConversationList({ page, pageSize: 100 }))) …
  */
@@ -34,19 +34,19 @@ export async function* eachPage(
   throw new Error(failure)
 }
 
-/** Somebody added or removed a row between two pages, or the server repeats itself. */
+/** The list changed while it was read: a colleague added or removed a row, or the server sent the same rows again. */
 export class ListChangedError extends Error {}
 
 interface AllPagesOptions<Row> extends PagesOptions {
-  /** What tells a row from others. */
+  /** Returns the id of a row, by which repeated rows are recognised. */
   idOf?: (row: Row) => unknown
-  /** What is said of a list that changed while it was read. */
+  /** The error message for a list that changed while it was read. */
   changed?: string
-  /** What is said where rows are missing at the end. */
+  /** The error message if rows are missing at the end. */
   incomplete?: string
 }
 
-/** All rows of a list. A part of them would look like all, so it gives all or fails. */
+/** Returns all rows of a list, or throws: a part of the rows would look like a complete list. */
 export async function readAllPages<Row>(
   read: (page: number) => Promise<unknown>,
   toRow: (raw: UnknownRecord) => Row,

@@ -3,7 +3,7 @@ import { firstGiven, firstText, recordOf, recordsOf, type UnknownRecord } from '
 
 export interface ListPage {
   list: UnknownRecord[]
-  /** What the server counts, which is more than this page holds. */
+  /** The number of rows on all pages, as the server counts them. */
   total: number
 }
 
@@ -19,7 +19,7 @@ const listFields = [
   'data',
 ] as const
 
-/** What an answer holds in the place of its rows, whatever shape the server gave it. */
+/** Finds the list in an answer, whose field has many names. The value may turn out not to be an array. */
 export const findList = (answer: unknown): unknown =>
   Array.isArray(answer) ? answer : listFields.map((name) => recordOf(answer)[name]).find(Boolean)
 
@@ -32,8 +32,8 @@ export function toListPage(answer: unknown): ListPage {
 }
 
 /**
- * The rows of a list that an answer has to hold, else undefined: it would look like an empty one. Where it counts none,
- * they may be missing, since some servers leave out what is empty.
+ * The rows of a list, or undefined if the answer has no list, which the caller must not show as an empty one. But if
+ * `total` is 0, a missing list counts as empty: some servers leave out empty lists.
  */
 export function rowsOf(list: unknown, total: unknown): unknown[] | undefined {
   const rows = list ?? (Number(total) === 0 ? [] : undefined)
@@ -51,6 +51,6 @@ export function displayName(record: UnknownRecord): string {
   return firstText(...names.map((one) => one || '')) || '—'
 }
 
-/** What a page shows for a failure: its message is a text already, or the key of one. */
+/** The text that a page shows for a failure. The message of a failure is either that text or its key. */
 export const errorText = (failure: unknown): string =>
   translate(failure instanceof Error ? failure.message : 'mobile.requestFailed')

@@ -3,8 +3,8 @@ import { isRecord, recordOf } from './records'
 import { RequestError } from './requestError'
 
 /**
- * How many parts of a batch the server left undone, whichever way its answer counts them: one may succeed as a request
- * and yet have done nothing. Undefined when the answer doesn't say.
+ * The number of items in a batch that failed. A request may succeed although all its items failed, and servers report
+ * failed items in different fields. Undefined if the answer doesn't report any numbers.
  */
 export function countFailures(answer: unknown): number | undefined {
   const { failedCount, failureCount, failed, items, results } = recordOf(answer)
@@ -15,12 +15,12 @@ export function countFailures(answer: unknown): number | undefined {
   const refusals = [items, results]
     .filter(Array.isArray)
     .map((parts) => parts.filter((part) => isRecord(part) && part.success === false).length)
-  // Results that can't be read are none.
+  // Unreadable results count as a failure.
   if (results != null && !Array.isArray(results)) refusals.push(1)
   return counts.length || refusals.length ? Math.max(...counts, ...refusals) : undefined
 }
 
-/** The `check` of a batch request. Its answer is known, so nobody has to look for what was done. */
+/** The `check` of a batch request. The answer tells clearly that items failed, so the outcome isn't unconfirmed. */
 export function checkBatch(answer: unknown): void {
   if (!countFailures(answer)) return
   throw new RequestError(translate('mobile.requestFailed'), {

@@ -5,36 +5,38 @@ import { firstText, isSame, recordOf } from './records'
 import { isUnconfirmed } from './useWrite'
 
 export interface Created {
-  /** Empty when the server didn't name it. */
+  /** Empty if the server didn't return the id. */
   id: string
-  /** Missing when it got lost, and the record was found all the same. */
+  /** The server's answer. Missing if it was lost and the new record was found in the list. */
   answer?: unknown
 }
 
 interface Try<Sent> {
   sent: Sent
-  /** By it some servers recognise a repeated request. */
+  /** Some servers recognise a repeated request by this key. */
   key: string
-  /** The records like it that were there already. */
+  /** The ids of the records with the same values that existed before the request. */
   before: readonly string[]
 }
 
-/** Whether a record says all that was sent, as far as the server shows it. */
+/** Whether a record has all the values that were sent. Fields that the server doesn't return are ignored. */
 function holds(record: object, sent: object): boolean {
   const shown = new Map(Object.entries(record))
   return Object.entries(sent).every(([name, value]) => !shown.has(name) || isSame(shown.get(name), value))
 }
 
 /**
- * Gives the function that makes a record, and none twice because an answer was lost.
+ * Returns a function that creates a record on the server, but not a second one after the answer to the first was lost.
  *
  *   const create = createOnce((team: TeamBody) => teamApi.createTeam(team), loadTeams)
  *   const creating = useWrite(() => create({ name, enable: 1 }), { menu: 'team' })
  *
- * `list` gives the records among which the new one would stand, their fields named like those that are sent; it is missing
- * where the server knows the key. A lost record is the one that holds all that was sent and wasn't there before. Whatever
- * else is like it belongs to a colleague, and nobody can be quite sure of this one either. So nothing is ever changed or
- * deleted here: who sends something else the next time is told of the lost one before another is made.
+ * After a lost answer, the function looks in `list` for a record that has all the values that were sent and didn't
+ * exist before. The records in `list` must name their fields like `sent`. Leave `list` out if the server recognises a
+ * repeated request by its key.
+ *
+ * The record found could still be a colleague's, so the function never changes or deletes it. If the user tries again
+ * with other values, it first throws an error that tells of the earlier record. Only the next try creates a new one.
  */
 export function createOnce<Sent extends object>(
   send: (sent: Sent, key: string) => Promise<unknown>,
@@ -45,7 +47,7 @@ export function createOnce<Sent extends object>(
   const findLost = async ({ sent, before }: Try<Sent>) =>
     (await findLike(sent)).find((id) => !before.includes(id))
 
-  /** The last try, while nobody knows what came of it. */
+  /** The last try, as long as it is unknown whether the server carried it out. */
   let doubtful: Try<Sent> | undefined
 
   return async (given) => {
@@ -68,7 +70,7 @@ export function createOnce<Sent extends object>(
       return { id: firstText(id, ID), answer }
     } catch (failure) {
       if (!isUnconfirmed(failure)) {
-        // The earlier try may have arrived by now, and be the reason.
+        // The server may have refused this try because it has carried out the earlier one. So keep looking for that.
         doubtful = earlier
         throw failure
       }

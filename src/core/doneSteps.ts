@@ -1,6 +1,6 @@
 /**
- * What a write in several steps has done already, so that the next try sends only the rest: a name that was saved
- * before its address was refused isn't saved again, and a spent code isn't sent twice.
+ * Remembers which steps of a write have succeeded, so that the next try sends only the others. This matters for
+ * verification codes, for example: a code works only once, so it must not be sent again.
  *
  *   await steps.once('phone', phone, () => userApi.updatePhone({ phone, code }))
  *   await steps.once('name', name, () => userApi.updateName({ name }))
@@ -9,7 +9,9 @@
 export class DoneSteps {
   private readonly done = new Map<string, { values: string; result: unknown }>()
 
-  /** Runs a step unless it succeeded before for the same values, and gives its result either way. */
+  /**
+   * Runs a step and returns its result. If it has already succeeded with the same values, returns the earlier result.
+   */
   async once<Result>(step: string, values: unknown, run: () => Promise<Result>): Promise<Result> {
     const key = JSON.stringify(values) ?? ''
     const before = this.done.get(step)
@@ -19,7 +21,7 @@ export class DoneSteps {
     return result
   }
 
-  /** All is done, or the next try is about something else. */
+  /** Call this when all steps are done, or when the next try is a different write. */
   forget(): void {
     this.done.clear()
   }

@@ -7,7 +7,7 @@ import { baseOf, buildRequestHeaders, endpoint, type RequestTarget } from './req
 import { describeTransportFailure, RequestError } from './requestError'
 import { sessionStore } from './session'
 
-/** Fetches a file with the session's headers and gives its temporary path. */
+/** Downloads a file with the session's headers and returns its temporary path. */
 export async function downloadFile(path: string, target: RequestTarget = 'api'): Promise<string> {
   const { token, locale, productCode } = sessionStore
   const url = endpoint(path, baseOf(target))
@@ -20,7 +20,7 @@ export async function downloadFile(path: string, target: RequestTarget = 'api'):
   if (status !== 200) {
     throw new RequestError(translate('mobile.requestFailed'), { requestDispatched: true, statusCode: status })
   }
-  // In place of the file the server may send its reason for refusing it.
+  // The server may send an error message as JSON instead of the file.
   if (file.type.includes('json') && !reply.headers.has('content-disposition')) {
     handleResponse({ ...reply, body: readJson(await file.text()) }, {}, token)
   }

@@ -10,15 +10,15 @@ import { renewToken } from './tokenRenewal'
 export interface ReplyOptions {
   method?: string
   /**
-   * The address answers a write with the payload alone, without the envelope. Whether it was done the caller has to
-   * read from the payload, in `check` or afterwards.
+   * The server answers this write with the payload alone, without the envelope. The caller has to find out from the
+   * payload whether the write succeeded, in `check` or afterwards.
    */
   bareAnswer?: boolean
-  /** Answer with the whole body in place of its `data`. */
+  /** Return the whole body, not only its `data`. */
   returnFullResponse?: boolean
-  /** Looks at the answer before a success is told. What it throws is the request's failure, as a text or its key. */
+  /** Checks the answer before the success toast. If it throws a text or its key, the request fails with that text. */
   check?: (answer: unknown) => void
-  /** Tell the success in a toast, in the server's words, else as "Done". */
+  /** Show a toast on success, with the server's message or, if there is none, "Done". */
   showMsg?: boolean
 }
 
@@ -27,12 +27,12 @@ function serverMessage(body: unknown): string {
   return [msg, message].find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
 
-/** The `code` in the body of the server's JSON replies, which comes as digit text as well. */
+/** Whether the `code` in the body of a reply means success. Servers send it as a number or as text. */
 const isSuccess = (code: unknown) => [0, 200, '0', '200'].includes(code as string | number)
 
 /**
- * The payload of a reply's body. Fails with the server's message, which is not yet in the user's language. `enveloped`
- * replies are nothing without their envelope: a proxy in between may have written them, or a refusal was cut in half.
+ * Returns the payload of a reply's body, or throws the server's message, not yet translated. With `enveloped`, a body
+ * without an envelope is a failure: it may come from a proxy, or be a refusal that was cut off.
  */
 function unwrapEnvelope(body: unknown, { full = false, enveloped = false } = {}): unknown {
   if (body == null) throw new Error('mobile.emptyResponse')
@@ -44,7 +44,7 @@ function unwrapEnvelope(body: unknown, { full = false, enveloped = false } = {})
 
 export const isRead = (method = 'GET') => method.toUpperCase() === 'GET'
 
-/** Turns a reply into its payload or a failure. `token` is the one that was held when the request began. */
+/** Returns the payload of a reply, or throws a `RequestError`. `token` is the token that the request was sent with. */
 export function handleResponse(reply: HttpReply, options: ReplyOptions, token: string): unknown {
   const { status, headers, body } = reply
   const fail = (message: string, isUnconfirmed?: boolean) =>
@@ -60,7 +60,7 @@ export function handleResponse(reply: HttpReply, options: ReplyOptions, token: s
 
   renewToken(headers, token)
   const isWrite = !isRead(options.method)
-  // No write is answered in plain words.
+  // The server never answers a write with plain text: such a reply comes from a proxy or was cut off.
   const isStrange = isWebPage(reply) || (isWrite && typeof body === 'string')
   let answer: unknown
   try {
@@ -77,14 +77,14 @@ export function handleResponse(reply: HttpReply, options: ReplyOptions, token: s
   return answer
 }
 
-/** The envelope names a reason, in whatever form. Without one nobody knows what the server did. */
+/** Whether the envelope has an error code. Without one, the server may have carried out the write. */
 const isPlainRefusal = (body: unknown) =>
   isRecord(body) &&
   ['number', 'string'].includes(typeof body.code) &&
   body.code !== '' &&
   !isSuccess(body.code)
 
-/** Something between the app and its server answered in its place: a proxy, or the sign-in page of a hotel's network. */
+/** A web page doesn't come from the server, but from a proxy or from the sign-in page of a hotel's network. */
 function isWebPage({ headers, body }: HttpReply): boolean {
   if (typeof body !== 'string') return false
   const declared = /^text\/html/i.test(headers.get('content-type') ?? '')

@@ -7,7 +7,7 @@ import { holdSession, serve } from './testing'
 
 vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
 
-/** The events of these chunks, fed one after the other. */
+/** Feeds the chunks to a new parser, and returns the events. */
 function parse(...chunks: (string | Uint8Array)[]): ProxyStreamEvent[] {
   const events: ProxyStreamEvent[] = []
   const parser = createSseParser((event) => events.push(event))
@@ -35,7 +35,7 @@ describe('a stream is cut into events', () => {
     ['an empty stream', '', []],
   ])('%s', (_, text, events) => {
     expect(parse(text)).toEqual(events)
-    // Wherever the network cuts it.
+    // The network may split the text after any byte.
     const crlf = bytes(text.replaceAll('\n', '\r\n'))
     expect(parse(...Array.from(crlf, (_, at) => crlf.slice(at, at + 1)))).toEqual(events)
   })
@@ -119,7 +119,7 @@ describe('an open stream', () => {
     holdSession('token-2')
     await expect(late).rejects.toThrow('unauthorized')
     expect(sessionStore.token).toBe('token-2')
-    // Another tab has renewed it.
+    // Another tab has renewed the session.
     writeStored('vizozedar:mobile:session', { token: 'token-3', user: { ID: '7', tenantId: '3' } })
     await expect(open({ onopen: refuse })).rejects.toThrow('unauthorized')
     expect(sessionStore.token).toBe('token-3')

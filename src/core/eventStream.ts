@@ -6,7 +6,7 @@ import { renewToken } from './tokenRenewal'
 /** One server-sent event. */
 export interface ProxyStreamEvent {
   id?: string
-  /** "message" when the server named none. */
+  /** "message" if the server named none. */
   event: string
   data: string
 }
@@ -16,9 +16,9 @@ interface EventStreamOptions {
   headers?: HeadersInit
   body?: BodyInit
   signal?: AbortSignal
-  /** Milliseconds without a byte after which the line counts as dead; two minutes when missing. */
+  /** In milliseconds. If no data arrives for this long, the stream fails with a time-out. Missing: two minutes. */
   silence?: number
-  /** Called before any event. Failing refuses the stream. */
+  /** Called before the first event. If it throws, no events are read. */
   onopen?: (reply: Omit<HttpStream, 'chunks'>) => void | Promise<void>
   onmessage: (event: ProxyStreamEvent) => void
 }
@@ -40,7 +40,7 @@ export function createSseParser(onEvent: (event: ProxyStreamEvent) => void) {
   return {
     feed: (chunk: string | Uint8Array) =>
       append(typeof chunk === 'string' ? chunk : decoder.decode(chunk, { stream: true })),
-    /** Hands over a last event that lacks its closing blank line. */
+    /** Call this when the stream has ended: its last event may lack the closing blank line. */
     finish: () => {
       try {
         decoder.decode()
@@ -65,7 +65,7 @@ function readFrame(frame: string): ProxyStreamEvent | undefined {
   return data.length ? { ...(id && { id }), event, data: data.join('\n') } : undefined
 }
 
-/** Sends a request and hands over the events of its reply. Ends with the stream, or fails with the first failure. */
+/** Sends a request and passes the events of its reply to `onmessage`. Resolves when the stream has ended. */
 export async function openEventStream(
   url: string,
   { onopen, onmessage, signal, silence = 120_000, ...request }: EventStreamOptions,
@@ -90,7 +90,7 @@ export async function openEventStream(
   }
 }
 
-/** A signal that follows the caller's, and that also ends what hasn't been heard of for too long. */
+/** Its `signal` aborts together with the caller's, and also if `hear` isn't called for `silence` milliseconds. */
 function watchLine(caller: AbortSignal | undefined, silence: number) {
   const controller = new AbortController()
   const abort = () => controller.abort()

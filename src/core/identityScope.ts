@@ -6,13 +6,15 @@ import { sessionStore } from './session'
 const scope = shallowRef(0)
 
 /**
- * Whose data the app handles now, as a number that changes with the session, the user, the tenant and the server. It
- * stays while a user's tenant becomes known, and while nobody is signed in before and after a refused request. Take it
- * before a request for tenant data and compare it afterwards, or watch it.
+ * A number that changes with the session, the user, the tenant and the server, because the app then handles other data.
+ * Read it before a request for tenant data and compare it afterwards, or watch it.
+ *
+ * It doesn't change when the server tells the tenant of the same user later, nor when a refused request ends a session
+ * although no user is signed in.
  */
 export const getIdentityScope = (): number => scope.value
 
-/** Fails once the data belongs to somebody else. */
+/** Throws if the scope has changed since `taken` was read. */
 export function assertIdentityScope(taken: number): void {
   if (taken !== scope.value) throw new Error(translate('mobile.resourceIdentityChanged'))
 }

@@ -1,6 +1,6 @@
 /**
- * Runs something for every item, four at a time, so that a long list neither floods the server nor takes one request
- * after the other. Gives the results in order. After a failure no further item is begun.
+ * Calls `run` for every item, for at most `size` items at the same time: all at once would flood the server, one after
+ * another would take long. Returns the results in the order of the items. After a failure, starts no further item.
  */
 export async function inBatches<Item, Result>(
   items: readonly Item[],

@@ -11,7 +11,7 @@ const read = (name: string): string => {
   return typeof value === 'string' ? value.trim() : ''
 }
 
-/** Without a slash at the end: paths are put behind it, and a saved address has none either. */
+/** Removes slashes at the end, because paths are appended to the address. Saved addresses have none either. */
 const readAddress = (name: string): string => read(name).replace(/\/+$/, '')
 
 const apiBase = read('VITE_API_BASE') === '/' ? hostOrigin() : readAddress('VITE_API_BASE')
@@ -29,27 +29,27 @@ export const installation = {
 
   /** Where the platform's web console is served; the app links into it. */
   consoleBase: readAddress('VITE_CONSOLE_BASE'),
-  /** An https origin for checkouts that the server names by their path alone. Empty: the server's own. */
+  /** The https origin of the checkout, if the server sends only its path. Empty: the API server's own origin. */
   checkoutBase: readAddress('VITE_CHECKOUT_BASE'),
   /** Where the chat widget that customers embed is served. */
   widgetBase: read('VITE_WIDGET_BASE'),
-  /** The file of the one tenant whose widget is its own, and the word in the names of its channels. */
+  /** One tenant has its own widget. `file` is its script; `word` occurs in the names of this tenant's channels. */
   tenantWidget: { word: read('VITE_TENANT_WIDGET_WORD'), file: read('VITE_TENANT_WIDGET_FILE') },
-  /** Where everybody can open the app: links to help articles lead there. Empty: the address that serves it. */
+  /** The app's public address, for links to help articles. Empty: the address that serves the app. */
   shareBase: read('VITE_SHARE_BASE'),
   /** Where the library pictures are kept: an https address that ends in "/ruror_ide". */
   pictureBase: read('VITE_PICTURE_BASE'),
 
-  /** The domains of the mail servers that a new e-mail channel starts with: "smtp.", "imap." and "pop." stand before. */
+  /** The providers' mail servers, for new e-mail channels. The app adds "smtp.", "imap." or "pop." in front. */
   mailDomains: {
     aliyun_enterprise: read('VITE_MAIL_ALIYUN'),
     tencent_enterprise: read('VITE_MAIL_TENCENT'),
     netease_enterprise: read('VITE_MAIL_NETEASE'),
   },
-  /** Where the platform's requests come from, for providers that let in only known addresses. */
+  /** The IP address from which the platform calls WeChat. The user has to allow it in the WeChat console. */
   outboundAddress: read('VITE_OUTBOUND_ADDRESS'),
 
-  /** The slider captcha. Without its identifiers the flows behind it say that they are unavailable. */
+  /** The slider captcha. Without its identifiers, the features that need it say that they are unavailable. */
   captcha: {
     script: read('VITE_CAPTCHA_SCRIPT'),
     prefix: read('VITE_CAPTCHA_PREFIX'),

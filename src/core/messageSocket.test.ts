@@ -115,7 +115,7 @@ describe('frames', () => {
     await nextTick()
     expect(sessionStore.token).toBe('')
     expect(relaunch).toHaveBeenCalledTimes(1)
-    // Once the toast has gone.
+    // The timer of the toast ends after this time.
     vi.advanceTimersByTime(5000)
     expect(latest().closedWith).toBe(1000)
     expect(vi.getTimerCount()).toBe(0)
@@ -123,7 +123,7 @@ describe('frames', () => {
 })
 
 describe('a lost connection', () => {
-  /** Seconds after which each new socket was opened, while every one fails. */
+  /** Lets every new connection fail. Returns how many seconds passed before each of them was opened. */
   async function retryDelays() {
     const delays: number[] = []
     for (let seconds = 0, before = sockets.length; vi.getTimerCount(); before = sockets.length) {
@@ -165,7 +165,7 @@ describe('a lost connection', () => {
     await vi.advanceTimersByTimeAsync(100_000)
     latest().receive({ type: 'new_message' })
     await vi.advanceTimersByTimeAsync(121_000)
-    // Until another takes its place, it is heard.
+    // The old socket still delivers frames until a new one replaces it.
     latest().receive({ type: 'new_message' })
     expect([seen.length, sockets.length]).toEqual([3, 1])
     await vi.advanceTimersByTimeAsync(1000)

@@ -7,24 +7,26 @@ import { isId, isRecord } from './records'
 import { sessionStore } from './session'
 import { refuseToken } from './sessionEnd'
 
-/** What the server pushes and the client answers: one JSON text a message. */
+/** One message on the socket, in either direction. It is sent as JSON. */
 export interface SocketFrame {
   type: string
   content: unknown
-  /** Milliseconds. */
+  /** In milliseconds since 1970. */
   timestamp?: unknown
 }
 
 const refusals = ['auth_error', 'auth_failed', 'auth_failure', 'unauthorized']
 const mostRetries = 5
 const longestDelay = 30_000
-/** Milliseconds without a word after which a connection counts as lost: a mobile network forgets one and tells nobody. */
+/** In milliseconds. Mobile networks may drop a connection without notice, so replace one that is silent this long. */
 const longestSilence = 120_000
 
 /**
- * Opens the realtime socket for one page and keeps it open, whatever happens to the network or the session, until the
- * returned function is called. The page gets every frame from "auth_success" on, also after each new connection. A server
- * that can't be reached is given up after a minute; whoever is told can open another socket once it answers again.
+ * Opens the realtime socket for one page. Reconnects after a lost connection and for a new session, until the returned
+ * function is called. `onMessage` gets every frame from "auth_success" on, again after each new connection.
+ *
+ * If the server can't be reached for a minute, it stops trying and calls `onGivenUp`. The caller can then connect again
+ * later.
  */
 export function connectMessageSocket(
   onMessage: (frame: SocketFrame) => void,
@@ -32,7 +34,7 @@ export function connectMessageSocket(
   onGivenUp?: () => void,
 ): () => void {
   const conversation = isId(conversationId) ? String(conversationId) : ''
-  /** Rises with every teardown, so that a socket's callbacks know when another has taken its place. */
+  /** Rises with every `tearDown`. The callbacks of a socket compare it to find out whether it was replaced. */
   let generation = 0
   let retries = 0
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -134,7 +136,7 @@ const sendFrame = (socket: PlatformSocket, type: string, content: string) =>
   socket.send(JSON.stringify({ type, content, timestamp: Date.now() }))
 
 async function closeSocket(socket: PlatformSocket, enteredConversation: string): Promise<void> {
-  // What was sent still goes out before the socket closes.
+  // The browser still sends this frame before it closes the socket.
   if (enteredConversation) {
     await sendFrame(socket, 'exitConversation', enteredConversation).catch(() => undefined)
   }

@@ -2,7 +2,10 @@ import { watch } from 'vue'
 import { onPageShow } from '@/platform/pages'
 import { sessionStore } from './session'
 
-/** For what the server writes in the user's language: read whenever the page is shown, and when it is changed there. */
+/**
+ * For data that the server sends in the user's language: calls `load` whenever the page is shown, and when the user
+ * changes the language there.
+ */
 export function onShowOrLanguage(load: () => unknown): void {
   onPageShow(load)
   watch(

@@ -1,4 +1,4 @@
-/** Hands a list's rows to the page that shows one of them, so that it has something to show at once. */
+/** Keeps the rows of a list, so that the page of a single record can show something before the server answers. */
 import { getIdentityScope } from './identityScope'
 import { firstGiven, type UnknownRecord } from './records'
 
@@ -14,6 +14,6 @@ export function cacheRecord(record: UnknownRecord): void {
   records.set(String(firstGiven(record.id, record.ID)), { ...record })
 }
 
-/** An empty record when none is kept for the id, or when it was kept for another user. */
+/** The kept record. Empty if there is none with this id, or if it belongs to another user. */
 export const getCachedRecord = (id: string): UnknownRecord =>
   (filledFor === getIdentityScope() && records.get(id)) || {}

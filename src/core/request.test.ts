@@ -127,7 +127,7 @@ describe('what comes back', () => {
 })
 
 describe('a write', () => {
-  // It was refused, or nobody knows: the server may have done it all the same.
+  // "open" means that the server may have carried out the write.
   test.each<[string, 'refused' | 'open', Answer | 'cut' | 'late' | 'stopped']>([
     ['a refusal', 'refused', { status: 422, body: { msg: 'Name taken' } }],
     ['an ended session', 'refused', { status: 401 }],
@@ -247,11 +247,11 @@ describe('the session', () => {
       if (url === '/renewing') return { headers: { 'new-token': 'token-3' }, body: {} }
       return headers['x-token'] === 'token-2' ? { body: { code: 0 } } : { status: 401 }
     })
-    // A renewal of the session before doesn't bring that back.
+    // The other tab's session stays, although the server renews the token of the old one.
     saved('token-2', '7')
     await goHttp.get('/renewing')
     expect(readSavedSession()?.token).toBe('token-2')
-    // The newer token is taken over in place of ending the session, and what was refused goes out once more.
+    // After a refusal, the app takes over the other tab's newer token and repeats the request.
     for (const send of [() => goHttp.get('/x'), () => goHttp.post('/x')]) {
       sessionStore.token = 'token-1'
       expect(await send()).toEqual({ code: 0 })

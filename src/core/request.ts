@@ -14,15 +14,15 @@ export interface RequestOptions extends ReplyOptions {
   query?: object
   /** Form data, bytes and text go out as they are, anything else as JSON. */
   body?: object | string
-  /** Laid over the client's own. */
+  /** Added to the default headers. They replace default headers of the same name. */
   headers?: Readonly<Record<string, string>>
   /** false leaves the session's token out. */
   requireAuth?: boolean
   signal?: AbortSignal
-  /** Milliseconds; 30 seconds when left out, `Infinity` for none. */
+  /** In milliseconds. Missing: 30 seconds. `Infinity`: no time-out. */
   timeout?: number
   responseType?: 'text' | 'arraybuffer'
-  /** It changes nothing on the server. Missing: true for a GET. */
+  /** Whether the request changes nothing on the server. Missing: true for a GET. */
   reads?: boolean
 }
 
@@ -31,18 +31,18 @@ const defaultTimeout = 30_000
 export const baseOf = (target: RequestTarget): string =>
   target === 'knowledge' ? sessionStore.knowledgeBase : sessionStore.apiBase
 
-/** The address of a path, which begins with exactly one slash. Fails with the text to show. */
+/** The full address of a path. Throws the text to show if the path doesn't begin with exactly one slash. */
 export function endpoint(path: string, base = sessionStore.apiBase): string {
   try {
     // Browsers read a backslash as a slash and skip line breaks, so both could name another host.
     if (/^\/(?![/\\\s])/.test(path)) return normalizeHttpBase(base, true) + path
   } catch {
-    // The same failure as for a bad path.
+    // A bad server address fails below, like a bad path.
   }
   throw new RequestError(translate('mobile.serverRequired'))
 }
 
-/** A list repeats its name, an object becomes JSON; only missing and null values are left out. */
+/** A list becomes one parameter for each item, an object becomes JSON. Only undefined and null are left out. */
 function encodeQuery(query: object = {}): string {
   return Object.entries(query)
     .flatMap(([name, value]: [string, unknown]) =>
@@ -71,7 +71,7 @@ function joinHeaders({ headers = {}, body, requireAuth }: RequestOptions, token:
   const { locale, productCode } = sessionStore
   const joined = new Headers(buildRequestHeaders(requireAuth === false ? '' : token, locale, productCode))
   for (const [name, value] of Object.entries(headers)) joined.set(name, value)
-  // The browser names the type of a form itself, with the boundary that it chose.
+  // The browser sets the content type of a form itself, because it chooses the boundary.
   if (body instanceof FormData) joined.delete('Content-Type')
   return joined
 }
@@ -84,9 +84,11 @@ const isRaw = (body: object | string): body is Exclude<BodyInit, ReadableStream>
   ArrayBuffer.isView(body)
 
 /**
- * Sends requests to the server with the session's headers. An answer is the payload; a failure is a `RequestError`
- * whose message is the text to show. No write that may have been done is ever sent again from here. Browsers repeat one by
- * themselves when its connection breaks, which only a key in the request can make harmless.
+ * Sends requests to the server with the session's headers. Returns the payload of the answer, or throws a
+ * `RequestError` whose message is the text to show.
+ *
+ * It never repeats a write that the server may have carried out. But a browser may repeat one by itself when the
+ * connection breaks. If that would do harm, the request needs a key by which the server recognises the repetition.
  */
 class RequestClient {
   constructor(private readonly target: RequestTarget = 'api') {}
@@ -99,7 +101,7 @@ class RequestClient {
     return this.request(path, { method: 'POST', body, ...options })
   }
 
-  /** A read whose question goes out as a body. */
+  /** A read that sends its query in the body of a POST. */
   ask(path: string, body: object, options?: RequestOptions): Promise<unknown> {
     return this.request(path, { method: 'POST', reads: true, body, ...options })
   }
@@ -128,7 +130,7 @@ class RequestClient {
         timeout: timeout || defaultTimeout,
         responseType,
       })
-      // The answer arrived in the moment when the caller gave up.
+      // The caller aborted the request just as its answer arrived.
       if (signal?.aborted) throw cancellation()
       const showMsg = options.showMsg && sessionStore.authRevision === authRevision
       return handleResponse(reply, { ...options, method, showMsg }, token)
@@ -136,7 +138,7 @@ class RequestClient {
       const failure = describeTransportFailure(error, signal)
       failure.isRead = reads
       const wasRenewed = sessionStore.authRevision === authRevision && sessionStore.token !== token
-      // The server has done nothing for the token of before.
+      // The server refused the old token, so it hasn't carried out the request. Repeat it with the new token.
       if (failure.statusCode === 401 && wasRenewed) return this.request(path, options)
       throw failure
     }

@@ -13,20 +13,17 @@ interface FailureMarks {
 
 /** A failed request. Its message is the text to show. */
 export class RequestError extends Error {
-  /** The request was on its way when it failed. */
+  /** False if the request certainly never left the phone. */
   readonly requestDispatched: boolean
-  /**
-   * The server may have carried the request out, although no plain answer came. A write then isn't sent again before a
-   * look at what stands on the server.
-   */
+  /** The server may have carried out the request, although it failed. Check that before sending a write again. */
   readonly isUnconfirmed: boolean
-  /** It would have changed nothing, so there is nothing to be looked for. */
+  /** The request changes nothing on the server, so there is nothing to check after a failure. */
   isRead = false
-  /** Set when the server answered, as are `status`, which is the same, and `data`, the reply's body. */
+  /** Set if the server answered. `status` has the same value, and `data` is the body of the answer. */
   readonly statusCode: number | undefined
   readonly status: number | undefined
   readonly data: unknown
-  /** Set when no answer came. */
+  /** Set if no answer came. */
   readonly code: FailureMarks['code']
 
   constructor(message: string, marks: FailureMarks = {}) {
@@ -41,17 +38,17 @@ export class RequestError extends Error {
   }
 }
 
-/** The phone had no connection, or the request wasn't even begun. */
+/** Whether the request certainly never left the phone, for example because there was no connection. */
 export const hasNeverLeft = (failure: unknown): boolean =>
   failure instanceof RequestError && !failure.requestDispatched
 
 const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408
 
-/** What the request is about isn't there, or not any more. */
+/** Whether the server answered that the record doesn't exist. */
 export const isNotFound = (failure: unknown): boolean =>
   failure instanceof RequestError && failure.statusCode === 404
 
-/** Whether a record isn't there any more, by what comes of reading it. Any other failure leaves that open. */
+/** Whether a record no longer exists, found out by reading it. Throws if `reading` fails for another reason. */
 export const isMissing = (reading: Promise<unknown>): Promise<boolean> =>
   reading.then(
     () => false,
@@ -61,15 +58,15 @@ export const isMissing = (reading: Promise<unknown>): Promise<boolean> =>
     },
   )
 
-/** The caller gave up before anything was sent. */
+/** The failure of a request that its caller aborted; without `marks`, before it was sent. */
 export const cancellation = (marks: FailureMarks = {}) =>
   new RequestError(translate('mobile.cancelled'), { name: 'AbortError', ...marks })
 
-/** The server has made something, but didn't say what: it has to be looked for, as after a lost answer. */
+/** The failure of a write whose answer lacks the record. The server may have saved it, as after a lost answer. */
 export const incompleteAnswer = () =>
   new RequestError(translate('mobile.emptyResponse'), { requestDispatched: true })
 
-/** What a failure on the way to the server or back means to the user. */
+/** Turns any failure of a request into a `RequestError` with the text to show. */
 export function describeTransportFailure(error: unknown, signal?: AbortSignal): RequestError {
   const requestDispatched = !(error instanceof NetworkError) || error.mayHaveLeft
   const lost = { requestDispatched, code: 'ERR_NETWORK' } as const

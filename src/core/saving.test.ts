@@ -5,13 +5,13 @@ import { createOnce } from './createOnce'
 import { RequestError } from './requestError'
 import { useEdit } from './useEdit'
 
-/** In a tunnel a write is carried out, but neither its answer arrives nor can anything be read afterwards. */
+/** "tunnel": the server carries out the write, but its answer is lost, and reads fail from then on. */
 type Line = 'good' | 'refused' | 'request lost' | 'answer lost' | 'tunnel' | 'offline'
 
 const lost = (isRead: boolean) =>
   Object.assign(new RequestError('Connection failed', { requestDispatched: true }), { isRead })
 
-/** Answers like a server at the end of a line that may be bad. */
+/** Simulates a server behind a bad connection. */
 function openLine() {
   const state = { line: 'good' as Line, writes: 0 }
   const read = async <Answer>(answer: () => Answer) => {
@@ -37,9 +37,9 @@ interface Team {
 }
 interface Save {
   typed?: Partial<Team>
-  /** What somebody else has saved since the form was read. */
+  /** What a colleague has saved since the form was read. */
   colleague?: Partial<Team>
-  /** The page has read it anew before it is saved. */
+  /** Whether the page reads the record again before the user saves. */
   reread?: boolean
   line?: Line
   fails?: string
@@ -192,7 +192,7 @@ interface Creation {
   sent: { name: string; note: string }
   line?: Line
   fails?: 'writeUnconfirmed' | 'savedBefore'
-  /** What somebody else makes before the next try. */
+  /** A record that a colleague creates before the next try. */
   colleague?: Creation['sent']
 }
 const mine = { name: 'Weekend', note: 'mine' }

@@ -17,9 +17,9 @@ export interface SessionStore {
   /** Empty means signed out. */
   token: string
   user: SessionUser | undefined
-  /** Milliseconds; 0 when the server named no expiry. */
+  /** In milliseconds since 1970; 0 if the server named no expiry. */
   expiresAt: number
-  /** Rises whenever a session ends. Late answers are recognised by it. */
+  /** Rises whenever a session ends. Requests compare it to recognise an answer that belongs to an earlier session. */
   authRevision: number
   inboxUnreadTotal: number
 
@@ -96,7 +96,7 @@ const isLocalePreference = (value: unknown): value is LocalePreference =>
 const isTheme = (value: unknown): value is Theme =>
   value === 'system' || value === 'light' || value === 'dark'
 
-/** Servers name an expiry in seconds or in milliseconds; 0 stands for none. */
+/** Servers send the expiry in seconds or in milliseconds. Returns milliseconds, or 0 for none. */
 export function toExpiryMs(value: unknown): number {
   const time = Number(value ?? 0)
   if (!Number.isFinite(time) || time <= 0) return 0
@@ -110,16 +110,16 @@ export function saveSession(): void {
   writeStored(sessionRecord, { token, user, expiresAt })
 }
 
-/** The session that the phone holds. Another tab may have renewed it, ended it or begun another. */
+/** The session in the browser's storage. Another tab may have renewed it, ended it or started a new one. */
 export function readSavedSession(): Pick<SessionStore, 'token' | 'user' | 'expiresAt'> | undefined {
   const saved = readStored(sessionRecord)
   const { token, user, expiresAt }: UnknownRecord = recordOf(saved)
   if (typeof token !== 'string' || !token) return undefined
-  // An expiry that is no time has passed, too.
+  // An unreadable expiry counts as expired: 1 lies far in the past.
   return { token, user: normalizeSessionUser(user), expiresAt: expiresAt ? toExpiryMs(expiresAt) || 1 : 0 }
 }
 
-/** Signs out, but leaves alone what other tabs have stored. */
+/** Signs out in this tab only. The stored session stays, because another tab may use it. */
 export function forgetSession(): void {
   sessionStore.token = ''
   sessionStore.user = undefined
@@ -137,12 +137,15 @@ export function clearSession(): void {
   removeStored(sessionRecord)
 }
 
-/** Told by the inbox, and shown wherever the tabs are. */
+/** Keeps the inbox's unread count for the tab bar, which shows it on other pages, too. */
 export function keepInboxUnread(total: number): void {
   sessionStore.inboxUnreadTotal = total
 }
 
-/** Follows the other tabs of the browser: in their language, colours and server, and in `onSession` in their session. */
+/**
+ * Takes over the language, theme and servers that the user changes in another tab of the browser. Calls `onSession`
+ * when another tab changes the stored session. The returned function ends this.
+ */
 export function watchOtherTabs(onSession: () => void): () => void {
   const stops = [
     onStoredElsewhere(sessionRecord, onSession),
@@ -155,7 +158,7 @@ export function watchOtherTabs(onSession: () => void): () => void {
   return () => stops.forEach((stop) => stop())
 }
 
-/** Brings back the saved preferences and session once a run; later calls follow the system's settings again. */
+/** The first call restores the saved preferences and session. Later calls only apply the system's settings again. */
 export function restoreSession(): typeof sessionStore {
   if (restored) {
     applySystemPreferences()
@@ -193,8 +196,8 @@ function restoreSavedSession() {
 // ---- Preferences ----
 
 /**
- * Applies and saves a change of preferences; a refused one changes nothing. Answers whether a server address
- * changed, which has then ended the session.
+ * Applies and saves changed preferences, or throws and changes nothing. Returns whether a server address has changed,
+ * which ends the session.
  */
 export function savePreferences(patch: PreferencesPatch): boolean {
   const apiBase = normalizeHttpBase(patch.apiBase ?? sessionStore.apiBase, true)
@@ -218,7 +221,7 @@ export function savePreferences(patch: PreferencesPatch): boolean {
   applyPreferences()
 
   const { theme } = sessionStore
-  // The installation's own servers may have moved by its next version, so only others are kept.
+  // Save only servers that the user has entered: the installation's own may change with the next version.
   const isOwn = serverNames.every((name) => sessionStore[name] === installation[name])
   writeStored(preferencesRecord, {
     localePreference: sessionStore.localePreference,
@@ -234,7 +237,7 @@ function applyPreferences() {
   if (sessionStore.localePreference !== 'system') sessionStore.locale = sessionStore.localePreference
 }
 
-/** Follows the system's language and colour scheme, where the user left the choice to it. */
+/** Applies the system's language and colour scheme, unless the user has chosen others. */
 export function applySystemPreferences(): void {
   const { localePreference, theme } = sessionStore
   if (localePreference === 'system') sessionStore.locale = negotiateLocale(systemLanguage())
@@ -247,7 +250,7 @@ export function watchColorScheme(): () => void {
   return watchMedia(darkQuery, applySystemPreferences)
 }
 
-/** The app's language for an ordered or weighted list of language tags. */
+/** Picks the app's language for the user's language tags: a list, or a text such as "zh-HK,en;q=0.8". */
 export function negotiateLocale(languages: string | readonly string[]): Locale {
   const entries = (typeof languages === 'string' ? languages.split(',') : languages)
     .map((entry) => {
@@ -263,7 +266,7 @@ export function negotiateLocale(languages: string | readonly string[]): Locale {
 
   const { parts } = entries.find((entry) => ['en', 'zh'].includes(entry.parts[0] ?? '')) ?? { parts: ['en'] }
   if (parts[0] === 'en') return 'en'
-  // The script decides before the region: simplified Chinese is also written in Hong Kong.
+  // The script counts more than the region: some people in Hong Kong write simplified Chinese.
   if (parts.includes('hant')) return 'zh_tw'
   if (parts.includes('hans')) return 'zh_cn'
   return parts.some((part) => ['tw', 'hk', 'mo'].includes(part)) ? 'zh_tw' : 'zh_cn'

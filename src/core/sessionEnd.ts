@@ -3,10 +3,10 @@ import { relaunch } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import { clearSession, forgetSession, readSavedSession, sessionStore } from './session'
 
-/** Leaves every page for the login page. */
+/** Closes all pages and opens the login page. */
 export const openLoginPage = (): Promise<void> => relaunch('/pages/login/index')
 
-/** Takes over a session that another tab has renewed or begun. Tells whether there was one. */
+/** Takes over a session that another tab has renewed or started. Returns whether there was one. */
 function followSavedSession(): boolean {
   const saved = readSavedSession()
   const { token, user } = sessionStore
@@ -14,14 +14,14 @@ function followSavedSession(): boolean {
   const isSameUser = saved.user?.ID === user?.ID && saved.user?.tenantId === user?.tenantId
   if (!isSameUser) {
     forgetSession()
-    // Whatever is open belongs to the user of before.
+    // The open pages show the previous user's data, so close them.
     relaunch('/pages/home/index').catch(() => undefined)
   }
   Object.assign(sessionStore, saved)
   return true
 }
 
-/** For `watchOtherTabs`. */
+/** Another tab has changed the stored session: takes over the new one, or signs out if there is none. */
 export function followOtherTabs(): void {
   if (!followSavedSession() && !readSavedSession()) expireSession()
 }
@@ -30,15 +30,15 @@ export function followOtherTabs(): void {
 function expireSession(): void {
   const signedIn = sessionStore.token !== ''
   clearSession()
-  // Whoever can't reach the login page was told so; the next page to open asks for it again.
+  // Ignore a failure here: the user has been told, and the next page that opens goes to the login page again.
   if (signedIn) openLoginPage().catch(() => undefined)
 }
 
-/** The server refused a token: its session is over, unless there is another by now, here or in another tab. */
+/** Ends the session because the server refused `token`, unless this tab or another one has a newer token. */
 export function refuseToken(token: string): void {
   if (!token || sessionStore.token !== token || followSavedSession()) return
   expireSession()
-  // Whoever was at work would wonder about the login page.
+  // Say why: the user was in the middle of something and finds the login page.
   showToast(translate('mobile.sessionExpired'), 5000)
 }
 

@@ -1,8 +1,8 @@
 import { firstGiven, isRecord, type UnknownRecord } from './records'
 
-/** The user record as the server sent it, with its identity in one form whatever server version sent it. */
+/** The server's record of the user. Server versions name the ids differently: here they always have the same names. */
 export interface SessionUser {
-  /** Digits of a positive whole number, or empty when the record holds no id. */
+  /** The digits of a positive whole number; empty if the record has no id. */
   ID: string
   tenantId?: unknown
   currentTenantId?: unknown
@@ -18,7 +18,7 @@ export interface SessionUser {
   tenants: unknown
 }
 
-/** The first value that is a positive whole number without leading zeros, as text. */
+/** The first value that is a positive whole number without leading zeros, as text; empty if there is none. */
 function firstPositiveId(...values: unknown[]): string {
   return values.map((value) => String(value ?? '').trim()).find((text) => /^[1-9]\d*$/.test(text)) ?? ''
 }
@@ -43,7 +43,7 @@ export function normalizeSessionUser(user: unknown, reply: UnknownRecord = {}): 
   }
 }
 
-/** The tenant's owner and its admins. */
+/** Whether the user is the tenant's owner or one of its admins. */
 export function isManagerUser(user: UnknownRecord | undefined): boolean {
   const manager = isRecord(user?.manager) ? user.manager : {}
   const type = String(manager.type || user?.type || '')

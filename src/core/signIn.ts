@@ -10,24 +10,24 @@ export interface SignInInput {
   account: string
   regionCode?: string
   password?: string
-  /** Answer to the picture captcha, when the server asks for one. */
+  /** The user's answer to the picture captcha, if the server asks for one. */
   captcha?: string
   captchaId?: string
-  /** The SMS code, and the id under which the server sent it. */
+  /** The SMS code. `codeId` is the server's id for it. */
   code?: string
   codeId?: string
 }
 
 /**
- * Ends the current session and opens a new one. Gives the server's reply; fails with the text to show, and then
- * nobody is signed in.
+ * Ends the current session and starts a new one. Returns the server's reply, or throws the text to show or its key.
+ * After a failed request, no user is signed in.
  */
 export async function signIn(input: SignInInput): Promise<UnknownRecord> {
   const { mode, regionCode, password, captcha, captchaId, code, codeId } = input
   const phone = input.account.trim()
   if (!phone || !(mode === 'sms' ? code : password)) throw new Error('mobile.required')
 
-  // What is stored may be the session that another tab works with.
+  // Keep the stored session: another tab may use it.
   forgetSession()
   const { authRevision } = sessionStore
   const check = (reply: unknown) => {
@@ -44,13 +44,14 @@ export async function signIn(input: SignInInput): Promise<UnknownRecord> {
   try {
     await loadPermissions()
   } catch (error) {
-    // The user is signed in, and a second try would spend a used code. The next page loads the permissions again.
+    // Ignore this failure: the user is signed in, and the next page loads the permissions again. A second sign-in would
+    // fail, because the code works only once.
     if (!sessionStore.token) throw error
   }
   return reply as UnknownRecord
 }
 
-/** The session that a sign-in opens. Servers name its fields differently. */
+/** Reads the new session from the server's reply. Server versions name its fields differently. */
 function readSession(reply: unknown) {
   const fields = recordOf(reply)
   const token = fields.token || fields.accessToken || fields.jwt
@@ -59,6 +60,6 @@ function readSession(reply: unknown) {
   return { token, user, expiresAt: toExpiryMs(fields.expiresAt || fields.expires_at) }
 }
 
-/** The server takes an empty field for a wrong one. */
+/** Leaves out empty fields, because the server would refuse them. */
 const filled = <Fields extends Record<string, string | undefined>>(fields: Fields): Partial<Fields> =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value)) as Partial<Fields>

@@ -22,8 +22,8 @@ export interface Answer {
 type Responder = (call: Call, response: ServerResponse) => Answer | undefined | Promise<Answer | undefined>
 
 /**
- * Answers the app's requests until the test ends, and records them. A responder that gives nothing writes the
- * response itself, or leaves the request hanging.
+ * Answers the app's requests until the test ends, and records them. A responder that returns undefined writes the
+ * response itself, or never answers.
  */
 export async function serve(respond: Responder | Answer): Promise<Call[]> {
   const calls: Call[] = []

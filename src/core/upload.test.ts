@@ -23,7 +23,7 @@ function runInShell(platform: string) {
   onTestFinished(() => void vi.unstubAllGlobals())
 }
 
-/** A file whose bytes come as they are read here. */
+/** A file that is read by the given function. */
 const holdBack = (arrayBuffer: () => Promise<ArrayBuffer>) =>
   Object.assign(new File(['abc'], 'a.png'), { slice: () => ({ arrayBuffer }) as Blob })
 

@@ -6,10 +6,10 @@ import { cancellation } from './requestError'
 
 interface UploadOptions extends Pick<ReplyOptions, 'bareAnswer' | 'check'> {
   method?: 'POST' | 'PUT'
-  /** Texts beside the file. */
+  /** Text fields to send with the file. */
   fields?: Readonly<Record<string, string>>
   target?: RequestTarget
-  /** Name of the file's part in the form. */
+  /** The name of the form field that holds the file. */
   partName?: string
   signal?: AbortSignal
   timeout?: number
@@ -19,7 +19,7 @@ interface UploadOptions extends Pick<ReplyOptions, 'bareAnswer' | 'check'> {
 const isPartName = (name: string) => /^[\w.-]+$/.test(name)
 const isContentType = (type: string) => /^[\w.+-]+\/[\w.+-]+$/.test(type)
 
-/** Sends a file, texts, or both as a form, and gives the payload. The app's one way to upload. */
+/** Sends a file, text fields or both as a form, and returns the payload. All uploads of the app use it. */
 export async function uploadMultipart(
   path: string,
   file?: File,
@@ -37,10 +37,10 @@ export async function uploadMultipart(
   return client.request(path, { ...options, method, ...form })
 }
 
-/** The same file under a name and type that fit into a form. */
+/** The same file, with a name and type that are safe in the headers of a form. */
 async function toPart(file: File): Promise<File> {
   try {
-    // A large file is not copied into memory. Its first byte tells whether it is still there to be sent.
+    // Read the first byte to find out whether the file still exists. The whole file might be too large for the memory.
     await file.slice(0, 1).arrayBuffer()
   } catch {
     throw new Error(translate('mobile.cannotUpload'))
@@ -56,11 +56,13 @@ function buildForm(fields: Readonly<Record<string, string>>, partName: string, f
   return form
 }
 
-/** Android's shell writes each character of a part's header as one byte, so it is given UTF-8 byte by byte. */
+/**
+ * Android's native shell sends each character as one byte. So give it one character for each byte of the UTF-8 name.
+ */
 const shellFileName = (name: string) =>
   shellPlatform() === 'android' ? String.fromCharCode(...new TextEncoder().encode(name)) : name
 
-/** Writes the form out by hand, so that names and values arrive exactly as they are. */
+/** Writes the form by hand, so that names and values arrive unchanged: `FormData` changes line breaks, for example. */
 function assembleForm(fields: Readonly<Record<string, string>>, partName: string, file?: File) {
   const boundary = `vizozedar-${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`
   const open = (name: string) => `--${boundary}\r\nContent-Disposition: form-data; name="${name}"`

@@ -5,39 +5,41 @@ import { isSame } from './records'
 import { RequestError } from './requestError'
 import { isUnconfirmed } from './useWrite'
 
-/** How a record is read and written that colleagues change, too. */
+/** How to read and write a record that colleagues may change at the same time. */
 export interface RecordAccess<Fields extends object> {
-  /** The record as it stands on the server; undefined when it is gone. `opened` tells which one is meant. */
+  /** Reads the newest version of `opened` from the server; undefined if the record no longer exists. */
   read: (opened: Fields) => Promise<Fields | undefined>
-  /** Writes the newest record with the user's changes in it. `changes` are these alone. */
+  /**
+   * Saves the record. `edited` is the newest version with the user's changes, `changes` are only the changed fields.
+   */
   write: (edited: Fields, changes: Partial<Fields>) => Promise<unknown>
-  /** Long texts: what a colleague has written there meanwhile is replaced only after the user has heard of it. */
+  /** Long texts. If a colleague has changed one meanwhile, the user is told before a save replaces it. */
   shared?: readonly (keyof Fields)[]
-  /** The record goes live, or these fields of it, so that whatever a colleague has changed there has to be seen first. */
+  /** Saving publishes the record, or these fields. If a colleague has changed them, the user must see that first. */
   goesLive?: boolean | readonly (keyof Fields)[]
 }
 
 export interface Edit<Fields extends object> {
   /**
-   * What the form shows and changes, field by field. Lists in it are replaced, never changed in place. Those of ids or
-   * names are sets: when a colleague changes one, too, the members given and taken on both sides count.
+   * The fields that the form shows and changes. Replace a list in them as a whole, never change it in place. Lists of
+   * ids or names are sets: if a colleague changes the same one, the additions and removals of both people count.
    */
   values: Fields
-  /** Something is still to be saved. */
+  /** Whether there are unsaved changes. */
   readonly isChanged: boolean
   /**
-   * Saves what was changed, or fails with the reason. One of several steps is given the identity scope in which the
-   * first one began.
+   * Saves the changes, or throws the reason why it can't. If saving is one of several steps, pass the identity scope
+   * that was read before the first step.
    */
   save: (scope?: number) => Promise<true>
-  /** Back to what was read last. */
+  /** Discards the changes and shows the version that was read last. */
   reset: () => void
 }
 
 const isSet = (value: unknown): value is unknown[] =>
   Array.isArray(value) && value.every((member) => typeof member !== 'object')
 
-/** Whether two versions of a field say the same, in whatever order the members of a set stand. */
+/** Whether two versions of a field are equal. The order of a set's members doesn't matter. */
 const saysSame = (one: unknown, other: unknown) =>
   isSet(one) && isSet(other) ? isSame([...one].sort(), [...other].sort()) : isSame(one, other)
 
@@ -49,7 +51,7 @@ function findDifferences<Fields extends object>(record: Fields, other: object): 
 }
 const isEmpty = (record: object) => !Object.keys(record).length
 
-/** What was given and taken here, done to the newest set. `known` are those that it was changed from. */
+/** Applies the user's additions and removals to the newest set. `known` are the versions that the user started from. */
 function mergeSet(mine: unknown[], newest: unknown[], known: unknown[][]): unknown[] {
   const isTaken = (member: unknown) => !mine.includes(member) && known.some((set) => set.includes(member))
   const isGiven = (member: unknown) => !newest.includes(member) && !known.every((set) => set.includes(member))
@@ -57,8 +59,8 @@ function mergeSet(mine: unknown[], newest: unknown[], known: unknown[][]): unkno
 }
 
 /**
- * What the user makes of a record. Only what was changed here is kept as such, field by field. All else follows the
- * server, also in what is written, so that nobody's work is undone.
+ * Holds the user's changes to a record. Only the fields that the user has changed replace those on the server. All
+ * others keep the server's newest value, so that saving doesn't undo a colleague's work.
  *
  *   const edit = useEdit(team, {
  *     read: async ({ id }) => (await loadTeams()).find((one) => one.id === id),
@@ -66,8 +68,8 @@ function mergeSet(mine: unknown[], newest: unknown[], known: unknown[][]): unkno
  *   })
  *   const saving = useWrite(edit.save, { menu: 'team' })
  *
- * A record that is given as it is stays the one that was opened, whatever its list shows later. A getter is for pages
- * that read theirs anew, and a new record has no `access`: `createOnce` makes it from the values.
+ * Pass `opened` as a getter if the form should show the newest version whenever the page reads the record again. For a
+ * new record, leave out `access` and pass `values` to `createOnce`.
  */
 export function useEdit<Fields extends object>(
   opened: MaybeRefOrGetter<Fields>,
@@ -75,10 +77,10 @@ export function useEdit<Fields extends object>(
 ): Edit<Fields> {
   const source = computed(() => toValue(opened))
   const stored = shallowRef(source.value)
-  /** What the user has seen of it. Where something was changed here, `stored` may be newer. */
+  /** The version that the user has seen. `stored` may be newer in fields that the user has changed in the form. */
   let seen = source.value
   const values = shallowReactive({ ...stored.value })
-  /** What was sent without a plain answer. The server may hold it, so these fields count as changed until it is known. */
+  /** Fields that were sent, but the answer was lost. They count as changed until it is known whether they are saved. */
   const doubtful = shallowRef<Partial<Fields>>({})
 
   function findChanges(): Partial<Fields> {
@@ -136,13 +138,13 @@ export function useEdit<Fields extends object>(
     const live = goesLive === true ? (Object.keys(newest) as (keyof Fields)[]) : goesLive || []
     const foreign = [...live, ...shared.filter((name) => name in changes)].filter(isForeign)
     if (foreign.length) {
-      // Whoever tries again has heard of it.
+      // The user is told of the colleague's change now, so the next try may save.
       follow(newest)
-      // What was changed here, too, covers the colleague's version.
+      // In a field that both have changed, the form shows the user's version and hides the colleague's.
       const isCovered = foreign.some((name) => name in changes && !isSet(newest[name]))
       throw new Error(isCovered ? 'mobile.changedByBoth' : 'mobile.changedMeanwhile')
     }
-    // Only the answer to the try before was lost.
+    // The server has carried out the previous try, and only its answer was lost.
     if (!isEmpty(before) && isSaved(newest)) return settle(newest)
 
     const edited = merge(newest, changes)
@@ -155,7 +157,7 @@ export function useEdit<Fields extends object>(
         doubtful.value = before
         throw failure
       }
-      // What was sent as it stood looks the same either way.
+      // Nothing was changed, so the record looks the same whether the server has saved it or not.
       if (isEmpty(changes)) throw failure
       const now = await readNewest().catch(() => undefined)
       if (now && isSaved(now)) return settle(now)

@@ -5,29 +5,32 @@ import { type Answer, type TaskOptions, useTask } from './useTask'
 
 export interface Load<Arguments extends unknown[], Result extends Answer> {
   /**
-   * The last answer. It stays while it is read anew, and when that fails. The answer for other values than those asked
-   * for now goes after a moment.
+   * The last answer. It stays while the same values are loaded again, even if that fails. When other values are loaded,
+   * it is removed after `patience`.
    */
   readonly answer: Result | undefined
   readonly loading: boolean
-  /** Why the last read failed, to be shown. */
+  /** The text to show if the last read failed, else empty. */
   readonly error: string
-  /** Reads anew; an older read that still runs is given up. Never fails. */
+  /** Starts a new read, and aborts an older one that is still running. Never throws. */
   load: (...values: Arguments) => Promise<void>
   /** Repeats the last read, for the same values. */
   retry: () => Promise<void>
 }
 
 interface LoadOptions extends TaskOptions {
-  /** Also the answer for other values stays until the next one has come: for the pages of one list. */
+  /**
+   * Keep the old answer until the next one arrives, even if `load` gets other values, such as the next page of a list.
+   */
   keepsOthers?: boolean
 }
 
-/** Milliseconds. Most answers come sooner, and nothing flashes on the way from one to the next. */
+/** In milliseconds. Most answers arrive sooner and replace the old one directly, so that the page doesn't flicker. */
 export const patience = 300
 
 /**
- * What a page shows of one read. All fields are reactive; another user, tenant or server empties them.
+ * Reads data for a page, and holds the answer and the error. All fields are reactive. They are emptied when the user,
+ * the tenant or the server changes.
  *
  *   const bills = useLoad((signal, month: string) => readBills(month, signal), { menu: 'bills' })
  *   onPageShow(() => bills.load('2026-12'))
@@ -44,7 +47,7 @@ export function useLoad<Arguments extends unknown[], Result extends Answer>(
   const loading = ref(false)
   const error = ref('')
   let last: Arguments | undefined
-  /** What the answer was given for. */
+  /** The values that `answer` belongs to, as JSON. */
   let answered = ''
   let losingPatience: ReturnType<typeof setTimeout> | undefined
 
@@ -66,7 +69,7 @@ export function useLoad<Arguments extends unknown[], Result extends Answer>(
       if (isOther) drop()
       error.value = errorText(failure)
     }
-    // A newer read is still under way.
+    // A newer read is still running.
     if (task.busy) return
     clearTimeout(losingPatience)
     loading.value = false

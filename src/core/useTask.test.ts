@@ -138,15 +138,15 @@ describe('a menu', () => {
 
 test('a task whose answer could be taken for a late one does not compile', () => {
   effectScope().run(() => {
-    // @ts-expect-error nothing
+    // @ts-expect-error returns nothing
     useTask(async () => {})
-    // @ts-expect-error an answer that nobody has looked at
+    // @ts-expect-error returns an unchecked answer
     useTask(async (): Promise<unknown> => null)
-    // @ts-expect-error an empty text
+    // @ts-expect-error returns a text, which may be empty
     useTask(async (_, name: string) => name)
-    // @ts-expect-error the caller must give what the task takes
+    // @ts-expect-error called with a value of the wrong type
     void useTask(async (_, id: number) => ({ id })).run('5')
-    // While one that says so does.
+    // This task compiles.
     void (useTask(async () => true).run() satisfies Promise<true | undefined>)
   })
 })

@@ -3,39 +3,39 @@ import { ensurePageAccess } from './access'
 import { getIdentityScope } from './identityScope'
 import { sessionStore } from './session'
 
-/** What a task gives is never falsy, so that a test for it tells a late answer and nothing else. */
+/** The result of a task is never falsy. So if a run returns undefined, its answer came too late. */
 export type Answer = object | true
 
 export interface TaskOptions {
   /**
-   * The menu that the user needs for it, "" for any who is signed in. Without a session the login page opens, and
-   * nothing is asked. Missing: no check.
+   * The menu that the user must have access to; "" for every signed-in user. Without a session, the login page opens
+   * and no request is sent. Missing: no check.
    */
   menu?: string
-  /** An answer counts only while the same user works for the same tenant, or with "page", as for signing in, always. */
+  /** By default, an answer is dropped if the user, tenant or server has changed meanwhile. "page" turns that off. */
   within?: 'page'
 }
 
 export interface Task<Arguments extends unknown[], Result extends Answer> {
-  /** Reactive, so read it from the task and don't take it out. */
+  /** Reactive, but only if it is read as `task.busy`: don't destructure the task. */
   readonly busy: boolean
-  /** Gives undefined when the answer came too late, and fails like the task itself while someone waits for it. */
+  /** Returns undefined if the answer came too late. Throws what `read` throws, unless that came too late as well. */
   run: (...values: Arguments) => Promise<Result | undefined>
-  /** Aborts the run in progress, whose answer is no longer wanted. */
+  /** Aborts the run in progress. */
   cancel: () => void
 }
 
-/** Whether the task may begin. Fails when the user lacks the menu. */
+/** Whether the task may start. Throws if the user has no access to the menu. */
 export async function mayEnter(menu: string): Promise<boolean> {
   if (await ensurePageAccess(menu)) return true
-  // Whoever has no session, or lost it meanwhile, is on the way to another page.
+  // There is no session, or it has just ended, so another page is already opening.
   if (!sessionStore.token || !sessionStore.permissionsLoaded) return false
   throw new Error('mobile.noPermission')
 }
 
 /**
- * The guard against late answers: one that comes after the page, the question or the user has changed. For reads: a new
- * run takes the place of the one before, which is aborted. Most pages want `useLoad`, which also holds what is shown.
+ * Runs a read and drops its answer if it comes too late: after the page was closed, a newer run was started or the user
+ * has changed. A new run aborts the previous one. Most pages need `useLoad`, which also holds the answer.
  */
 export function useTask<Arguments extends unknown[], Result extends Answer>(
   read: (signal: AbortSignal, ...values: Arguments) => Promise<Result>,

@@ -85,11 +85,11 @@ test('looks for a record whose answer was lost before it makes another one', asy
   expect(write.unconfirmed).toBe(true)
   expect(write.error).toBe('mobile.writeUnconfirmed')
 
-  // Still out of reach: nothing is sent.
+  // The check for the lost record fails again, so nothing is sent.
   findLost.mockRejectedValueOnce(unreachable)
   expect(await write.run('a')).toBeUndefined()
   expect([write.unconfirmed, write.error, answers.length]).toEqual([true, 'mobile.writeUnconfirmed', 1])
-  // Not there: only now it is sent again.
+  // The record isn't on the server, so the write is sent again.
   findLost.mockResolvedValueOnce(undefined)
   const second = write.run('a')
   await vi.waitFor(() => expect(answers).toHaveLength(2), 30_000)
@@ -98,7 +98,7 @@ test('looks for a record whose answer was lost before it makes another one', asy
   expect(await second).toEqual({ id: 'there' })
   expect(write).toMatchObject({ error: '', unconfirmed: false })
 
-  // Found only at the next try, it isn't made again either.
+  // The record is found only at the next try, which then sends nothing.
   findLost.mockRejectedValueOnce(unreachable).mockResolvedValueOnce({ id: 'late' })
   const third = write.run('a')
   answers[2]?.(lost)

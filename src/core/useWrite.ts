@@ -10,56 +10,56 @@ import { type Answer, mayEnter, type TaskOptions } from './useTask'
 
 export interface WriteOptions<Arguments extends unknown[], Result extends Answer> extends TaskOptions {
   /**
-   * Looks on the server whether a try whose answer was lost was carried out all the same, and gives its result, or
-   * undefined. It is asked at once and again before the next try, which writes only when nothing was found. For
-   * whatever must not exist twice.
+   * After a lost answer, finds out on the server whether the write was carried out. Returns its result, or undefined if
+   * it wasn't. Called right after the failure and again before the next try, which writes only if nothing was found.
+   * Needed for everything that must not happen twice.
    */
   findLost?: (...values: Arguments) => Promise<Result | undefined>
   /**
-   * What to show while nobody knows whether a try was carried out, as a text or its key. Missing: that it may have been,
-   * or the server's own words where it gave some and a second try does no harm.
+   * The text, or its key, to show while it is unknown whether the write was carried out. Missing: a general text or, if
+   * the server sent a message and there is no `findLost`, that message.
    */
   unconfirmedText?: string
-  /** It takes a code that is good for one try, so the next is refused also when this one was carried out. */
+  /** The write needs a code that works only once. So if a second try is refused, the first may still have succeeded. */
   takesCode?: boolean
-  /** A failure that nobody on its page waits for any more is told in a toast, or dropped. */
+  /** Whether a failure after the user has left the page is shown in a toast or ignored. Missing: "tell". */
   lateFailure?: 'tell' | 'drop'
-  /** Whom it concerns, which such a toast says as well. */
+  /** The name of the record, which that toast shows, too. */
   about?: () => string | undefined
   /**
-   * The record that it changes; without an id it is still to be made. For pages that can be left while they save: until
-   * that is done, every other write that names the same record is busy, too, since the late request would undo the newer
-   * choice.
+   * The record that the write changes; a new record has an empty id. For pages that the user can leave while they save:
+   * until the write has ended, every other write with the same record is busy, too. Otherwise this request could arrive
+   * late and undo a newer change.
    */
   record?: () => readonly [kind: string, id: string | number]
 }
 
-/** Tells what failed on a page that was left. Whoever reads it is busy with something else. */
+/** Shows a failure after the user has left its page. The user is busy with something else, so it stays longer. */
 export function tellLate(text: string, about = ''): void {
   showToast([about, text].filter(Boolean).join(': '), 5000)
 }
 
-/** The records that are being written, also from pages that were left, such as "customer 801". */
+/** The records that are being saved, such as "customer 801", also from pages that the user has left. */
 const underWay = shallowReactive(new Set<string>())
 
 export interface Write<Arguments extends unknown[], Result extends Answer> {
   readonly busy: boolean
-  /** Why the last try failed, to be shown next to it. Its owner may empty it. */
+  /** The text to show if the last try failed, else empty. The component may empty it. */
   error: string
-  /** The last try may have been carried out all the same. */
+  /** The last try failed, but the server may have carried it out. */
   readonly unconfirmed: boolean
   /**
-   * Gives the result once it is certain; undefined when it failed, when its page or user has gone, and while another
-   * run is under way. Never fails.
+   * Returns the result of a successful write. Returns undefined if the write failed, if the page was closed or the user
+   * has changed meanwhile, or if another run is in progress. Never throws.
    */
   run: (...values: Arguments) => Promise<Result | undefined>
-  /** Nobody waits for the run in progress any more: what comes of it is dropped, and another one may begin. */
+  /** Stops waiting for the run in progress: its result is dropped, and another run may start. */
   drop: () => void
 }
 
 /**
- * For everything that changes something on the server. It runs once at a time and is never aborted, which would not
- * undo what the server did, and nothing is ever sent again by itself.
+ * For every request that changes something on the server. Only one run at a time is possible. A run is never aborted,
+ * because that wouldn't undo what the server has done, and never repeated automatically.
  *
  *   const rename = useWrite(async (id: string, name: string) => {
  *     await userApi.updateUser({ ID: id, name })
@@ -69,8 +69,8 @@ export interface Write<Arguments extends unknown[], Result extends Answer> {
  *
  *   <p v-if="rename.error" class="field-error" role="alert">{{ rename.error }}</p>
  *
- * What must happen also after the page has gone (dropping a draft, say) belongs inside the write. A write in several
- * steps remembers what is done (`DoneSteps`). A record is changed by `useEdit` and made by `createOnce`.
+ * Anything that must happen even if the page was closed meanwhile, such as deleting a draft, belongs inside the write.
+ * Use `DoneSteps` for a write in several steps, `useEdit` to change a record and `createOnce` to create one.
  */
 export function useWrite<Arguments extends unknown[], Result extends Answer>(
   write: (...values: Arguments) => Promise<Result>,
@@ -80,12 +80,12 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
   const running = shallowRef<symbol>()
   const error = ref('')
   const unconfirmed = ref(false)
-  /** How the last run ended. */
+  /** Whether the last run failed. */
   let failed = false
   let gone = false
   onScopeDispose(() => {
     gone = true
-    // Whoever closes a sheet to look what came of it, or what a colleague did, finds the page behind as it is now.
+    // After a failed write, the user may close the sheet to see what the server has saved. So reload the page behind.
     if (failed) void nextTick(readPageAnew)
   })
   const forget = () => {
@@ -94,7 +94,7 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
   }
   if (within !== 'page') watch(getIdentityScope, forget, { flush: 'sync' })
 
-  /** The result of the try before, if that was carried out, else of a new one. */
+  /** Returns the result of the previous try if the server has carried it out after all. Otherwise writes. */
   async function writeOnce(values: Arguments): Promise<Result> {
     const wasInDoubt = unconfirmed.value
     try {
@@ -104,10 +104,10 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       return await write(...values)
     } catch (failure) {
       const mayBeDone = isUnconfirmed(failure)
-      // Without an answer, or refused for a spent code, it tells nothing of the try before.
+      // If this try got no answer, or was refused because its code is used up, the previous try is still in doubt.
       unconfirmed.value = mayBeDone || (wasInDoubt && (hasNoAnswer(failure) || takesCode))
       if (!unconfirmed.value) throw failure
-      // Out of reach, the server is asked again before the next try.
+      // If this check fails, too, it is repeated before the next try.
       const late = mayBeDone ? await findLost?.(...values).catch(() => undefined) : undefined
       if (late) return late
       throw tellDoubt(failure, wasInDoubt)
@@ -139,7 +139,7 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
     const isLast = () => running.value === own && isSame()
     const wanted = () => !gone && isLast()
     try {
-      // Whoever has left was told that it is under way.
+      // Write even if the page was closed meanwhile: the user expects the changes to be saved.
       if (menu !== undefined && !((await mayEnter(menu)) && isLast())) return undefined
       const result = await writeOnce(values)
       if (!wanted()) return undefined
@@ -149,14 +149,14 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       if (failure instanceof DismissedError) return undefined
       failed = true
       if (wanted()) error.value = errorText(failure)
-      // Whoever has the phone by now isn't told what another did.
+      // If another user has signed in since, don't show them this failure.
       else if (lateFailure === 'tell' && (isSame() || !sessionStore.token))
         tellLate(errorText(failure), about?.())
       return undefined
     } finally {
       if (running.value === own) running.value = undefined
       if (record) underWay.delete(record)
-      // Whoever didn't wait for it sees on the page in front what came of it.
+      // The user has left the page. Reload the one in front, which may show the record.
       if (gone && isSame()) readPageAnew()
     }
   }
@@ -166,15 +166,15 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
   return reactive({ busy, error, unconfirmed, run, drop })
 }
 
-/** Whether something may have been changed on the server, although it failed. What is only read changes nothing. */
+/** Whether the server may have changed something although the request failed. A read changes nothing. */
 export const isUnconfirmed = (failure: unknown): failure is RequestError =>
   failure instanceof RequestError && failure.isUnconfirmed && !failure.isRead
 
 const hasNoAnswer = (failure: unknown) => failure instanceof RequestError && failure.code !== undefined
 
-/** The server may have changed something, and said nothing at all. */
+/** Whether no answer came to a write, so that the server may have carried it out. */
 export const isLost = (failure: unknown): boolean => isUnconfirmed(failure) && hasNoAnswer(failure)
 
-/** What became of one step of a write, to be told beside what else was done. */
+/** The text for one failed step of a write, to be shown beside the results of the other steps. */
 export const stepText = (failure: unknown): string =>
   isLost(failure) ? translate('mobile.writeUnconfirmed') : errorText(failure)

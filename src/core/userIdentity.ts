@@ -6,7 +6,7 @@ import { isCompleteUser, normalizeSessionUser } from './sessionUser'
 
 let pending: { scope: string; done: Promise<void> } | undefined
 
-/** Completes when the signed-in user's id and tenant are known. Older sessions hold a user without a tenant. */
+/** Waits until the id and tenant of the signed-in user are known. If the session lacks them, it asks the server. */
 export async function ensureUserIdentity(): Promise<void> {
   const user = normalizeSessionUser(sessionStore.user)
   if (!sessionStore.token || !user?.ID) throw new Error(translate('mobile.sessionExpired'))

@@ -8,7 +8,7 @@ vi.hoisted(() => {
   vi.stubEnv('VITE_CAPTCHA_PREFIX', 'account')
   vi.stubEnv('VITE_CAPTCHA_BROWSER_SCENE', 'scene')
 })
-/** The captcha is solved at once, unless a test takes its time. */
+/** Solves the captcha at once, unless a test replaces it. */
 const solved = vi.hoisted(() => vi.fn(() => Promise.resolve()))
 vi.mock('./popup', () => ({
   openCaptchaPopup: async (

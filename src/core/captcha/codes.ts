@@ -22,12 +22,12 @@ export interface EmailTarget {
   email: string
 }
 
-/** The id that goes with a sent code, and where the code went. */
+/** The id of a code that the server has sent, and the phone number or e-mail address that it was sent to. */
 export type SentCode<Target> = Target & { codeId: string }
 
 const running = { login: false, account: false }
 
-/** Has the captcha solved and a code for signing in sent to the phone. Fails with the key or text to show. */
+/** Shows the captcha and then has the server send a sign-in code by SMS. Throws the text to show, or its key. */
 export async function sendLoginSmsCode(
   target: PhoneTarget,
   signal?: AbortSignal,
@@ -42,7 +42,7 @@ export async function sendLoginSmsCode(
   }
 }
 
-/** The same for a new account or a lost password, also by e-mail. */
+/** Like `sendLoginSmsCode`, but for a new account or a lost password, and also by e-mail. */
 export async function sendAccountVerificationCode(
   target: PhoneTarget | EmailTarget,
   type: 'register' | 'reset_pwd',
@@ -77,7 +77,7 @@ async function sendCode<Target extends PhoneTarget | EmailTarget>(
   signal: AbortSignal | undefined,
 ): Promise<SentCode<Target>> {
   const { authRevision, apiBase, locale } = sessionStore
-  /** A ticket or code belongs to the session and the server that it was asked for. */
+  /** Throws if the session or the server has changed, because tickets and codes are valid only there. */
   const guard = () => {
     const moved = sessionStore.authRevision !== authRevision || sessionStore.apiBase !== apiBase
     if (signal?.aborted || moved) throw new Error('mobile.cancelled')
@@ -102,7 +102,7 @@ async function sendCode<Target extends PhoneTarget | EmailTarget>(
   return { ...target, codeId: readCodeId(reply) }
 }
 
-/** The ticket of a solved captcha. Unlike elsewhere a `code` of 200 is no success here. */
+/** The ticket of a solved captcha. Here only a `code` of 0 means success; in other replies 200 does, too. */
 export function readCaptchaTicket(reply: unknown): string {
   const { code, data } = recordOf(reply)
   const { verifyResult, captchaTicket } = recordOf(data)

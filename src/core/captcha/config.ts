@@ -2,7 +2,7 @@ import { isNativeShell } from '@/platform/shell'
 import { installation } from '../installation'
 import './texts'
 
-/** What the vendor knows a captcha by. */
+/** Identifies a captcha to its vendor. */
 export interface CaptchaConfig {
   /** The account that the captcha belongs to. */
   prefix: string

@@ -1,4 +1,4 @@
-/** Adds an outside script to the page. A failed one leaves no trace, so that it can be tried again. */
+/** Loads a script from another server. If that fails, the caller can try again. */
 export function loadScript(address: string): Promise<void> {
   return new Promise((resolve, reject) => {
     const script = document.createElement('script')

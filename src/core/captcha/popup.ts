@@ -6,6 +6,7 @@ import { isCaptchaProof } from './proof'
 import { setStage } from './stage'
 import { captchaGlobals, type CaptchaWidget } from './widget'
 
+/** In milliseconds. After this time the captcha fails. */
 const patience = 300_000
 
 const failed = () => new Error('mobile.captchaFailed')
@@ -14,10 +15,10 @@ const cancelled = () => new Error('mobile.cancelled')
 const captchaLanguage = (locale: Locale): string => ({ en: 'en', zh_tw: 'tw', zh_cn: 'cn' })[locale]
 
 let loading: Promise<void> | undefined
-/** Ends the popup that is open or still loads: a second one takes its place. */
+/** Cancels the popup that was opened last, so that a new one can replace it. */
 let endLast: (() => void) | undefined
 
-/** Makes the vendor's widget available. */
+/** Loads the vendor's widget, unless it is there already. */
 async function loadCaptchaScript({ region, prefix }: CaptchaConfig): Promise<void> {
   captchaGlobals.AliyunCaptchaConfig = { region, prefix }
   if (captchaGlobals.initAliyunCaptcha) return
@@ -28,11 +29,11 @@ async function loadCaptchaScript({ region, prefix }: CaptchaConfig): Promise<voi
 }
 
 /**
- * Shows the captcha and gives its proof once `verify` has accepted it.
+ * Shows the captcha, and returns its proof after `verify` has accepted it.
  *
- * The widget reports in two ways, one version this way and another that: it hands the proof to
- * `captchaVerifyCallback` and waits for an answer, or it only tells `success`. Its calls come in any order, also
- * after the end. Whatever comes first ends the popup, and a proof is verified once.
+ * Some versions of the widget pass the proof to `captchaVerifyCallback` and wait for its result, others only call
+ * `success`. The callbacks may come in any order, even after the popup was closed. So the first result closes the
+ * popup, and a proof is verified only once.
  */
 export function openCaptchaPopup(
   config: CaptchaConfig,
@@ -59,7 +60,7 @@ export function openCaptchaPopup(
     const fail = (error: unknown) => finish(() => reject(error instanceof Error ? error : failed()))
     const pass = (proof: string) => finish(() => resolve(proof))
     const cancel = () => fail(cancelled())
-    /** On the next turn, so that the widget has its answer before it is torn down. */
+    /** Waits a moment, so that the widget gets its answer before it is removed. */
     const soon = (run: () => void) => setTimeout(() => finished || run())
 
     endLast?.()
@@ -120,7 +121,7 @@ export function openCaptchaPopup(
           }
         },
         onBizResultCallback: () => {
-          // A verification ends the popup itself, and knows why it failed.
+          // If a verification has begun, it closes the popup itself, with the exact reason.
           if (!verification) fail(failed())
         },
         onClose: (reason) => {
@@ -140,6 +141,6 @@ function destroy(widget: CaptchaWidget) {
     if (widget.destroyCaptcha) widget.destroyCaptcha()
     else widget.destroy?.()
   } catch {
-    // It is gone with its container.
+    // Ignore a failure: the widget's container is removed anyway.
   }
 }

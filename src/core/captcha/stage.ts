@@ -1,15 +1,17 @@
 import { openLayer } from '@/platform/pages'
 
 export interface Stage {
-  /** Selectors for the widget. */
+  /** CSS selectors that are passed to the widget. */
   element: string
   button: string
-  /** The widget is about to appear above the app. Until then the app stays in reach, also on a slow connection. */
+  /**
+   * Blocks the app behind the widget. Call it only when the widget appears, which may take long on a slow connection.
+   */
   raise: () => void
   clear: () => void
 }
 
-/** Puts up the place where the widget appears. Back asks to dismiss it, like any sheet. */
+/** Creates the elements for the widget. The phone's Back calls `dismiss`, as for any sheet. */
 export function setStage(dismiss: () => void): Stage {
   const id = `vizozedar-captcha-${Date.now()}`
   const container = document.createElement('div')
@@ -38,8 +40,8 @@ export function setStage(dismiss: () => void): Stage {
 }
 
 /**
- * The widget draws itself into the body, where an open modal dialog would keep it out of reach. So the dialogs stop
- * being modal for the time, and the whole app is out of reach instead. Gives the way back.
+ * The widget adds itself to the body, where the user couldn't reach it behind an open modal dialog. So make open
+ * dialogs non-modal for now, and block the whole app instead. Returns the function that undoes this.
  */
 function coverApp(): () => void {
   const app = document.getElementById('app')
@@ -49,13 +51,13 @@ function coverApp(): () => void {
   return () => {
     if (app) app.inert = false
     for (const dialog of dialogs) if (dialog.open && dialog.isConnected) reopen(dialog, true)
-    // A dialog that opens focuses its first button. Whoever asked for the captcha knows a better place.
+    // Reopened dialogs focus their first button. Remove that focus: the form sets it to the field for the code.
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
   }
 }
 
 function reopen(dialog: HTMLDialogElement, modal: boolean) {
-  // It stays in sight, so that it doesn't slide in again.
+  // Keep the dialog visible, so that it doesn't slide in again.
   dialog.style.display = 'block'
   dialog.close()
   if (modal) dialog.showModal()

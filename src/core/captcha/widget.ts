@@ -1,4 +1,4 @@
-/** The vendor's captcha widget: what the app and the bridge page tell it, and what it calls back. */
+/** The interface of the vendor's captcha widget. The app and the page for mini programs use it. */
 
 export interface CaptchaWidget {
   show: () => void
@@ -9,12 +9,12 @@ export interface CaptchaWidget {
 interface CaptchaWidgetOptions {
   SceneId: string
   mode: 'popup'
-  /** Selectors of the element that hosts the widget, and of the button that it puts its trigger on. */
+  /** CSS selectors of the element that holds the widget, and of the button that opens it. */
   element: string
   button: string
   language: string
   getInstance: (instance: CaptchaWidget) => void
-  /** With it the widget waits for the app's word before it closes; without it, `success` brings the proof. */
+  /** If it is given, the widget passes the proof to it and waits for the result. Otherwise `success` gets the proof. */
   captchaVerifyCallback?: (proof: unknown) => Promise<{ captchaResult: boolean; bizResult: boolean }>
   onBizResultCallback?: (passed: unknown) => void
   success: (proof: unknown) => void
@@ -28,5 +28,5 @@ interface CaptchaGlobals {
   initAliyunCaptcha?: (options: CaptchaWidgetOptions) => unknown
 }
 
-/** The vendor's script reads its account from the window and leaves its function there. */
+/** The vendor's script reads its settings from the window object, and adds its function there. */
 export const captchaGlobals = globalThis as CaptchaGlobals
