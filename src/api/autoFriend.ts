@@ -1,6 +1,6 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 
-/** How the business's own accounts ask people to become their contacts: one set of rules for all channels. */
+/** The rules by which the business's accounts send friend requests. They are the same for all channels. */
 export const autoFriendApi = {
   getConfig: (options?: RequestOptions) =>
     goHttp.get('/api/v1/customer/auto-friend/config', undefined, options),

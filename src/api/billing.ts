@@ -24,7 +24,7 @@ interface ResourceOrder {
   resourceType: string
   targetId: string | number
   locale: string
-  /** What the buyer was shown, where the price can change. */
+  /** The price that the user was shown. Sent for resources whose price can change. */
   expectedPrice?: string | number
   expectedCurrency?: string
 }

@@ -2,11 +2,11 @@ import { readAllPages } from '@/core/allPages'
 import type { UnknownRecord } from '@/core/records'
 import { goHttp } from '@/core/request'
 
-/** How a bot's replies are delivered: 0 or 1 each. */
+/** How a bot replies: 1 turns a setting on, 0 off. */
 export interface ReplySettings {
-  /** One message for each paragraph. */
+  /** Send each paragraph as a message of its own. */
   enableParagraphSplit: 0 | 1
-  /** Messages that a customer sends in a row are answered together. */
+  /** Answer several messages that a customer sends in a row with one reply. */
   enableInputMerge: 0 | 1
   enableWebSearch: 0 | 1
 }
@@ -21,14 +21,14 @@ interface PersonaRequest {
 
 const replySettings = (agentId: string) => `/api/bot/durivev/${encodeURIComponent(agentId)}/reply-settings`
 
-/** What the platform's own server keeps of the bots, which themselves live on the knowledge platform. */
+/** The bot data on the platform's own server. The bots themselves are on the knowledge platform: see `agentApi`. */
 export const botApi = {
-  /** Beside the settings the answer tells in `effectiveWebSearch` whether the bot can search the web at all. */
+  /** The answer also contains `effectiveWebSearch`: whether the bot can search the web at all. */
   getDurivevReplySettings: (agentId: string) => goHttp.get(replySettings(agentId)),
   saveDurivevReplySettings: (agentId: string, settings: ReplySettings) =>
     goHttp.put(replySettings(agentId), settings),
 
-  /** Every bot's row; its `id` is what channels and skills know the bot by, `outerId` the knowledge platform's id. */
+  /** The rows of all bots. Channels and skills refer to a bot by its `id`, the knowledge platform by its `outerId`. */
   getAllDurivevAgentList: (): Promise<UnknownRecord[]> =>
     readAllPages(
       (page) => goHttp.get('/api/bot/durivev/agentList', { page, pageSize: 100 }),

@@ -3,17 +3,17 @@ import type { CodeType } from './sms'
 
 interface CaptchaProofCheck {
   sceneId: string
-  /** What the captcha widget gave for the solved puzzle. */
+  /** The proof that the captcha widget returned. */
   captchaVerifyParam: string
   type: CodeType
-  /** Where the code will go: the ticket is good for this target only. */
+  /** The recipient of the code. The ticket is valid only for this recipient. */
   email?: string
   phone?: string
   regionCode?: string
 }
 
 export const captchaApi = {
-  /** The answer carries a ticket, for which the server sends one code. */
+  /** The answer contains a ticket, with which the app can request one code. */
   verifyAliyun: (body: CaptchaProofCheck) =>
     goHttp.post('/api/captcha/aliyun/verify', body, { requireAuth: false, returnFullResponse: true }),
 }

@@ -1,7 +1,10 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 
 export const channelActivationApi = {
-  /** The code that links a phone's account. It fails, or holds none, while the server still starts a session for it. */
+  /**
+   * The QR code that the user scans to connect an account. While the server is still starting a session, the request
+   * fails or the answer has no code.
+   */
   getActivateInfo: ({ channelId }: { channelId: string }, options?: RequestOptions) =>
     goHttp.post('/api/v1/chatChannel/getActivateInfo', { channelId }, options),
 }

@@ -2,14 +2,14 @@ import { readonly, shallowRef } from 'vue'
 
 const revision = shallowRef(0)
 
-/** Rises whenever a channel may have changed: a list of the channels that was read before is out of date. Reactive. */
+/** Rises whenever a channel may have changed: channels that were read before are then out of date. Reactive. */
 export const channelsRevision = readonly(revision)
 
-/** The writes below do it themselves. It is for what happens elsewhere, such as the scan of a code. */
+/** Call this when a channel changes without a write by the app, for example when the user has scanned a code. */
 export function invalidateChannelSnapshot(): void {
   revision.value++
 }
 
-/** A write of channels. One that failed may have been carried out all the same. */
+/** Wraps every write to channels. Even after a failure, the server may have carried out the write. */
 export const changing = <Answer>(write: Promise<Answer>): Promise<Answer> =>
   write.finally(invalidateChannelSnapshot)

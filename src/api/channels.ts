@@ -1,7 +1,7 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 import { changing } from './channelChanges'
 
-/** One day on which the bot answers, in seconds after midnight. */
+/** The bot's working hours on one day of the week. The times are in seconds after midnight. */
 export interface WorkDay {
   /** Missing for a day that the server hasn't stored yet. */
   id?: unknown
@@ -12,7 +12,7 @@ export interface WorkDay {
 }
 
 export interface WorkHours {
-  /** Whether the hours are in force. */
+  /** Whether the hours apply. */
   workActivate: 0 | 1
   chatChannelWorkTime: WorkDay[]
 }
@@ -22,7 +22,7 @@ export interface EmailChannelConfig {
   receiveProtocol: string
   emailAddress: string
   authCode?: string
-  /** Hosts and ports; missing where the provider's own are used. */
+  /** Hosts and ports. Missing if the provider's standard ones are used. */
   smtpHost?: string
   smtpPort?: number
   imapHost?: string
@@ -42,7 +42,7 @@ export interface NewChannel {
   type: string
   name: string
   description: string
-  /** What only its kind has. */
+  /** The fields below exist only for channels of one type. */
   emailConfig?: EmailChannelConfig
   telegramConfig?: TelegramChannelConfig
   lineConfig?: { messagingChannelId: string; channelSecret: string }
@@ -65,27 +65,27 @@ const website = (id: string) => `${root}/website/${id}/widget-config`
 const serviceAccount = (id: string) => `${root}/wechat-service-account/${id}`
 
 export const channelApi = {
-  /** The accounts of one kind, which stands in both fields. */
+  /** The channels of one type. `type` and `channelType` have the same value. */
   getChannelList: (
     body: { type: string; channelType: string; page: number; pageSize: number },
     options?: RequestOptions,
   ) => goHttp.ask(`${v1}/list`, body, options),
-  /** The channels of one kind, or without a type of all but the native ones. `channels` is null where there are none. */
+  /** The channels of one type; without `type`, all but the native ones. If there are none, `channels` is null. */
   getChannelListWithBotName: (
     body: { type?: string; name?: string; page: number; pageSize: number },
     options?: RequestOptions,
   ) => goHttp.ask(`${root}/listWithBotName`, body, options),
-  /** The id may come from an address that anybody wrote. */
+  /** The id may come from the address of the page, so it could contain any characters. */
   getChannelDetail: ({ channelId }: { channelId: string | number }, options?: RequestOptions) =>
     goHttp.get(`${v1}/${encodeURIComponent(channelId)}`, {}, options),
 
-  /** Only the first step to a channel that works, so no success is told. */
+  /** Shows no success toast, because the user still has to set up the new channel. */
   createChannel: (channel: NewChannel) => changing(goHttp.post(v1, { icon: '', ...channel })),
   updateChannelProfile: (body: { id: number; name: string; description: string }, options?: RequestOptions) =>
     changing(goHttp.put(`${root}/profile`, body, { showMsg: true, ...options })),
   deleteChannel: ({ channelId }: { channelId: string | number }, options?: RequestOptions) =>
     changing(goHttp.delete(`${v1}/${channelId}`, {}, { showMsg: true, ...options })),
-  /** Lets another bot answer, or with the id 0 none. */
+  /** Sets the bot that answers on a channel. 0 in `exaTenantBotId` removes the bot. */
   updateChannel: (
     body: {
       ID: number
@@ -99,7 +99,7 @@ export const channelApi = {
   saveWorkTimeConf: (body: WorkHours & { chatChannelId: number }, options?: RequestOptions) =>
     changing(goHttp.post(`${root}/saveWorkTimeConf`, body, { showMsg: true, ...options })),
 
-  /** Who handles a channel: either teams or single people. */
+  /** The staff who handle a channel: either teams or single members. */
   getTeamChannel: ({ ID }: { ID: number }, options?: RequestOptions) =>
     goHttp.get(`${root}/getTeamChannel`, { ID }, options),
   getAssignmentOptions: (options?: RequestOptions) =>
@@ -109,7 +109,7 @@ export const channelApi = {
   addUserChannel: (body: { id: number; memberIds: readonly number[] }, options?: RequestOptions) =>
     changing(goHttp.post(`${root}/addUserChannel`, body, { showMsg: true, ...options })),
 
-  /** Each asks the provider whether what is stored lets us in. */
+  /** These requests check with the provider whether the stored login data is correct. */
   validateEmailChannel: (id: string) => changing(goHttp.post(`${root}/email/${id}/validate`, {})),
   validateTelegramChannel: (id: string) => changing(goHttp.post(`${root}/telegram/${id}/validate`, {})),
   validateLineChannel: (id: string) => changing(goHttp.post(`${root}/line/${id}/validate`, {})),
@@ -120,13 +120,13 @@ export const channelApi = {
   updateWebsiteWidgetConfig: (id: string, config: object, options?: RequestOptions) =>
     goHttp.put(website(id), config, { showMsg: true, ...options }),
 
-  /** Answers with keys that are shown only once. */
+  /** The answer contains keys that the user sees only once. */
   createApiChannel: (body: { name: string; description: string; webhookUrl: string }) =>
     changing(goHttp.post(`${root}/api`, body)),
   getApiChannelConfig: (id: string, options?: RequestOptions) =>
     goHttp.get(`${root}/api/${id}/config`, undefined, options),
 
-  /** A WeChat service account. Its verification runs on the server, which tells the state of a batch when asked. */
+  /** WeChat service accounts. The server verifies one in the background: the app has to poll the state by `batchId`. */
   updateWechatServiceAccountConfig: (id: string, config: { appId: string; appSecret: string }) =>
     changing(goHttp.put(`${serviceAccount(id)}/config`, config)),
   getWechatServiceAccountCallbackConfig: (id: string, options?: RequestOptions) =>
@@ -141,7 +141,7 @@ export const channelApi = {
   verifyWechatShopCallback: ({ channelId }: { channelId: string }) =>
     changing(goHttp.post(`${v1}/wechatShop/${channelId}/callback/verify`, {})),
 
-  /** Where the owner of a social account lets us in. */
+  /** The address of the page on which the owner of a social account gives the platform access. */
   createJianjieyunAuthorizationUrl: (body: { appId: number }) =>
     goHttp.ask(`${root}/jijyunAuthorizationUrl`, body),
 

@@ -1,7 +1,7 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 import type { Id } from './user'
 
-/** How accounts are synced: personal WeChat, or the one for companies. */
+/** The type of the accounts to sync: personal WeChat, or WeCom for companies. */
 export type SyncMode = 'wechat' | 'wecom'
 
 export interface CustomerListQuery {
@@ -13,7 +13,7 @@ export interface CustomerListQuery {
   hasLead?: boolean
   channels?: readonly string[]
   labelIds?: readonly number[]
-  /** Seconds, as `endTime`. */
+  /** In seconds since 1970, like `endTime`. */
   startTime?: number
   endTime?: number
 }
@@ -23,7 +23,7 @@ export interface CustomerBaseInfo {
   firstName: string
   lastName: string
   companyName: string
-  /** The calling code without its plus; empty for a number that has everything. */
+  /** The dialling code without the plus sign. Empty if `phoneNumber` contains it. */
   phoneCountry: string
   phoneNumber: string
   email: string
@@ -54,7 +54,7 @@ interface ChatHistoryQuery {
   customerId: number
   page: number
   keyword?: string
-  /** As 2026-12-23. */
+  /** Such as "2026-12-23". */
   date?: string
 }
 
@@ -66,7 +66,7 @@ export const customerApi = {
     goHttp.get('/api/customer/customerList', query, options),
   getCustomer: (customerId: Id, options?: RequestOptions) =>
     goHttp.get('/api/customer/customer', { ID: customerId }, options),
-  /** The caller tells the success, after a look whether the answer counts failures. */
+  /** Shows no success toast: the caller first has to check whether the answer reports failures. */
   deleteCustomer: (selection: { customerIds: readonly number[] } | { ID: Id }) =>
     goHttp.delete(
       '/api/customer/customer',
@@ -88,7 +88,7 @@ export const customerApi = {
 
   getCustomerNotes: (body: { customerId: string }, options?: RequestOptions) =>
     goHttp.ask('/api/v1/customer/note/all', body, options),
-  /** The answer counts failures, as that of `batchUpdateLabels` does. */
+  /** The answer reports how many customers failed, like the answer of `batchUpdateLabels`. */
   batchRemark: (body: { customerIds: readonly number[]; remark: string }) =>
     goHttp.post('/api/customer/batchRemark', body),
   batchUpdateLabels: (body: { customerIds: readonly number[]; addLabelIds: readonly number[] }) =>
@@ -106,7 +106,7 @@ export const customerApi = {
     goHttp.post('/api/customer/sync/wecom/contacts/confirm', body),
   previewGroups: (mode: SyncMode, body: Omit<ContactPreviewQuery, 'pageSize'>, options?: RequestOptions) =>
     goHttp.post(`/api/customer/sync/${mode}/groups/preview`, body, options),
-  /** The caller tells the success here, too. */
+  /** Shows no success toast either. */
   confirmGroups: (mode: SyncMode, body: { selections: readonly object[] }) =>
     goHttp.post(`/api/customer/sync/${mode}/groups/confirm`, body),
 

@@ -14,7 +14,7 @@ const template = (id: Id) => `${templates}/${encodeURIComponent(id)}`
 const executions = (campaignId: Id) =>
   `${marketing}/campaign/${encodeURIComponent(campaignId)}/daily-greeting/executions`
 
-/** What daily greetings say, and how they went. */
+/** The templates of daily greetings, and the records of what was sent. */
 export const dailyGreetingApi = {
   listTemplates: (query: { contentType: string; page: number; pageSize: number }, options?: RequestOptions) =>
     goHttp.get(templates, query, options),

@@ -8,7 +8,7 @@ interface EmailCodeRequest {
 }
 
 export const emailApi = {
-  /** The answer carries the `codeId` that goes with the code. */
+  /** The answer contains the `codeId`, which has to be sent back together with the code. */
   send: (body: EmailCodeRequest, options?: RequestOptions) =>
     goHttp.post('/api/email/send', body, { showMsg: true, check: readCodeId, ...options }),
 }

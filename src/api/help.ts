@@ -3,15 +3,15 @@ import { goHttp, type RequestOptions } from '@/core/request'
 import { type Locale, sessionStore } from '@/core/session'
 
 const languages: Readonly<Record<Locale, string>> = { zh_cn: 'zh-CN', zh_tw: 'zh-TW', en: 'en' }
-/** The language in which texts are written for the user. */
+/** The user's language, in the form that the help server expects. */
 export const documentLanguage = (): string => languages[sessionStore.locale]
 
-/** Whoever isn't signed in reads what is published for everybody. */
+/** A user who isn't signed in can read only the public articles, which have their own addresses. */
 const isGuest = () => !sessionStore.token
 const root = () => (isGuest() ? '/api/help-share' : '/api/help')
 
 export const helpApi = {
-  /** The categories, and all articles or those that the server finds for the words. */
+  /** The categories, and the articles that contain `words`, or all articles if it is empty. */
   catalog: (words: string, options?: RequestOptions) =>
     goHttp.get(`${root()}/catalog`, { language: documentLanguage(), q: words.slice(0, 200) }, options),
 
@@ -22,7 +22,7 @@ export const helpApi = {
       options,
     ),
 
-  /** Gives the temporary path of a picture. */
+  /** Downloads a picture and returns its temporary path. */
   downloadAsset: (id: string, articleId: string) =>
     downloadFile(
       `${root()}/asset?id=${encodeURIComponent(id)}` +

@@ -52,7 +52,7 @@ export interface SendMessageRequest {
   msgType: 'text' | 'image' | 'audio' | 'template' | 'email_reply'
   senderId?: number
   replyToMessageId?: number
-  /** Tells the server which reply a repeated request is about. */
+  /** Identifies the reply, so that the server recognises a repeated request. */
   operationId?: string
   retryMessageId?: number
   template?: object
@@ -72,7 +72,7 @@ export const inboxApi = {
     goHttp.ask('/api/conversation/detail', { ID, conversationId: ID }, options),
   getConversation: (query: { ID: number }, options?: RequestOptions) =>
     goHttp.get('/api/conversation/conversation', query, options),
-  /** Refused when the conversation has moved on since the two numbers were read. */
+  /** The server refuses this if the conversation has changed since the app read the last two numbers in the body. */
   changeReception: (body: {
     conversationId: number
     action: 'complete' | 'reopen'
@@ -109,7 +109,7 @@ export const inboxApi = {
       ...(targetType === 'team' && targetTeamId && { teamIds: [targetTeamId] }),
     }
     const [conversationId] = conversationIds
-    // Some of the conversations may stay with whoever had them.
+    // The request may succeed although some of the conversations weren't reassigned.
     const options = { check: checkBatch }
     if (conversationIds.length === 1)
       await goHttp.put(
@@ -134,7 +134,7 @@ export const inboxApi = {
     goHttp.put('/api/conversation/serviceSummarySwitch', { conversationId, enabled, roundThreshold: 10 }),
 }
 
-/** The server counts messages as read only for somebody who looks at them. */
+/** Whether the user is looking at the app. Only then does the server mark the messages as read. */
 const hasAttention = () => !document.hidden && document.hasFocus()
 
 function senderOf(): { senderId?: number } {

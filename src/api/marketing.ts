@@ -7,7 +7,7 @@ export interface CampaignQuery {
   name: string
   status?: string
   marketingType?: string
-  /** Days, as 2026-12-23. The last one counts whole. */
+  /** Days, such as "2026-12-23". The last day is included. */
   createdAtStart?: string
   createdAtEnd?: string
   createdAtOrder: 'asc' | 'desc'
@@ -19,7 +19,7 @@ export interface AudienceQuery {
   channel_id: string
   channels: string
   keyword?: string
-  /** Ids, parted by commas. */
+  /** Ids, separated by commas. */
   labelIds?: string
   minScore?: number
   maxScore?: number
@@ -48,7 +48,7 @@ export const marketingApi = {
   getCampaignDetail: (id: Id, options?: RequestOptions) => goHttp.get(campaign(id), {}, options),
   createCampaign: (body: object) => goHttp.post(`${root}/campaign`, body, told),
   updateCampaign: (id: Id, body: object) => goHttp.put(campaign(id), body, told),
-  /** Whether a name is free, or taken by no other than `excludeId`. */
+  /** Whether no other campaign has this name. `excludeId` is the campaign itself, if it exists already. */
   checkCampaignName: (name: string, extra: { excludeId?: Id } = {}) =>
     goHttp.get(`${root}/campaigns/name-check`, { name, ...extra }),
   getCampaignAudiences: (
@@ -69,7 +69,7 @@ export const marketingApi = {
   createDormantScheme: (scheme: object) => goHttp.post(schemes, scheme, told),
   updateDormantScheme: (id: Id, scheme: object) =>
     goHttp.put(`${schemes}/${encodeURIComponent(id)}`, { ...scheme, id }, told),
-  /** Videos of the Channels app that stand in the Moments of an account. */
+  /** The WeChat Channels videos that an account has posted in its Moments. */
   listFinderMaterials: (
     body: { channelId: number; maxId: string; firstPageMd5: string },
     options?: RequestOptions,

@@ -1,6 +1,6 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 
-/** What is left out doesn't narrow the list. */
+/** The filters for the list of bills. */
 interface BillQuery {
   /** From 1. */
   page: number
@@ -24,7 +24,7 @@ export const paymentApi = {
   getCurrentPlan: (options?: RequestOptions) => goHttp.get('/api/billing/current-plan', undefined, options),
   getBillingPaymentOptions: (billingOrderNo: string, options?: RequestOptions) =>
     goHttp.get('/api/billing/order/payment-options', { billingOrderNo }, options),
-  /** Gives a new checkout for the same order. */
+  /** Returns a new checkout for the same order. */
   openBillingPaymentSelection: (body: { billingOrderNo: string; locale: string }, options?: RequestOptions) =>
     goHttp.post('/api/billing/order/payment-switch', body, options),
 }

@@ -9,13 +9,13 @@ interface ReleaseQuery {
   locale: Locale
 }
 
-/** What is new in the platform. */
+/** The release notes of the platform. */
 export const releaseApi = {
   catalog: (query: ReleaseQuery, options?: RequestOptions) =>
     goHttp.get('/api/platform-releases/catalog', query, options),
   detail: (id: string | number, locale: Locale, options?: RequestOptions) =>
     goHttp.get('/api/platform-releases/detail', { id, locale }, options),
-  /** Gives the temporary path of a picture. */
+  /** Downloads a picture and returns its temporary path. */
   downloadAsset: (id: string, releaseId: string) =>
     downloadFile(
       `/api/platform-releases/asset?id=${encodeURIComponent(id)}&releaseId=${encodeURIComponent(releaseId)}`,

@@ -4,7 +4,7 @@ import type { DataScope } from '@/core/session'
 const role = '/api/role/permissionRole'
 const told = { showMsg: true }
 
-/** What members may open, and whose data they see there. Each role has a draft and a published version. */
+/** A role decides which menus members may open and whose data they see. It has a draft and a published version. */
 export const roleApi = {
   listPermissionRoles: () => goHttp.get(`${role}List`),
   getPermissionRole: (roleId: number) => goHttp.get(role, { roleId }),
@@ -12,7 +12,7 @@ export const roleApi = {
     goHttp.post(role, body, told),
   savePermissionDraft: (body: { roleId: number; menuKeys: readonly string[]; dataScope: DataScope }) =>
     goHttp.put(`${role}/draft`, body, told),
-  /** Makes the stored draft the version that members get. */
+  /** Publishes the stored draft, which then applies to the members. */
   publishPermission: (roleId: number) => goHttp.post(`${role}/publish`, { roleId }, told),
   deletePermissionRole: (roleId: number) => goHttp.delete(role, { roleId }, told),
 }

@@ -26,12 +26,12 @@ interface SkillFromTemplate {
   templateCode: string
   name: string
   description: string
-  /** Of sales leads, in place of the content. */
+  /** Only for the template of sales leads, which needs this instead of `content`. */
   scenarioCode?: string
   content?: string
 }
 
-/** What is stored of a skill before it is published. Sales leads have only the first three. */
+/** The unpublished version of a skill. Skills for sales leads have only the first three fields. */
 export interface SkillDraft {
   name: string
   description: string
@@ -57,21 +57,21 @@ export const skillsApi = {
     goHttp.get(`/api/skill-templates/${encodeURIComponent(code)}`, {}, options),
   getSkill: (id: number, options?: RequestOptions) => goHttp.get(`${root}/${id}`, {}, options),
 
-  /** A skill that came of the same key before is given again, and no second one is made. */
+  /** If a skill was already created with this key, the server returns that skill and doesn't create another. */
   createBlank: (body: BlankSkill, key: string, options?: RequestOptions) =>
     goHttp.post(`${root}/blank`, body, { headers: { 'Idempotency-Key': key }, ...options }),
   createFromTemplate: (body: SkillFromTemplate, options?: RequestOptions) =>
     goHttp.post(`${root}/from-template`, body, options),
 
   saveDraft: (id: number, body: SkillDraft) => goHttp.put(`${root}/${id}/draft`, body),
-  /** Makes the stored draft the version that bots use. */
+  /** Publishes the stored draft, which the bots then use. */
   publish: (id: number) => goHttp.post(`${root}/${id}/publish`, { releaseNote: '' }),
   disable: (id: number) => goHttp.post(`${root}/${id}/disable`, {}, told),
-  /** Hands the published version to the bots once more. */
+  /** Sends the published version to the bots again. */
   retrySync: (id: number) => goHttp.post(`${root}/${id}/sync`, {}, told),
   listVersions: (id: number, options?: RequestOptions) => goHttp.get(`${root}/${id}/versions`, {}, options),
 
-  /** The skills of one bot, by the id that the tenant's list of bots has for it. */
+  /** The skills of one bot. `tenantBotId` is the `id` of its row in `botApi.getAllDurivevAgentList`. */
   getAgentBindings: (tenantBotId: number, options?: RequestOptions) =>
     goHttp.get(`${root}/agent-bindings`, { tenantBotId }, options),
   replaceAgentBindings: (body: { tenantBotId: number; items: readonly SkillReference[] }) =>

@@ -12,7 +12,7 @@ interface SmsCodeRequest {
   captchaTicket?: string
 }
 
-/** Under which the server sent a code. Without it the code is good for nothing. */
+/** Reads the id of a code that the server has sent. Throws if it is missing: the code can't be used without its id. */
 export function readCodeId(answer: unknown): string {
   const codeId = isRecord(answer) ? answer.codeId : undefined
   if (typeof codeId !== 'string' || !codeId) throw new Error('mobile.captchaFailed')
@@ -20,7 +20,7 @@ export function readCodeId(answer: unknown): string {
 }
 
 export const smsApi = {
-  /** The answer carries the `codeId` that goes with the code. */
+  /** The answer contains the `codeId`, which has to be sent back together with the code. */
   send: (body: SmsCodeRequest, options?: RequestOptions) =>
     goHttp.post('/api/sms/send', body, { showMsg: true, check: readCodeId, ...options }),
   regionCode: () => goHttp.get('/api/sms/regionCode'),

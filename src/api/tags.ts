@@ -29,14 +29,14 @@ const manage = `${root}/manage`
 const toast = { showMsg: true }
 const group = (code: string) => `groups/${encodeURIComponent(code)}`
 
-/** The catalogue for pickers, which staff without rights over it may read too. */
+/** The tags for pickers. Users who may not edit the tags can read them here, too. */
 export const tagOptions = {
   getManagedTagGroups: (query: TagPageQuery) => goHttp.get(`${root}/options/groups`, query),
   getManagedTags: (groupCode: string, query: TagPageQuery & { status?: number }) =>
     goHttp.get(`${root}/options/${group(groupCode)}/tags`, query),
 }
 
-/** The catalogue for those who edit it, and the tags of single customers. */
+/** For editing the tags and their groups, and for the tags of single customers. */
 export const tagApi = {
   getManagedTagGroups: (query: TagPageQuery) => goHttp.get(`${manage}/groups`, query),
   getManagedTags: (groupCode: string, query: TagPageQuery & { status?: number }) =>
@@ -48,7 +48,7 @@ export const tagApi = {
   }) => goHttp.post(`${manage}/groups`, body, toast),
   updateManagedTagGroup: (groupCode: string, body: { groupName: string }) =>
     goHttp.put(`${manage}/${group(groupCode)}`, body, toast),
-  /** Takes every custom group, in the new order. */
+  /** The body must contain all custom groups, in the new order. */
   reorderManagedTagGroups: (body: { groupCodes: readonly string[] }) =>
     goHttp.put(`${manage}/group-order`, body, toast),
   deleteManagedTagGroup: (groupCode: string) => goHttp.delete(`${manage}/${group(groupCode)}`, {}, toast),

@@ -17,7 +17,7 @@ export const teamApi = {
   deleteTeam: (body: { ID: number }) => goHttp.delete(team, body, told),
   getTeamMembers: (query: { ID: number }, options?: RequestOptions) =>
     goHttp.get('/api/team/getUserTeam', query, options),
-  /** Takes the whole set of members, not only the new ones. */
+  /** Replaces all members, so `memberIds` must contain the existing ones, too. */
   addTeamMembers: (body: { ID: number; memberIds: readonly number[] }) =>
     goHttp.post('/api/team/addUserTeam', body, told),
 }

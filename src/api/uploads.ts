@@ -1,10 +1,10 @@
-/** Photos of people. They stand apart so that the first screen doesn't load what uploads need. */
+/** Uploads photos of users and customers. A separate file, so that the first screen doesn't load the upload code. */
 import { uploadMultipart } from '@/core/upload'
 
 export const uploadProfileAvatar = (photo: File) =>
   uploadMultipart('/api/user/profile/avatar', photo, { timeout: 120_000 })
 
-/** `avatarAssetId` names the picture of the library that `photo` holds. */
+/** If `photo` is one of the built-in pictures, `avatarAssetId` is the id of that picture. */
 export const updateCustomerAvatar = (customerId: number, photo: File, avatarAssetId = '') =>
   uploadMultipart('/api/customer/avatar', photo, {
     method: 'PUT',

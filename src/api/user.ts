@@ -1,6 +1,6 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 
-/** Ids travel as they came: as a number, or as the digits of one that a number can't hold. */
+/** An id in the form in which the server sent it: a number, or text if it is too large for a JavaScript number. */
 export type Id = string | number
 
 interface UserListQuery {
@@ -56,7 +56,7 @@ export const userApi = {
   getUserList: (query: UserListQuery) => goHttp.get('/api/user/userList', query),
   getUserDetail: (query: { ID: Id }) => goHttp.get('/api/user/user', query),
   getInvitationOptions: () => goHttp.get('/api/user/invitationOptions'),
-  /** The invitation is written in the language that the request names, which is that of the one who invites. */
+  /** The server writes the invitation in the language of the user who sends it, which it reads from the headers. */
   inviteMembers: (body: Invitation) => goHttp.post('/api/user/inviteMember', body),
   updateUser: (body: { ID: Id; name: string; type?: unknown }) => goHttp.put('/api/user/user', body),
   deleteUser: (body: { ID: Id }) => goHttp.delete('/api/user/user', body, told),

@@ -1,14 +1,14 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 import { firstText, recordsOf, trimmedText, type UnknownRecord } from '@/core/records'
 
-/** A voice in which the platform speaks: one of its own, or a copy of somebody's. */
+/** A voice for spoken replies: one of the platform's own, or a copy of a person's voice. */
 interface ReplyVoice {
   id: string
   name: string
-  /** Only one that is "ready" or "available" can speak. */
+  /** The voice can be used only if this is "ready" or "available". */
   status: string
   source: 'system' | 'custom'
-  /** A sample of it; empty for none. */
+  /** The address of a sample; empty if there is none. */
   previewUrl: string
 }
 

@@ -1,15 +1,16 @@
 /**
- * Why code that couldn't be loaded comes with a fresh start only. The server may hold another version of the app by now,
- * which lacks it. And most browsers remember that a module failed: with the connection back, they still don't ask for it.
+ * Finds out why the app has to be reloaded after some of its code couldn't be loaded.
  *
- * Nothing while the server is out of reach.
+ * - "updated": the server has a new version of the app, without the missing file.
+ * - "failed": the file is there. But most browsers remember that a module failed, and don't request it again.
+ * - undefined: the server can't be reached, so a reload wouldn't help.
  */
 export async function whyFreshStart(): Promise<'updated' | 'failed' | undefined> {
   const scripts = [...document.querySelectorAll('script[type=module][src]')]
   try {
     const reply = await fetch(location.pathname, { cache: 'no-cache' })
     const hostPage = await reply.text()
-    // Something else may answer in the server's place, such as the sign-in page of a hotel's network.
+    // The answer may not come from the server, but for example from the sign-in page of a hotel's network.
     if (!reply.ok || !hostPage.includes('id="app"')) return undefined
     return scripts.some((script) => !hostPage.includes(script.getAttribute('src') ?? ''))
       ? 'updated'
@@ -20,8 +21,8 @@ export async function whyFreshStart(): Promise<'updated' | 'failed' | undefined>
 }
 
 /**
- * Loads the app anew. Safari takes a file that failed as a preload for the file itself, even after a reload, until
- * somebody else has asked for it.
+ * Reloads the app. If a preload has failed, Safari uses the failed result even after a reload, until the file is
+ * requested in another way. So request all preloaded files first.
  */
 export async function startAfresh(): Promise<void> {
   const links = document.querySelectorAll<HTMLLinkElement>('link[rel$=preload]')

@@ -1,18 +1,18 @@
-/** What can take the focus without opening the phone's keyboard. */
+/** Controls that can take the focus without opening the phone's keyboard. */
 const control = ':is(a[href], button, [tabindex="0"]):not(:disabled)'
-/** What holds rows or cards, and one of them. */
+/** `list` matches elements that contain rows or cards, `row` matches a single one. */
 const list = 'ul, ol, [role="list"], section, fieldset'
 const row = 'li, [role="listitem"], article'
-/** So many controls back one finds the one that led here. */
+/** The number of controls to remember. */
 const longestWay = 8
 
-/** Older iPhones lack `checkVisibility`. What isn't displayed at all refuses the focus by itself. */
+/** Older iPhones lack `checkVisibility`. There the style is enough: elements with `display: none` can't be focused. */
 const isShown = (element: Element) =>
   element.checkVisibility?.({ visibilityProperty: true }) ??
   getComputedStyle(element).visibility === 'visible'
 const controlsOf = (element: Element | null) => [...(element?.querySelectorAll<HTMLElement>(control) ?? [])]
 
-/** Tells a screen reader which page it is on, and the Tab key where to begin. */
+/** Moves the focus to the page's heading, so that screen readers read it and the Tab key starts there. */
 export function focusHeading(page: Element): void {
   const heading = [...page.querySelectorAll('h1'), ...page.querySelectorAll('main')].find(isShown)
   if (!heading) return
@@ -21,13 +21,13 @@ export function focusHeading(page: Element): void {
 }
 
 /**
- * A control that goes away takes the focus with it, and a screen reader is lost. It goes on with the row that has
- * taken the place of the control's own, else with the control that led there, else with the heading of the page. A
- * control that was only busy gets the focus back.
+ * When the focused control disappears, the browser drops the focus, and a screen reader loses its place. This moves the
+ * focus to the row that has taken the place of the control's row, else to a control that had the focus before, else to
+ * the page's heading. A control that was only disabled for a while gets the focus back.
  */
 export function keepFocus(): void {
   let focused: HTMLElement | undefined
-  /** Where the focus has been, the last place first. */
+  /** The controls that had the focus, the latest first. `at` is the control's place among those in `around`. */
   let way: { target: HTMLElement; around: Element | null; at: number }[] = []
 
   addEventListener('focusin', ({ target }) => {
@@ -39,7 +39,7 @@ export function keepFocus(): void {
     way = [place, ...way.filter((one) => one.target !== target)].slice(0, longestWay)
   })
   addEventListener('focusout', ({ target }) => {
-    // Some browsers tell so before the control has gone.
+    // Some browsers fire this event before they remove the control, so check a moment later.
     queueMicrotask(() => {
       if (!focused?.isConnected || focused !== target || focused.matches(':disabled')) return
       if (!isShown(focused)) setTimeout(goOn)
@@ -55,7 +55,7 @@ export function keepFocus(): void {
       return
     }
     focused = undefined
-    // What was busy together with the control is free again by then.
+    // Wait until the controls that were disabled together with this one are enabled again.
     setTimeout(goOn)
   }).observe(document.body, { childList: true, subtree: true, attributeFilter: ['disabled'] })
 
@@ -65,7 +65,7 @@ export function keepFocus(): void {
       const next = target.isConnected ? target : controlsOf(around)[at]
       if (!next?.matches(control) || !isShown(next)) continue
       next.focus({ preventScroll: true })
-      // What lies behind a sheet can't take it.
+      // A control behind a sheet can't take the focus. Then try the next one.
       if (document.activeElement === next) return
     }
     focusHeading(document.body)

@@ -11,7 +11,7 @@ keepFocus()
 
 const app = createApp(App)
 app.config.errorHandler = (error) => {
-  // Of a page that can't be reached, the user was told when it happened.
+  // If a page couldn't be loaded, the app has already told the user.
   if (!(error instanceof PageUnreachable)) reportError(error)
 }
 app.mount('#app')

@@ -4,7 +4,7 @@ import type { PageOptions, PageRoute } from '@/platform/pages'
 
 type PageModule = (options: PageOptions) => Promise<{ default: Component }>
 
-/** A page that may be open without a session: it finds all its texts and icons in what the app starts with. */
+/** A page that can be open without a session. Its texts and icons are loaded when the app starts. */
 const firstPage = (path: string, load: PageModule): PageRoute => ({
   path,
   load: async (options) => (await load(options)).default,
@@ -22,7 +22,7 @@ const page = (path: string, load: PageModule): PageRoute => ({
   },
 })
 
-/** One address for the records of many kinds. Some have a page of their own, which loads alone; the others share one. */
+/** An address for many kinds of records. The kinds in `own` have their own pages, all others use `shared`. */
 const pageOfKind = (path: string, own: Record<string, PageModule>, shared: PageModule): PageRoute =>
   page(path, (options) => {
     const [, load = shared] = Object.entries(own).find(([kind]) => kind === options.resource) ?? []
@@ -82,6 +82,6 @@ export const routes: readonly PageRoute[] = [
   page('pages/skills/index', () => import('@/pages/skills/index.vue')),
   page('pages/industry-knowledge/index', () => import('@/pages/industry-knowledge/index.vue')),
   page('pages/whatsapp-templates/index', () => import('@/pages/whatsapp-templates/index.vue')),
-  // Every widget in every state, while developing.
+  // Shows every widget in all its states. Only for developers.
   ...(import.meta.env.MODE === 'sandbox' ? [page('gallery', () => import('@/pages/gallery/index.vue'))] : []),
 ]

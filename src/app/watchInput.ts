@@ -1,9 +1,9 @@
 import { mediaMatches } from '@/platform/system'
 
-/** Tells the styles whether the app is used by touch or by keys. */
+/** Sets the class "is-touched" while the user touches the screen or uses a mouse, and removes it for the keyboard. */
 export function watchInput(): void {
   const { classList } = document.documentElement
-  // The first touch would otherwise find all styles to be worked out anew, and stutter.
+  // On phones, set the class at once: changing it at the first touch would make the app stutter.
   classList.toggle('is-touched', mediaMatches('(pointer: coarse)'))
   addEventListener('pointerdown', () => classList.add('is-touched'), true)
   addEventListener('keydown', () => classList.remove('is-touched'), true)

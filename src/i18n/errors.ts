@@ -17,7 +17,7 @@ export function registerErrorTexts(section: string, table: TextTable): void {
 }
 registerErrorTexts('request', requestErrors)
 
-/** Which kind of failure a server's phrase means: our own texts, in any language, and what else is known. */
+/** The kind of failure that a server's message means. It may be one of the app's own texts, in any language. */
 const requestKinds = new Map<string, RequestKind>(
   (Object.entries(requestErrors) as [RequestKind, TextTriple][]).flatMap(([kind, triple]) =>
     [...triple.map(normalizePhrase), ...(errorPhraseAliases[kind] ?? [])].map(
@@ -46,11 +46,11 @@ const quoteRefusal =
   /^(?:引用目标或渠道不可用|无权以该发送主体引用回复|引用回复操作编号无效|引用回复作用域无效)[。.]?$/
 const stateChanged = /^当前状态已变化，请刷新后重试[。.]?$/
 
-/** Servers have sent whole web pages and stack traces. Nobody reads them, and phones stand still over them. */
+/** Servers sometimes send a whole web page or stack trace. It doesn't help the user, and may freeze the phone. */
 const longestMessage = 500
 const shorten = (text: string) => (text.length > longestMessage ? `${text.slice(0, longestMessage)}…` : text)
 
-/** What to show for a message of the server or the transport. One that nobody knows is shown as it came. */
+/** The text to show for a message from the server or the browser. An unknown message is shown as it is. */
 export function localizeServerMessage(sent: string): string {
   const message = shorten(sent)
   const reason = (abortedCall.exec(message)?.[1] ?? message).trim()
@@ -62,7 +62,7 @@ export function localizeServerMessage(sent: string): string {
 
 const htmlPage = /<(?:!doctype|html|body|head)\b/i
 
-/** Words for whatever a service other than the platform's own has answered. Pages show them with `errorText`. */
+/** The text to show for a failed request to another service, such as the knowledge platform. */
 export function describeError(error: unknown, defaultKey = 'errors.request.failed'): string {
   const failure = recordOf(error)
   const response = recordOf(failure.response)

@@ -5,6 +5,6 @@ import { navigationTexts } from './tables/navigation'
 import { noticeTexts } from './tables/notices'
 import { registerTexts } from './translate'
 
-// What the page frame, failed requests and all kinds of pages show: it loads with the first screen.
+// The texts of the page frame, of failed requests and of many pages. They load with the first screen.
 for (const table of [actionTexts, appearanceTexts, fieldTexts, navigationTexts, noticeTexts])
   registerTexts(table)

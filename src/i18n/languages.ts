@@ -1,7 +1,7 @@
 import { type Locale, type LocalePreference, locales } from '@/core/session'
 import { translate } from './translate'
 
-/** The languages name themselves, so that everybody finds the way back. */
+/** Each name is in its own language, so that users can find theirs even if the app is in one that they can't read. */
 export const languageNames: Readonly<Record<Locale, string>> = {
   zh_cn: '简体中文',
   zh_tw: '繁體中文',

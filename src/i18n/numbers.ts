@@ -1,21 +1,23 @@
 import type { Locale } from '@/core/session'
 
-/** Stands in the place of a figure that there is none of. */
+/** Shown instead of a missing number. */
 export const noFigure = '—'
 
-/** What browsers call the language. */
+/** The language in the form that browsers expect, such as "zh-cn". */
 export const languageTag = (locale: Locale) => locale.replaceAll('_', '-')
 
 /**
- * A number as all three languages write it, with at most that many digits after the point; an em dash for none. Without
- * `Intl`: a browser's first use of it takes as long as several frames, just when the first rows have come.
+ * Formats a number with at most `digits` digits after the point. All three languages write numbers in the same way.
+ *
+ * `Intl` isn't used, because its first call takes the browser as long as several frames, just when the first rows are
+ * drawn.
  */
 export function formatNumber(value: number | undefined, digits: number): string {
   if (value === undefined) return noFigure
   const size = Math.abs(value)
-  // Nothing that anybody counted, and wider than any phone.
+  // No real count is so large, and all its digits wouldn't fit on the screen.
   if (size >= 1e15) return value.toExponential(1)
-  // What is rounded away leaves no sign behind.
+  // Without this line, small negative numbers would be rounded to "-0".
   if (size < 0.5 / 10 ** digits) return '0'
   const [whole = '', rest] = String(Math.round(Number(`${size}e${digits}`)) / 10 ** digits).split('.')
   return (value < 0 ? '-' : '') + partThousands(whole) + (rest ? `.${rest}` : '')
@@ -26,10 +28,10 @@ const partThousands = (whole: string) => whole.replace(/\B(?=(\d{3})+$)/g, ',')
 /** A count for a badge. */
 export const shortCount = (count: number): string => (count > 99 ? '99+' : String(count))
 
-/** They have no cents. */
+/** Currencies without cents. */
 const wholeCurrencies = ['JPY', 'KRW', 'VND', 'IDR', 'TWD']
 
-/** An amount as "SGD 2,160.00". All digits after the point stay: a message costs fractions of a cent. */
+/** Formats an amount like "SGD 2,160.00". All digits after the point stay: a message costs fractions of a cent. */
 export function formatMoney(currency: string, amount: string): string {
   const [, whole, cents = ''] = /^(-?\d+)(?:\.(\d+))?$/.exec(amount) ?? []
   if (!whole) return `${currency} ${amount}`.trim()

@@ -4,8 +4,8 @@ import { pageErrors } from './tables/pageErrors'
 import { stateTexts } from './tables/states'
 import { registerTexts } from './translate'
 
-// What pages of several subjects show behind the sign-in: it loads with the first of them. The texts of one subject
-// stand in its own folder, such as src/domain/conversations/texts.ts, and load with the pages that import them.
+// Texts that pages of several subjects show after the sign-in. They load with the first such page. The texts of one
+// subject are in its own folder, such as src/domain/conversations/texts.ts, and load with the pages that import them.
 registerTexts(choosingTexts)
 registerTexts(stateTexts)
 registerErrorTexts('page', pageErrors)

@@ -4,7 +4,7 @@ import { requestErrors } from './tables/errors'
 import type * as Texts from './translate'
 import type { TextTable } from './translate'
 
-/** What the app's modules say in their tables, as these are registered. */
+/** All texts of the app, with the file that registers them. */
 const rows: { key: string; texts: readonly string[]; file: string }[] = []
 let file = '/src/i18n/errors.ts'
 
@@ -42,7 +42,7 @@ function importsOf(module: string, pattern: RegExp): string[] {
   })
 }
 
-/** A module comes after those that it imports: so each table is noted for the file that registers it. */
+/** Loads the imports of a module before the module itself, so that `note` knows which file registers a table. */
 async function load(module: string, seen: Set<string>) {
   if (seen.has(module)) return
   seen.add(module)
@@ -52,7 +52,7 @@ async function load(module: string, seen: Set<string>) {
 }
 
 beforeAll(async () => {
-  // What a few modules ask the browser as soon as they are loaded.
+  // A few modules call these browser functions as soon as they are loaded.
   vi.stubGlobal('addEventListener', () => {})
   vi.stubGlobal('CSS', { supports: () => false })
   const seen = new Set<string>()
@@ -60,7 +60,7 @@ beforeAll(async () => {
     if (/\b(?:register(?:Error)?Texts|textsOf)\(/.test(source)) await load(module, seen)
 })
 
-/** Chinese marks the parts of a date where English has no word for it. */
+/** Chinese adds a word to each part of a date, such as 年 to the year. English has none. */
 const withoutEnglish = /\.calendar(Year|Month|Day|Hour|Minute)$/
 
 test('no text is empty, and has the same placeholders in all languages', () => {
@@ -78,7 +78,7 @@ test('no key means two things', () => {
   expect(rows.filter(({ key, texts }) => texts.join('\n') !== words.get(key))).toEqual([])
 })
 
-/** The module with all that it imports, at once or later. The route table stands for pages of its own. */
+/** The module with everything that it imports, also dynamically. Only the pages in the route table are left out. */
 function reach(module: string, found = new Set<string>()): Set<string> {
   if (found.has(module)) return found
   found.add(module)

@@ -9,24 +9,24 @@ const localeIndex: Record<Locale, 0 | 1 | 2> = { zh_cn: 0, zh_tw: 1, en: 2 }
 
 const textTable = new Map<string, TextTriple>()
 
-/** Adds texts under "mobile.", the beginning of the app's own keys. The later registration of a name wins. */
+/** Registers texts under `prefix` and their name. A text that is registered again replaces the earlier one. */
 export function registerTexts(table: TextTable, prefix = 'mobile.'): void {
   for (const [name, triple] of Object.entries(table)) textTable.set(prefix + name, triple)
 }
 
-/** Registers a subject's texts and gives the function that says them. The compiler knows its keys. */
+/** Registers the texts of a subject. Returns a `translate` for them, whose keys the compiler checks. */
 export function textsOf<Table extends TextTable>(prefix: string, table: Table) {
   registerTexts(table, prefix)
   return (key: keyof Table & string, parameters?: TextParameters): string =>
     translate(prefix + key, parameters)
 }
 
-/** The text of a key in the current language. A key without a text shows itself. */
+/** The text of a key in the current language. If the key has no text, returns the key. */
 export function translate(key: string, parameters?: TextParameters): string {
   return fillPlaceholders(countOne(inCurrentLocale(textTable.get(key)) ?? key, parameters), parameters)
 }
 
-/** English texts name several of a kind: "{count} members". One of them is "1 member". */
+/** English texts contain the plural, such as "{count} members". If the number is 1, this makes it "1 member". */
 const countOne = (text: string, parameters: TextParameters = {}) =>
   text.replace(/\{(\w+)\} ([a-z]{3,})s\b/g, (several, name: string, one: string) =>
     String(parameters[name]) === '1' ? `{${name}} ${one}` : several,
@@ -36,19 +36,19 @@ export const inLocale = (triple: TextTriple | undefined, locale: Locale): string
   triple?.[localeIndex[locale]]
 
 export function inCurrentLocale(triple: TextTriple | undefined): string | undefined {
-  // Read before the look-up, so that a view follows the language even while the text is missing.
+  // Read the language even if there is no text yet. Otherwise the view isn't updated when the language changes.
   const { locale } = sessionStore
   return inLocale(triple, locale)
 }
 
-/** Stands between names in a row. */
+/** The separator between names in a list. */
 export const nameComma = () => inCurrentLocale(['、', '、', ', '])
 export const joinNames = (names: readonly string[]): string => names.filter(Boolean).join(nameComma())
 
 /** "Name: value", with the colon of the current language. */
 export const withColon = (name: string, value: string) => name + inCurrentLocale(['：', '：', ': ']) + value
 
-/** Fills "{name}" from the parameters; a placeholder without one stays. */
+/** Replaces "{name}" by the parameter `name`. A placeholder without a parameter stays. */
 export function fillPlaceholders(text: string, parameters: TextParameters = {}): string {
   return text.replace(/\{(\w+)\}/g, (placeholder, name: string) =>
     Object.hasOwn(parameters, name) && parameters[name] !== undefined

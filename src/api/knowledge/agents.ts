@@ -5,11 +5,11 @@ export interface AgentBody {
   name: string
   description: string
   avatar?: string
-  /** All of it: what is left out is lost. */
+  /** All settings of the bot: the server deletes those that are missing here. */
   config: UnknownRecord
 }
 
-/** The bots. */
+/** The bots on the knowledge platform. */
 export const agentApi = {
   listAgents: async (query: { creator?: 'all' } = {}) =>
     readRows(await proxyRequest(proxyPath('agents'), { query })),

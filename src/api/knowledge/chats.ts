@@ -10,7 +10,7 @@ interface AgentQuestion {
   enable_memory: false
 }
 
-/** Trying a bot out. */
+/** Test chats with a bot. */
 export const agentChatApi = {
   createSession: async (body: { title: string; description: string }) =>
     readRecord(await proxyRequest(proxyPath('sessions'), { method: 'POST', body })),

@@ -17,14 +17,14 @@ export interface DocumentQuery {
 export interface ManualDocument {
   title: string
   content: string
-  /** A draft isn't read by the bots. */
+  /** Bots don't use drafts. */
   status: 'draft' | 'publish'
-  /** One category at most. */
+  /** At most one category. */
   tag_ids?: readonly string[]
   channel?: 'web'
 }
 
-/** 50 MB need minutes on a slow phone connection. */
+/** In milliseconds. On a slow connection, 50 MB take minutes. */
 const uploadTimeout = 300_000
 
 export const documentApi = {
@@ -56,7 +56,7 @@ export const documentApi = {
       check: assertUploaded,
       ...(signal && { signal }),
     }),
-  /** Gives the path of a temporary file. */
+  /** Downloads the file and returns its temporary path. */
   downloadKnowledgeFile: (id: string) => downloadFile(proxyPath('knowledge', id, 'download')),
   deleteKnowledge: (id: string) => proxyRequest(proxyPath('knowledge', id), { method: 'DELETE' }),
   reparseKnowledge: (id: string) => proxyRequest(proxyPath('knowledge', id, 'reparse'), { method: 'POST' }),
@@ -67,7 +67,7 @@ export const documentApi = {
     readPage(await proxyRequest(proxyPath('chunks', id), { query, signal })),
 }
 
-/** An upload may tell its failure beside a success. */
+/** The answer to an upload may contain an error although it says `success: true`. */
 function assertUploaded(reply: unknown): void {
   assertSuccess(isRecord(reply) && reply.error ? { ...reply, success: false } : reply)
 }

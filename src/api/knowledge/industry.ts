@@ -8,7 +8,7 @@ export interface IndustryAgentBody {
   name: string
   description: string
   template_version: string
-  /** The same key gives the same bot. */
+  /** The server creates only one bot for each key. */
   idempotency_key: string
 }
 
@@ -18,20 +18,20 @@ export interface DocumentReference {
   documentKey: string
 }
 
-/** Templates and knowledge bases under evaluation stand in a tier of their own, which the server may refuse. */
+/** Templates and knowledge bases under evaluation have their own path. The server may refuse access to it. */
 const tier = (evaluation: boolean) => (evaluation ? ['industry', 'evaluation'] : ['industry'])
 
 const read = (evaluation: boolean, pieces: string[], signal?: AbortSignal, query?: object) =>
   proxyRequest(proxyPath(...tier(evaluation), ...pieces), { signal, ...(query && { query }) })
 
-/** What the industry shares: experts to make bots from, and knowledge bases to read. */
+/** Content for whole industries: experts, which are templates for bots, and knowledge bases to read. */
 export const industryApi = {
   listIndustryTemplates: async (signal?: AbortSignal) =>
     readRows(await read(false, ['templates'], signal, { view: 'expert' })),
   listEvaluationTemplates: async (signal?: AbortSignal) => readRows(await read(true, ['templates'], signal)),
   getIndustryTemplate: async (key: string, evaluation: boolean, signal?: AbortSignal) =>
     readRecord(await read(evaluation, ['templates', key], signal)),
-  /** Gives a record with the new bot's `agent_id`. */
+  /** Returns a record with the new bot's `agent_id`. */
   createIndustryAgent: async (key: string, body: IndustryAgentBody, evaluation: boolean) =>
     readRecord(
       await proxyRequest(proxyPath(...tier(evaluation), 'templates', key, 'agents'), {
@@ -72,7 +72,7 @@ const readEvaluationDocument = (document: UnknownRecord): UnknownRecord => ({
   version: document.document_version,
 })
 
-/** Asks an expert before a bot is made from it. Gives the id of the finished request. */
+/** Asks an expert a question before the user creates a bot from it. Returns the id of the finished request. */
 async function previewIndustryTemplate(
   key: string,
   body: { name: string; question: string; template_version: string },

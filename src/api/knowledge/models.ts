@@ -1,6 +1,6 @@
 import { proxyPath, proxyRequest, readRecord, readRows } from './proxy'
 
-/** What the platform offers to build bots and knowledge bases with. */
+/** The language models and default settings for bots and knowledge bases. */
 export const modelApi = {
   listModels: async () => readRows(await proxyRequest(proxyPath('models'))),
   /** The settings that come with a type of bot. */

@@ -6,12 +6,12 @@ import { goHttp, type RequestOptions } from '@/core/request'
 import { incompleteAnswer, RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 
-/** The app reaches the knowledge platform through its own server, which passes on what stands below this path. */
+/** The platform's own server forwards all requests below this path to the knowledge platform. */
 const root = '/api/bot/durivev/proxy/api/v1/'
 
-/** Each piece becomes one step of the path, whatever it holds. */
+/** Builds a path. Each piece becomes one segment, whatever characters it contains. */
 export function proxyPath(...pieces: string[]): string {
-  // Browsers drop or climb up with such steps, which would name another record.
+  // An empty piece, "." or ".." would change the path, and it could lead to another record.
   if (pieces.some((piece) => /^\.{0,2}$/.test(piece))) {
     throw new Error(translateErrorKey('errors.request.not_found'))
   }
@@ -19,14 +19,11 @@ export function proxyPath(...pieces: string[]): string {
 }
 
 interface ProxyOptions extends Pick<RequestOptions, 'method' | 'body' | 'signal'> {
-  /** Empty values are left out, and a list is joined by commas. */
+  /** Empty values are left out. The items of a list are joined by commas. */
   query?: object
 }
 
-/**
- * The platform's whole reply. Its failures carry what the request client knows, so that a refusal can be told from a
- * lost answer; the message is the platform's own.
- */
+/** Returns the whole reply of the knowledge platform. A failed request throws a `RequestError` with its message. */
 export async function proxyRequest(
   path: string,
   { query = {}, ...options }: ProxyOptions = {},
@@ -52,14 +49,14 @@ export function assertSession(): void {
   if (!sessionStore.token) throw new Error(translateErrorKey('errors.request.agent_unavailable'))
 }
 
-/** The platform refuses with status 200, too. */
+/** The knowledge platform may report a failure with status 200. */
 export function assertSuccess(reply: unknown): void {
   if (!isRecord(reply) || reply.success !== false) return
   const marks = { requestDispatched: true, isUnconfirmed: false, data: reply }
   throw new RequestError(proxyFailureText(marks), marks)
 }
 
-/** What to show for a failure: the platform's reason, where it gives one. */
+/** The text to show for a failure, with the platform's reason if there is one. */
 export function proxyFailureText(failure: { statusCode?: number | undefined; data?: unknown }): string {
   const error = isRecord(failure.data) ? failure.data.error : undefined
   const reason = isRecord(error) ? error.message : error
@@ -70,22 +67,22 @@ export function proxyFailureText(failure: { statusCode?: number | undefined; dat
 const payloadOf = (reply: unknown): unknown =>
   isRecord(reply) && ('success' in reply || 'data' in reply) ? reply.data : reply
 
-/** `none` stands for a record that the platform doesn't have yet. */
+/** Returns the record in a reply, or `none` if the reply has no data. */
 export function readRecord(reply: unknown, none?: UnknownRecord): UnknownRecord {
   const payload = payloadOf(reply) ?? none
-  // A write that is answered without its record may have been carried out all the same.
+  // The platform may have carried out a write although its answer lacks the record.
   if (!isRecord(payload)) throw incompleteAnswer()
   return payload
 }
 
-/** The platform writes an empty list in several ways. */
+/** Returns the rows in a reply. The platform sends an empty list in several forms, such as null. */
 export function readRows(reply: unknown): UnknownRecord[] {
   const payload = payloadOf(reply) || []
   if (!Array.isArray(payload)) throw new Error(translate('mobile.emptyResponse'))
   return payload.filter(isRecord)
 }
 
-/** One page of a list. The total stands beside the rows, in the reply or one level deeper. */
+/** Returns one page of a list. The total is next to the rows, in the reply itself or in its `data`. */
 export function readPage(reply: unknown, rowsField = 'data'): ListPage {
   const payload = payloadOf(reply)
   const page = isRecord(payload) ? payload : recordOf(reply)

@@ -10,11 +10,11 @@ import { assertSession, proxyFailureText } from './proxy'
 interface ProxyStreamOptions {
   signal: AbortSignal
   onEvent: (event: UnknownRecord, name: string) => void
-  /** Refuse a reply that isn't declared as a stream of events. */
+  /** Refuse a reply whose content type isn't an event stream. */
   requireEventStream?: boolean
 }
 
-/** Asks the platform and hands over the events of its reply. Ends with the reply. */
+/** Sends a request to the knowledge platform and passes the events of its reply to `onEvent`, until the reply ends. */
 export async function proxyEventStream(
   path: string,
   body: object,

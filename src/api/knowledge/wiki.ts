@@ -2,14 +2,14 @@ import { proxyPath, proxyRequest, readPage, readRecord } from './proxy'
 
 const wikiPath = (baseId: string, ...rest: string[]) => proxyPath('knowledgebase', baseId, 'wiki', ...rest)
 
-/** What the platform wrote together from a knowledge base's documents. */
+/** The wiki that the platform writes from the documents of a knowledge base. */
 export const wikiApi = {
   listWikiPages: async (
     baseId: string,
     query: { page: number; page_size: number; query?: string },
     signal?: AbortSignal,
   ) => readPage(await proxyRequest(wikiPath(baseId, 'pages'), { query, signal }), 'pages'),
-  /** A page's name holds slashes. */
+  /** The name of a page may contain slashes. */
   getWikiPage: async (baseId: string, slug: string, signal?: AbortSignal) =>
     readRecord(await proxyRequest(wikiPath(baseId, 'pages', ...slug.split('/')), { signal })),
   /** The pages as nodes and their links as edges. */

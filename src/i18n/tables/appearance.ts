@@ -1,6 +1,6 @@
 import type { TextTable } from '../translate'
 
-/** The look, the language and the server, which can be changed before anybody has signed in. */
+/** Settings that the user can change before signing in: theme, language and server. */
 export const appearanceTexts = {
   theme: ['外观', '外觀', 'Appearance'],
   system: ['跟随系统', '跟隨系統', 'System'],

@@ -1,6 +1,6 @@
 import type { TextTable } from '../translate'
 
-/** Why a request failed. The server's messages are recognised by these texts too. */
+/** Why a request failed. If the server sends one of these texts, the app shows it in the user's language. */
 export const requestErrors = {
   failed: ['请求失败，请重试', '請求失敗，請重試', 'Request failed. Try again.'],
   success: ['操作成功', '操作成功', 'Done'],
@@ -23,7 +23,7 @@ export const requestErrors = {
 
 export type RequestKind = keyof typeof requestErrors
 
-/** What servers and transports say in place of a text of ours, in lower case and without the full stop. */
+/** Other messages of servers and browsers with the same meaning, in lower case and without the full stop. */
 export const errorPhraseAliases: Partial<Record<RequestKind, readonly string[]>> = {
   failed: ['请求失败', '请求失败，请重试', '请求失败，请稍后重试', '操作失败', '操作失败，请重试', '操作失败，请稍后重试', '失败', 'request failed', 'operation failed', 'error', 'internal error'],
   success: ['操作成功', '成功', '获取成功', '保存成功', '更新成功', '删除成功', '创建成功', '儲存成功', '刪除成功', '建立成功', '取得成功', '獲取成功', 'success', 'ok', 'done', 'operation successful', 'operation succeeded'],

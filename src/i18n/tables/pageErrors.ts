@@ -1,6 +1,6 @@
 import type { TextTable } from '../translate'
 
-/** What a page says that could not be shown. */
+/** Shown instead of a page that couldn't be opened. */
 export const pageErrors = {
   not_found_title: ['找不到页面', '找不到頁面', 'Page not found'],
   not_found_description: ['页面可能已移除，或地址有误。', '頁面可能已移除，或網址有誤。', 'This page was removed or the address is incorrect.'],
