@@ -23,7 +23,7 @@ const layers = Object.entries(below).flatMap(([folder, above]) =>
   })),
 )
 
-/** One page never reaches into another: what two pages need moves to domain or components. */
+/** No page imports from another one: what two pages need moves to domain or components. */
 const pages = readdirSync(new URL('./src/pages', import.meta.url)).map((page) => ({
   target: `./src/pages/${page}/**/*`,
   from: './src/pages',
@@ -69,11 +69,11 @@ export default defineConfigWithVueTs(
         'error',
         { allowNumber: true, allowBoolean: true },
       ],
-      // A handler may be async: its failures are shown where they happen.
+      // Event handlers may be async: the functions that they call show their failures themselves.
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
-      // Functions keep the promise they declare, also where one path needs no await.
+      // A function may be async without an `await`, because its type says that it returns a promise.
       '@typescript-eslint/require-await': 'off',
-      // Server data is unknown until looked at, and its text form is what callers want.
+      // Data from the server has the type `unknown`, and `String(value)` is the usual way to read it as text.
       '@typescript-eslint/no-base-to-string': 'off',
       eqeqeq: ['error', 'smart'],
       'no-console': 'error',

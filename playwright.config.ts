@@ -2,7 +2,7 @@ import { defineConfig } from '@playwright/test'
 
 const port = Number(process.env.PORT ?? 4780)
 
-/** Flows through the production build, with the sandbox in front of it. */
+/** The browser flows: they test the production build, with the sandbox as its server. */
 export default defineConfig({
   testDir: 'tests',
   outputDir: `test-results/${port}`,
@@ -10,7 +10,7 @@ export default defineConfig({
   forbidOnly: Boolean(process.env.CI),
   retries: process.env.CI ? 1 : 0,
   workers: process.env.CI ? 4 : '50%',
-  // Generous: a busy machine is no fault.
+  // In milliseconds. Long, so that no test fails only because the machine is busy.
   timeout: 60_000,
   expect: { timeout: 15_000 },
   reporter: [['list']],
@@ -21,12 +21,12 @@ export default defineConfig({
     isMobile: true,
     locale: 'en-GB',
     timezoneId: 'Asia/Singapore',
-    // Phones let a tap write there without a question.
+    // Phones let an app write to the clipboard after a tap, without asking the user.
     permissions: ['clipboard-read', 'clipboard-write'],
-    // Recording every test would cost a quarter of the time.
+    // Recording every test would take a quarter of the time.
     trace: 'on-first-retry',
     launchOptions: {
-      // A microphone that hums, and the permission to use it.
+      // A fake microphone that produces a sound, and the permission to use it.
       args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
       ...(process.env.CHROMIUM_PATH && { executablePath: process.env.CHROMIUM_PATH }),
     },

@@ -13,7 +13,7 @@ const tabs = ['home', 'inbox', 'customers', 'marketing', 'more'].map(pageModule)
 export default defineConfig(({ mode }) => ({
   base: './',
   plugins: [
-    // Every component has a `script setup`: the browser needn't load Vue's other way to write them.
+    // All components use `script setup`, so the app doesn't need Vue's Options API.
     vue({ features: { optionsAPI: false } }),
     chunks({
       app: 'src/app/main.ts',
@@ -29,9 +29,9 @@ export default defineConfig(({ mode }) => ({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [designPixels()] } },
   build: {
-    // The notices of what the app is built with travel with it.
+    // Publish the licences of the packages that the app contains.
     license: { fileName: 'licenses.md' },
-    // Browsers that can't load modules ahead do without.
+    // Preloading only saves time: browsers that can't preload modules need no replacement for it.
     modulePreload: { polyfill: false },
     outDir: mode === 'sandbox' ? 'dist-sandbox' : 'dist',
     rolldownOptions: { input: ['index.html', 'captcha-bridge.html'] },

@@ -7,7 +7,7 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   test: {
     include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts'],
-    // A busy machine is no fault.
+    // In milliseconds. Long, so that no test fails only because the machine is busy.
     testTimeout: 60_000,
     hookTimeout: 60_000,
   },

@@ -1,5 +1,5 @@
-// Writes the pictures that customers can wear, and the figure that carries their tags, from their drawings
-// (npm run avatars).
+// npm run avatars: turns the drawings in scripts/avatars into the built-in customer photos, and into the figure that is
+// shown in the middle of a customer's tags.
 import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
 import { chromium } from '@playwright/test'
 import { findBrowser } from './browser.mjs'
@@ -8,7 +8,7 @@ const drawings = 'scripts/avatars'
 const library = 'public/images/customer-avatars'
 const portrait = 'src/components/customers/portrait.webp'
 
-/** Pixels of a side: sharp where a phone shows a customer largest. */
+/** Width and height in pixels: enough to look sharp in the largest place where a phone shows the photo. */
 const size = 320
 
 /** Runs in the browser. */

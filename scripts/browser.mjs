@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from '@playwright/test'
 
-// The first has no window to draw, and runs the flows in little more than half the time.
+// The best comes first: without a window to draw, it needs little more than half the time for the flows.
 const names = [
   'chromium-headless-shell',
   'chromium',
@@ -14,8 +14,8 @@ const names = [
 ]
 
 /**
- * The Chromium that the flows run in: CHROMIUM_PATH, one on PATH, Playwright's own, which is downloaded when it is
- * missing, or the distribution's package where root may install it.
+ * Returns the path of a Chromium for the flows. Looks at CHROMIUM_PATH, then on PATH, then for Playwright's Chromium,
+ * which it downloads if needed. At last, on Debian and as root, installs the distribution's package.
  */
 export function findBrowser() {
   return process.env.CHROMIUM_PATH || onPath() || downloaded() || packaged() || fail()
@@ -26,7 +26,10 @@ function onPath() {
   return folders.flatMap((folder) => names.map((name) => join(folder, name))).find(starts)
 }
 
-/** On a bare system the download lacks libraries, and some distributions put a mere hint at another package on PATH. */
+/**
+ * Whether the browser runs. Playwright's download may lack system libraries, and on some distributions, the file on
+ * PATH only prints which package to install.
+ */
 function starts(file) {
   return existsSync(file) && attempt(file, ['--version'])
 }

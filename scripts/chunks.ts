@@ -1,28 +1,28 @@
 import { resolve } from 'node:path'
 import type { Plugin, Rollup } from 'vite'
 
-/** What this many pages import is loaded with the first of them. */
+/** A module that at least so many pages import goes into `common`. */
 const manyPages = 8
 
 interface Modules {
   app: string
   routes: string
   home: string
-  /** What the route table loads with every page behind the sign-in. */
+  /** Modules that the route table loads together with each page for signed-in users. */
   besidePages: string[]
   signIn: string
-  /** What has a host page of its own, and begins with the app's first file like all others. */
+  /** The script of the other host page, captcha-bridge.html. What it shares with the sign-in page goes into `start`. */
   bridge: string
 }
 
 /**
- * Few files for what is shared: a slow phone spends more time on each of many small ones than on their content.
+ * Puts shared modules into few files. On a slow phone, many small files take longer to request than to load.
  *
- * - `common`: what many pages import, or home and one more
- * - `start`: what the app itself imports, and what the sign-in page would need `common` for
- * - `guest`: what the sign-in page shares with few others
+ * - `common`: modules that many pages import, or the home page and at least one other
+ * - `start`: modules that the app itself imports, and those for which the sign-in page would have to load `common`
+ * - `guest`: modules that the sign-in page shares with a few other pages
  *
- * All other code stays with the pages that need it.
+ * All other modules stay with the pages that import them.
  */
 export function chunks(given: Modules): Plugin {
   let names: Map<string, string> | undefined

@@ -1,15 +1,16 @@
 import type { Plugin, Rollup } from 'vite'
 
 /**
- * Gives the host page two short scripts that run before the app's code arrives.
+ * Adds two short scripts to the host page, which run before the app's code has loaded.
  *
- * The first asks for the code of the page that will be shown: without it the browser would learn of that code only after
- * running the app's. It stands above the styles, as browsers run no script before the styles above it are there. And it
- * reloads a host page that the browser has kept longer than the server the app's code: else the screen would stay white.
+ * The first script preloads the code of the page that will be shown. Otherwise the browser would request that code only
+ * after running the app's. The script stands above the style sheets, because a browser runs a script only after it has
+ * loaded the style sheets above it. The script also reloads the host page if the app's code can't be loaded: the browser
+ * may have cached a host page whose code the server has deleted since, and the screen would stay white.
  *
- * The second puts on the dark theme, so that nothing flashes.
+ * The second script sets the dark theme before the browser draws anything, so that the screen doesn't flash white.
  *
- * Each page is given by its module; the first of each list is shown where the address names none.
+ * `pages` lists the modules of pages. If the address names no page, the first one of the list is shown.
  */
 export function firstScreen(pages: { signedIn: string[]; signedOut: string[] }): Plugin {
   return {
@@ -63,7 +64,7 @@ const prepare = `(function () {
   if (theme === 'dark' || (theme !== 'light' && matchMedia('(prefers-color-scheme: dark)').matches)) document.body.className = 'mobile-dark'
 })()`
 
-/** A page's code and styles with all that they import, less what the host page names itself. */
+/** The files that a page needs, with all their imports, except those that the host page loads itself. */
 function filesOf(bundle: Rollup.OutputBundle, page: string): string[] {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
   const named = (name: string) => chunks.find((chunk) => chunk.fileName === name)

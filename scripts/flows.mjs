@@ -2,7 +2,7 @@
 import { spawnSync } from 'node:child_process'
 import { findBrowser } from './browser.mjs'
 
-// A server that runs already is used again, but never that of another checkout.
+// Playwright reuses a server that runs on this port already. It must not be the server of another checkout.
 const port = process.env.PORT ?? 4780
 const folder = await fetch(`http://localhost:${port}/sandbox/folder`)
   .then((reply) => reply.text())

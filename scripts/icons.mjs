@@ -1,4 +1,4 @@
-// Draws the icon set from the glyphs of lucide (npm run icons) and writes it as the data that the app carries.
+// npm run icons: draws the app's icons from the glyphs of the package lucide-static, and writes them as data URLs.
 import { copyFile, readFile, writeFile } from 'node:fs/promises'
 import { crc32, deflateSync } from 'node:zlib'
 import { chromium } from '@playwright/test'
@@ -8,14 +8,16 @@ import { findBrowser } from './browser.mjs'
 const lucide = 'node_modules/lucide-static'
 const target = 'src/domain/icons'
 
-/** The red is the one that can be seen on the grounds of both themes: no filter changes it. */
+/** The red is visible on light and dark backgrounds: it is the only colour that `UiIcon` never changes by a filter. */
 const colors = { muted: [0x5d, 0x69, 0x7c], primary: [0x2f, 0x6b, 0xf5], danger: [0xd2, 0x35, 0x42] }
 const dangerous = ['trash', 'close', 'logout']
 
-/** What the pages before the sign-in draw, and what stands in for unknown names: these load with the first screen. */
+/**
+ * Icons that load with the first screen: those of the pages before sign-in, and the one that replaces unknown names.
+ */
 const first = ['apps', 'back', 'check', 'close', 'down', 'eye', 'refresh']
 
-/** The names of the set, each with its glyph in lucide. */
+/** The app's names for the icons, each with the name of its glyph in lucide. */
 const glyphs = {
   trash: 'trash-2',
   channels: 'layers',
@@ -77,25 +79,22 @@ const glyphs = {
   calendar: 'calendar',
 }
 
-/** Pixels of a picture's side: three for each unit of the glyphs' grid. */
+/** Width and height of an icon in pixels: three for each of the 24 units of a glyph. */
 const size = 72
 
-/**
- * A glyph as a drawing of that size. Half a pixel aside, its straight strokes cover whole pixels instead of smearing
- * over their neighbours.
- */
+/** Returns a glyph as an SVG of this size. It is moved by half a pixel, so that straight strokes cover whole pixels. */
 async function readGlyph(name) {
   const svg = await readFile(`${lucide}/icons/${name}.svg`, 'utf8')
   const shift = 24 / size / 2
   return svg
     .replace('stroke-width="2"', 'stroke-width="1.75"')
-    .replaceAll(' r="1"', ' r="1" fill="currentColor"') // The thinner stroke would leave a hole in dots.
+    .replaceAll(' r="1"', ' r="1" fill="currentColor"') // Else the thinner stroke would leave a hole in dots.
     .replace('viewBox="0 0 24 24"', `viewBox="${-shift} ${-shift} 24 24"`)
     .replace('width="24"', `width="${size}"`)
     .replace('height="24"', `height="${size}"`)
 }
 
-/** Runs in the browser: how much of each pixel the drawing covers, from 0 to 255. */
+/** Runs in the browser. Returns how much of each pixel the drawing covers, from 0 to 255. */
 async function measureCover([svg, side]) {
   const image = new Image()
   image.src = `data:image/svg+xml,${encodeURIComponent(svg)}`
@@ -105,10 +104,10 @@ async function measureCover([svg, side]) {
   return [...context.getImageData(0, 0, side, side).data].filter((_, index) => index % 4 === 3)
 }
 
-/** Four steps of cover look like 256 on a phone, and take half the bytes. */
+/** Reduces the 256 values to four: on a phone, the icon looks the same, and it takes half the bytes. */
 const roughen = (cover) => cover.map((value) => Math.round(value / 85) * 85)
 
-/** A PNG of one colour, also where nothing covers it: that and unfiltered rows make it smallest. */
+/** Returns a PNG. All its pixels have the same colour, even the transparent ones, since that makes the file smaller. */
 function encodePng(cover, color) {
   const rows = []
   for (let start = 0; start < cover.length; start += size) {

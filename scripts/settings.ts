@@ -4,7 +4,9 @@ import type { Plugin } from 'vite'
 const origin = String.raw`(https://[a-z\d.-]+|http://(localhost|127\.0\.0\.1))(:\d{1,5})?`
 const optional = (form: string) => `(${form})?`
 
-/** What a setting may hold, for those that leave users without the app or a part of it when they are wrong. */
+/**
+ * The allowed values of settings. Contains only those that would break the app, or a part of it, if they were wrong.
+ */
 const forms: Readonly<Record<string, string>> = {
   VITE_API_BASE: `/|${origin}/?`,
   VITE_WS_BASE: optional(String.raw`wss://\S+|ws://(localhost|127\.0\.0\.1)\b\S*`),
@@ -18,7 +20,7 @@ const forms: Readonly<Record<string, string>> = {
   VITE_CAPTCHA_SCRIPT: optional(String.raw`(https:/)?/\S+`),
 }
 
-/** Tells of a wrong setting whoever builds the app, as else its users would be the first to know. */
+/** Checks the settings when the app is built. Otherwise, its users would be the first to notice a wrong one. */
 export function settings(): Plugin {
   return {
     name: 'settings',

@@ -1,11 +1,11 @@
-// Builds the app and tells what each page costs on the wire, compressed: npm run size
+// npm run size: builds the app and prints how many compressed bytes each page loads.
 import { execFileSync } from 'node:child_process'
 import { readFileSync, rmSync } from 'node:fs'
 import { brotliCompressSync } from 'node:zlib'
 
 execFileSync('npx', ['vite', 'build', '--manifest', '--logLevel', 'warn'], { stdio: 'inherit' })
 const manifest = JSON.parse(readFileSync('dist/.vite/manifest.json', 'utf8'))
-// Nobody needs to know how the app was built.
+// The manifest is only for this script: don't publish it with the app.
 rmSync('dist/.vite', { recursive: true })
 
 /** All files that a module needs before it runs. */

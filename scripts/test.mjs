@@ -1,4 +1,4 @@
-// Runs all checks: the quick ones side by side, then the flows through the built app in a real browser.
+// npm test: runs all checks. The quick ones run in parallel, then the flows through the built app in a real browser.
 import { spawn } from 'node:child_process'
 
 const quick = ['types', 'lint', 'unit', 'build']

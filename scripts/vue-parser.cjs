@@ -1,4 +1,5 @@
-// Reads the TypeScript of .vue files for the import rules, which drop the parser's own options.
+// Parses .vue files with TypeScript for ESLint's import rules. They don't pass on the parser's options, so set them
+// here.
 const typescript = require('@typescript-eslint/parser')
 const vue = require('vue-eslint-parser')
 

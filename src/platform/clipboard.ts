@@ -7,7 +7,7 @@ export async function writeClipboard(text: string): Promise<void> {
   field.value = text
   field.readOnly = true
   field.style.cssText = 'position:fixed;opacity:0'
-  // Nothing can be selected behind an open dialog, and browsers report that as a success.
+  // Put the field into the open dialog: nothing behind it can be selected, and browsers would still report a success.
   const dialog = [...document.querySelectorAll('dialog[open]')].at(-1)
   ;(dialog ?? document.body).append(field)
   field.select()

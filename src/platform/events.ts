@@ -1,4 +1,4 @@
-/** Named events between two pages. What is sent before anyone listens waits for the first listener. */
+/** Named events between two pages. An event without a listener is kept for the first one. */
 export interface EventChannel {
   emit: (name: string, value?: unknown) => void
   /** Returns the function that stops listening. */

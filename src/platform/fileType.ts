@@ -1,4 +1,6 @@
-/** What a file really is, by its first bytes. Names and what phones make of them are often wrong. */
+/**
+ * Reads a file's type from its first bytes. File names, and the types that phones derive from them, are often wrong.
+ */
 
 /** "…" stands for four bytes of any value. */
 const beginnings: [start: string, type: string][] = [
@@ -9,7 +11,7 @@ const beginnings: [start: string, type: string][] = [
   ['RIFF…WEBP', 'image/webp'],
   ['RIFF…WAVE', 'audio/wav'],
   ['%PDF-', 'application/pdf'],
-  // A family of containers, told apart by their brand.
+  // These formats share a container. The letters after "ftyp" tell them apart.
   ['…ftyphei', 'image/heic'],
   ['…ftyphev', 'image/heic'],
   ['…ftypmif1', 'image/heic'],
@@ -20,10 +22,7 @@ const beginnings: [start: string, type: string][] = [
   ['…ftyp', 'video/mp4'],
 ]
 
-/**
- * The MIME type, empty for what the first bytes don't tell: texts, office documents, most sounds, and whatever can't be
- * read.
- */
+/** Returns the MIME type. Empty for texts, office documents, most sounds and files that can't be read. */
 export async function readFileType(file: Blob): Promise<string> {
   const start = await file
     .slice(0, 16)

@@ -1,10 +1,10 @@
 import { readFileType } from './fileType'
 
 /**
- * Files behind temporary paths.
+ * Downloaded files by their temporary path.
  *
- * A downloaded file gets an address that pictures and previews take. Its name and type would be lost behind that
- * address, so they are remembered here until the path is released.
+ * The path is an address that images and previews can load. It doesn't contain the file's name, so the file is kept here
+ * until `releaseFile`.
  */
 const files = new Map<string, File>()
 
@@ -18,33 +18,37 @@ export function releaseFile(path: string): void {
   if (files.delete(path)) URL.revokeObjectURL(path)
 }
 
-/** The file behind a temporary path, or what a local address (blob:, data:) gives. Fails when it can't be read. */
+/**
+ * Returns the file behind a temporary path, or the content of another address (blob:, data:). Fails if it can't be
+ * read.
+ */
 export async function readLocalFile(path: string): Promise<File> {
   const kept = files.get(path)
   if (kept) return kept
   if (!path) throw new Error('no path')
   const reply = await fetch(path)
   const content = await reply.blob()
-  // The server of an app like this one answers a missing file with the app's own page.
+  // For a missing file, the server may send the app's own page instead of an error.
   const isPage = !/^(blob|data):/.test(path) && content.type.startsWith('text/html')
   if (!reply.ok || isPage) throw new Error(`status ${reply.status}`)
   return new File([content], path.slice(path.lastIndexOf('/') + 1) || 'upload', { type: content.type })
 }
 
 interface FileChoice {
-  /** As the `accept` attribute of a file input: "image/*", ".pdf,.docx". */
+  /** Like the `accept` attribute of a file input: "image/*", ".pdf,.docx". */
   accept?: string
   /** Opens the camera where the phone has one. */
   camera?: boolean
   signal?: AbortSignal
 }
 
-/** How long a choice may take to arrive after the picker has closed, in milliseconds. */
+/** How long to wait for the chosen files after the picker has closed, in milliseconds. */
 const patience = 3000
 
 /**
- * Calls back when the picker must have been closed without a choice: older web views don't tell, they only show the
- * page again. Those that know popovers always tell, and may take longer than that to fetch a photo from the cloud.
+ * For older web views, which send no event when the user closes the picker without a choice: calls back if no file has
+ * arrived a while after the page is visible again. Web views that support popovers always send an event. There, waiting
+ * would be wrong, since the phone may need longer to fetch a photo from the cloud.
  */
 function watchReturn(onReturn: () => void, signal: AbortSignal) {
   if ('popover' in HTMLElement.prototype) return
@@ -58,7 +62,7 @@ function watchReturn(onReturn: () => void, signal: AbortSignal) {
   signal.addEventListener('abort', () => clearTimeout(waiting))
 }
 
-/** Opens the phone's picker. A dismissed picker gives an empty list, and so does one that is no longer wanted. */
+/** Opens the phone's file picker. Returns an empty list if the user closes it, or `signal` is aborted. */
 export function pickFiles({ accept = '', camera = false, signal }: FileChoice = {}): Promise<File[]> {
   return new Promise((resolve, reject) => {
     if (signal?.aborted) return resolve([])
@@ -88,14 +92,14 @@ export function pickFiles({ accept = '', camera = false, signal }: FileChoice = 
 }
 
 export interface ImageInformation {
-  /** 0 for a picture of a kind that this phone can't draw. */
+  /** 0 if this phone can't draw pictures of this type. */
   width: number
   height: number
-  /** What it really is, whatever its name says: "jpeg", "png", "heic". */
+  /** Read from the content, not from the file name: "jpeg", "png", "heic". */
   type: string
 }
 
-/** Fails with the key of a text when the file is broken or no picture. */
+/** Fails with the key of an error text if the file is broken or isn't a picture. */
 export async function readImageInformation(file: File): Promise<ImageInformation> {
   const type = (await readFileType(file)).replace('image/', '')
   const image = new Image()
@@ -103,7 +107,7 @@ export async function readImageInformation(file: File): Promise<ImageInformation
   try {
     await image.decode()
   } catch (cause) {
-    // Only iPhones draw what iPhones photograph.
+    // A photo from an iPhone may be valid although this phone can't draw it.
     if (/heic|avif/.test(type)) return { width: 0, height: 0, type }
     throw new Error('mobile.cannotUpload', { cause })
   } finally {

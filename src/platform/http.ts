@@ -6,7 +6,7 @@ interface HttpRequest {
   method?: string
   headers?: HeadersInit
   body?: BodyInit | null
-  /** Milliseconds; none when left out or infinite. */
+  /** In milliseconds. There is no time-out if this is undefined or infinite. */
   timeout?: number
   signal?: AbortSignal
   responseType?: 'text' | 'arraybuffer'
@@ -15,11 +15,13 @@ interface HttpRequest {
 export interface HttpReply {
   status: number
   headers: Headers
-  /** Parsed JSON, else the text; undefined when the reply has none; bytes when asked for. */
+  /** Parsed JSON, or the text if it isn't JSON; undefined if empty. With `responseType: 'arraybuffer'`, the bytes. */
   body: unknown
 }
 
-/** A request that took too long. Browsers tell it from a lost network in different ways, so the clock is ours. */
+/**
+ * The request took too long. Browsers report time-outs in different ways, so `withTimeout` measures the time itself.
+ */
 export class TimeoutError extends Error {
   override name = 'TimeoutError'
   constructor() {
@@ -27,10 +29,10 @@ export class TimeoutError extends Error {
   }
 }
 
-/** No answer came. Every browser words this differently ("Load failed"), so the wording is ours. */
+/** No response arrived. It replaces the browser's error, whose message differs between browsers ("Load failed"). */
 export class NetworkError extends Error {
   override name = 'NetworkError'
-  /** False for a phone that had no connection when it was asked: it has sent nothing. */
+  /** False if the phone was offline when the request began, so that the server can't have received it. */
   constructor(readonly mayHaveLeft = true) {
     super('failed to fetch')
   }
@@ -39,9 +41,9 @@ export class NetworkError extends Error {
 /** Aborting the signal fails the request with an "AbortError". */
 export async function sendHttp(request: HttpRequest): Promise<HttpReply> {
   return withTimeout(request, async (signal) => {
-    // Data is always read anew. Else browsers let a read wait for an equal one that got stuck, up to 20 seconds.
+    // Don't use the browser's cache: it would hold back a request for up to 20 seconds while an equal one is stuck.
     const reply = await fetchReply(request, signal, 'no-store')
-    // A refusal is told in words, also where a picture was asked for.
+    // An error response is text, even if the caller asked for bytes.
     const bytes = request.responseType === 'arraybuffer' && reply.ok
     const body = bytes ? await reply.arrayBuffer() : readBody(await reply.text())
     return { status: reply.status, headers: reply.headers, body }
@@ -93,7 +95,7 @@ export async function openHttpStream(
 }
 
 async function* readChunks(reply: Response): AsyncGenerator<Uint8Array | string, void> {
-  // A native shell may hand over a reply that has arrived as a whole.
+  // In a native shell, the response may have no stream and arrive as a whole.
   if (!reply.body) return yield await reply.text()
   const reader = reply.body.getReader()
   try {
@@ -110,14 +112,14 @@ async function* readChunks(reply: Response): AsyncGenerator<Uint8Array | string,
   }
 }
 
-/** The file name of a Content-Disposition header; its UTF-8 form goes first. */
+/** The file name in the Content-Disposition header, preferably the one in UTF-8. */
 function attachmentName(headers: Headers): string {
   const header = headers.get('content-disposition') ?? ''
   const encoded = /filename\*=UTF-8''([^;]+)/i.exec(header)?.[1]
   try {
     if (encoded) return decodeURIComponent(encoded)
   } catch {
-    // Broken escapes: the plain name is still good.
+    // The name in UTF-8 is malformed: use the plain one.
   }
   return /filename="?([^";]+)"?/i.exec(header)?.[1] ?? ''
 }
@@ -145,7 +147,7 @@ async function withTimeout<T>(
 ): Promise<T> {
   const controller = new AbortController()
   let stop: (reason: Error) => void = () => {}
-  // Native shells put a `fetch` of their own in place that knows no signals. The caller is answered all the same.
+  // Native shells replace `fetch` with a function that ignores signals. So reject here, without waiting for it.
   const stopped = new Promise<never>((_, reject) => {
     stop = (reason) => {
       reject(reason)

@@ -1,8 +1,8 @@
 /**
  * Toasts, confirmations, action sheets, pickers and the picture viewer.
  *
- * Any code may ask; the component that draws them reads the two lists below. Toasts outlive a change of page. The
- * others are questions of the page that asked, and are dismissed with it.
+ * Any code may open them. `OverlayHost` draws them from the two lists `toasts` and `prompts`. A toast stays when another
+ * page comes to the front. The others belong to the page that opened them, and are dismissed then.
  */
 import { shallowReactive } from 'vue'
 import { onTopPageChange } from './pages'
@@ -15,7 +15,7 @@ interface Toast {
 export const toasts = shallowReactive<Toast[]>([])
 let lastId = 0
 
-/** A short text that needs no answer. A new toast takes the place of the one before. */
+/** Shows a short text for `duration` milliseconds. A new toast replaces the previous one. */
 export function showToast(text: string, duration = 2000): void {
   const toast = { id: ++lastId, text }
   toasts.splice(0, toasts.length, toast)
@@ -29,11 +29,11 @@ export interface ConfirmOptions {
   title?: string
   content?: string
   confirmText: string
-  /** Unset: "Cancel", in the app's language. */
+  /** By default "Cancel", in the app's language. */
   cancelText?: string
   /** The action can't be undone. */
   danger?: boolean
-  /** Reactive. The question goes, unconfirmed, once there is nothing more to ask. */
+  /** Reactive. When it returns false, the question closes and counts as not confirmed. */
   isOpen?: () => boolean
 }
 
@@ -44,20 +44,20 @@ export interface ActionSheetOptions {
 }
 
 export interface PickerColumn {
-  /** What can be chosen, in order; texts of a list are chosen by their positions. */
+  /** The values to choose from, in order. For a list of texts, they are positions in that list. */
   values: readonly number[]
   text: (value: number) => string
-  /** Accessible name; the picker's title where it has one column. */
+  /** Accessible name, by default the picker's title. */
   label?: string
 }
 
 export interface PickerOptions {
   title: string
-  /** The columns for a selection: later ones may follow the earlier. */
+  /** The columns for a selection. They may depend on it, as the number of days depends on the month. */
   columns: (selection: readonly number[]) => PickerColumn[]
-  /** Moves the values of the other columns into their new range after one was turned. */
+  /** Called after the user has turned one column: moves the values of the others into their new ranges. */
   settle?: (selection: readonly number[]) => number[]
-  /** One value a column. */
+  /** One value for each column. */
   selection: readonly number[]
 }
 
@@ -117,10 +117,10 @@ function ask<Kind extends PromptKind>(kind: Kind, options: Questions[Kind]['opti
 export const confirm = (options: ConfirmOptions): Promise<boolean> =>
   ask('confirm', options).catch(() => false)
 
-/** The chosen item's position; fails with a `DismissedError` when none was chosen. */
+/** Returns the position of the chosen item. Fails with a `DismissedError` if the user chose none. */
 export const showActionSheet = (options: ActionSheetOptions): Promise<number> => ask('actionSheet', options)
 
-/** The confirmed values, one a column; nothing when the picker was cancelled. */
+/** Returns the confirmed values, one for each column; undefined if the user cancelled. */
 export function showPicker(options: PickerOptions): Promise<number[] | undefined> {
   dismissPrompts('picker')
   return ask('picker', options).catch(() => undefined)
@@ -135,7 +135,10 @@ export function previewImages(options: PreviewOptions): Promise<void> {
   )
 }
 
-/** Until its code has arrived, a question doesn't cover the button that asks it, and may be asked again. */
+/**
+ * Pickers and previews call this before they open: while their code is loading, the user can tap the same button again,
+ * and two of them would open.
+ */
 function dismissPrompts(kind?: PromptKind): void {
   for (const prompt of [...prompts]) if (!kind || prompt.kind === kind) prompt.dismiss()
 }

@@ -1,7 +1,7 @@
 import { readLocalFile } from './files'
 import { isNativeShell } from './shell'
 
-/** Of what is made of web pages: their titles have none. */
+/** File extensions for documents that were made from web pages: they are named by the page's title, without one. */
 const endings: Readonly<Record<string, string>> = {
   'text/html': '.html',
   'text/markdown': '.md',
@@ -10,9 +10,9 @@ const endings: Readonly<Record<string, string>> = {
 }
 
 /**
- * Gives a temporary file to the phone, under its name. It is never opened from here: a page that somebody uploaded
- * would run as a part of this app and could read the session. `knownName` goes before the one that the file came with:
- * of downloads from another origin browsers hide it.
+ * Saves a temporary file on the phone, and never opens it: an uploaded web page would run as part of this app and could
+ * read the session. `knownName` replaces the name from the response, which browsers hide if the file comes from another
+ * origin.
  */
 export async function saveFile(path: string, knownName = ''): Promise<void> {
   const stored = await readLocalFile(path)
@@ -22,12 +22,12 @@ export async function saveFile(path: string, knownName = ''): Promise<void> {
     const { shareFile } = await import('./shareFile')
     return shareFile(file)
   }
-  // Of a kind that no browser shows, not even one that ignores `download`.
+  // Browsers always save files of this type, even those that ignore `download`.
   const url = URL.createObjectURL(new Blob([file], { type: 'application/octet-stream' }))
   const link = document.createElement('a')
   link.href = url
   link.download = file.name
   link.click()
-  // Browsers read it after the click, and tell nobody when they are done.
+  // Keep the address for a while: the browser reads the file after the click, and doesn't report when it is done.
   setTimeout(() => URL.revokeObjectURL(url), 60_000)
 }

@@ -2,10 +2,13 @@ import { Directory, Filesystem } from '@capacitor/filesystem'
 import { Share } from '@capacitor/share'
 import { bearDismissal } from './shell'
 
-/** Web views of the native shell save nothing themselves. The phone's share sheet offers to, or opens the file elsewhere. */
+/** In the native shell, the web view can't save files. The phone's share sheet can, or opens them in another app. */
 
 const folder = 'shared'
-/** Goes over to the shell as text, which a cheap phone can't hold for a whole video. A multiple of 3 bytes. */
+/**
+ * In bytes. The shell receives a file as base64 text, piece by piece, since a whole video would need too much memory on
+ * a cheap phone. A multiple of 3, so that the encoded pieces can be joined.
+ */
 const pieceSize = 3 * 256 * 1024
 
 export async function shareFile(file: File): Promise<void> {
@@ -18,7 +21,7 @@ export async function shareFile(file: File): Promise<void> {
 async function store(file: File): Promise<string> {
   const directory = Directory.Cache
   const path = `${folder}/${safeFileName(file.name)}`
-  // Whatever was shared before has been read by now.
+  // Delete the file that was shared before: the other app has read it already.
   await Filesystem.rmdir({ path: folder, directory, recursive: true }).catch(() => undefined)
   const first = await toBase64(file.slice(0, pieceSize))
   const { uri } = await Filesystem.writeFile({ path, directory, data: first, recursive: true })
@@ -28,7 +31,7 @@ async function store(file: File): Promise<string> {
   return uri
 }
 
-/** Phones take names of 255 bytes, and a slash would lead out of the folder. */
+/** Shortens a name to the 255 bytes that phones accept, and removes slashes, which would lead out of the folder. */
 export function safeFileName(name: string): string {
   const [, stem = '', ending = ''] =
     /^(.*?)(\.\w{1,10})?$/s.exec(name.replace(/[\p{Cc}\\/:*?"<>|]/gu, '_')) ?? []

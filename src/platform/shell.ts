@@ -1,8 +1,8 @@
 /**
- * The native shell around the web view, and what it does better than a browser.
+ * The native shell around the web view, and the tasks that it does better than a browser.
  *
- * The shell announces itself on the window before the app starts, so the two questions that many places ask cost
- * nothing. The code that talks to it loads only inside a shell.
+ * The shell sets `window.Capacitor` before the app starts, so `isNativeShell` and `shellPlatform` need no further code.
+ * The code that talks to the shell is loaded only inside one.
  */
 interface ShellAnnouncement {
   isNativePlatform?: () => boolean
@@ -49,7 +49,7 @@ export const shareLink = ({ title, url, dialogTitle }: SharedLink): Promise<void
     }
   })
 
-/** Whoever closes the share sheet without a choice has done nothing wrong. */
+/** Phones report an error when the user closes the share sheet without a choice: ignores it. */
 export async function bearDismissal(share: () => Promise<unknown>): Promise<void> {
   try {
     await share()

@@ -6,18 +6,18 @@ interface PictureLimits {
   bytes?: number
 }
 
-/** Phones refuse to draw much more at once. */
+/** The longer side of a redrawn picture, in pixels. Phones can't draw much larger ones. */
 const largestSide = 4096
-/** A picture with fewer pixels loses more than it gains. */
+/** A picture whose longer side has no more pixels isn't shrunk to save bytes: it would lose too much detail. */
 const worthShrinking = 1600
 const quality = 0.85
 
 /**
- * The picture within the limits: drawn anew, upright and without the place where it was taken. One that keeps to them
- * stays as it is, byte for byte, unless only iPhones could show it.
+ * Redraws a picture that exceeds the limits, or that only iPhones could show. The new picture is upright and doesn't
+ * contain the place where it was taken. All other files are returned unchanged.
  *
- * A moving picture, one that this phone can't draw, and one that is heavy with few pixels come back unchanged. Whoever
- * asks checks what comes back, by its size and by `readImageInformation`.
+ * The result may still exceed the limits: GIFs, pictures that this phone can't draw, and small pictures with many bytes
+ * are returned unchanged, too. So callers check its size, and its type by `readImageInformation`.
  */
 export async function shrinkPicture(
   file: File,
@@ -43,7 +43,7 @@ export async function shrinkPicture(
   }
 }
 
-/** As large as the bytes allow, and of the first of these kinds that is light enough. */
+/** Draws the picture as large as `bytes` allows, in the first of the given types that is small enough. */
 async function drawWithin(
   image: HTMLImageElement,
   side: number,
@@ -69,7 +69,7 @@ function draw(image: HTMLImageElement, canvas: HTMLCanvasElement, side: number, 
   canvas.width = Math.max(1, Math.round(width * scale))
   canvas.height = Math.max(1, Math.round(height * scale))
   const context = canvas.getContext('2d')
-  // What was see-through would turn black.
+  // JPEG has no transparency: without a white background, transparent parts would turn black.
   if (context && isOpaque) {
     context.fillStyle = '#fff'
     context.fillRect(0, 0, canvas.width, canvas.height)
@@ -77,7 +77,7 @@ function draw(image: HTMLImageElement, canvas: HTMLCanvasElement, side: number, 
   context?.drawImage(image, 0, 0, canvas.width, canvas.height)
 }
 
-/** Names keep their ending where it still holds: some channels take one of "jpg" and "jpeg" only. */
+/** Changes the file extension only if it doesn't match the type: some channels accept only ".jpg" or only ".jpeg". */
 function nameAs(type: string, name: string): string {
   const endings = type === 'image/png' ? /\.png$/i : /\.jpe?g$/i
   return endings.test(name) ? name : `${name.replace(/\.\w+$/, '') || 'photo'}.${type.replace('image/', '')}`

@@ -1,4 +1,4 @@
-/** A WebSocket whose sends report failure, as callers retry on it. */
+/** A WebSocket whose `send` fails if the socket isn't open, so that callers can retry. */
 export interface PlatformSocket {
   onOpen: (() => void) | undefined
   onMessage: ((text: string) => void) | undefined
@@ -8,7 +8,7 @@ export interface PlatformSocket {
   close: (code: number) => void
 }
 
-/** Fails at once when the address can't be opened. */
+/** Fails at once if the browser doesn't accept the address. */
 export async function openSocket(url: string): Promise<PlatformSocket> {
   const { CONNECTING, OPEN } = WebSocket
   const socket = new WebSocket(url)
@@ -17,13 +17,13 @@ export async function openSocket(url: string): Promise<PlatformSocket> {
     onMessage: undefined,
     onClose: undefined,
     onError: undefined,
-    // A browser drops what is sent on a closing socket without a word.
+    // Without this check, the browser would silently drop a text that is sent while the socket closes.
     send: async (text) => {
       if (socket.readyState !== OPEN) throw new Error('socket is not open')
       socket.send(text)
     },
     close: (code) => {
-      // Browsers complain about one that closes while it still connects.
+      // Closing a socket that still connects makes browsers log an error, so wait until it is open.
       if (socket.readyState === CONNECTING) socket.addEventListener('open', () => socket.close(code))
       else socket.close(code)
     },

@@ -1,9 +1,8 @@
 /**
  * Synchronous key-value storage that survives a restart.
  *
- * Values keep their types: "13800138000" comes back as text, not as a number. Browsers refuse writes when
- * the storage is full and any access in some private modes; the value then lives in memory until the app
- * ends, so that an accepted write is never lost to the running app.
+ * Values keep their types: "13800138000" comes back as text, not as a number. Browsers refuse writes when the storage is
+ * full, and any access in some private modes. The value is then kept in memory until the app ends.
  */
 const refused = new Map<string, unknown>()
 
@@ -13,7 +12,7 @@ export function readStored(key: string): unknown {
     const text = localStorage.getItem(key)
     return text === null ? undefined : JSON.parse(text)
   } catch {
-    // No access, or a record that something else wrote: as good as absent.
+    // The browser refuses access, or the value isn't JSON: treat it as missing.
     return undefined
   }
 }
@@ -25,22 +24,22 @@ export function writeStored(key: string, value: unknown): void {
     localStorage.setItem(key, text)
     refused.delete(key)
   } catch {
-    // An older value must not come back after a restart.
+    // Remove the older value, or it would come back after a restart.
     removeStored(key)
     refused.set(key, JSON.parse(text))
   }
 }
 
 /**
- * For records that keep something from being done twice: undefined means that there is none. Fails where `readStored`
- * would take a broken or unreadable record for a missing one.
+ * Reads a record that prevents something from being done twice. Returns undefined only if there is none. Fails if the
+ * record can't be read, which `readStored` would treat as a missing one.
  */
 export function readStoredStrictly(key: string): unknown {
   const text = localStorage.getItem(key)
   return text === null ? undefined : JSON.parse(text)
 }
 
-/** Fails unless the value will be there after a restart. */
+/** Fails if the value wouldn't survive a restart. */
 export function writeStoredStrictly(key: string, value: unknown): void {
   localStorage.setItem(key, JSON.stringify(value))
   refused.delete(key)
@@ -58,7 +57,7 @@ export function removeStored(key: string): void {
 /** Calls back when another tab has changed the value of the key. */
 export function onStoredElsewhere(key: string, onChange: () => void): () => void {
   const listen = (event: StorageEvent) => {
-    // Without a key all was cleared.
+    // The key is null when the other tab has cleared the whole storage.
     if (event.key === key || event.key === null) onChange()
   }
   window.addEventListener('storage', listen)

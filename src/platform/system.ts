@@ -21,7 +21,7 @@ export const prefersReducedMotion = () => mediaMatches('(prefers-reduced-motion:
 export const hostOrigin = () =>
   typeof location === 'undefined' || location.origin === 'null' ? '' : location.origin
 
-/** Sure that there is no connection. Browsers are never sure that there is one. */
+/** True if there is certainly no connection. False doesn't mean that there is one. */
 export const isOffline = (): boolean => typeof navigator !== 'undefined' && navigator.onLine === false
 
 export function onNetworkChange(onChange: (connected: boolean) => void): () => void {

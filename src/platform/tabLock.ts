@@ -1,12 +1,14 @@
 /**
- * Keeps a task for one page of the app in the whole browser, until the answered function is called or its tab has gone.
- * Undefined: another one is at it. With `patience` its end is awaited, but no longer than so many milliseconds: a tab
- * that the phone has put to sleep keeps its turn.
+ * Prevents several tabs from doing the same task at once. Returns a function that ends this tab's turn; closing the tab
+ * ends it, too. Returns undefined if another tab has the turn.
+ *
+ * With `patience`, waits for the end of the other tab's turn. After so many milliseconds, the caller may go on without
+ * it: a tab that the phone has put to sleep never ends its turn.
  */
 export function takeTurn(task: string, patience = 0): Promise<(() => void) | undefined> {
   return new Promise((resolve) => {
     const goOn = () => resolve(() => undefined)
-    // Browsers have locks only over HTTPS, and some private modes refuse them.
+    // Browsers offer locks only over HTTPS, and refuse them in some private modes: go on without one.
     const { locks } = navigator as Partial<Navigator>
     if (!locks) return goOn()
     const waiting = new AbortController()

@@ -1,17 +1,19 @@
 import { isNativeShell, openOutside } from './shell'
 
 export interface TapWindow {
-  /** Shows a web address. False when the browser refused the window, or the user has closed it. */
+  /** Shows a web address. Returns false if the browser refused the window or the user has closed it. */
   go: (address: string) => Promise<boolean>
-  /** Does nothing once the window shows an address. */
+  /** Closes the window, unless it shows an address already. */
   close: () => void
 }
 
 /**
- * Opens a window whose address is known only after a request. Browsers allow that within a tap alone, so this is called
- * before the first `await`. Until `go` the window says `waiting`; it knows nothing of the app, nor where it came from.
+ * Opens a window whose address becomes known only after a request. Browsers allow new windows only during a tap, so call
+ * this before the first `await`. Until `go` is called, the window shows the text `waiting`. Its page can't access the
+ * app and doesn't learn the app's address.
  *
- * The native shell opens the address in the phone's browser, or `inPlace` of the app, for pages that lead back to it.
+ * The native shell opens no window. `go` shows the address in the phone's browser or, with `inPlace`, instead of the app:
+ * for pages that lead back to it.
  */
 export function openWindowInTap(waiting: string, { inPlace = false } = {}): TapWindow {
   if (isNativeShell()) {
@@ -26,7 +28,7 @@ export function openWindowInTap(waiting: string, { inPlace = false } = {}): TapW
     }
   }
 
-  // With "noopener" the browser would give no window.
+  // Without "noopener": with it, `window.open` always returns null.
   let opened = window.open('about:blank', '_blank')
   if (opened) {
     opened.opener = null
@@ -50,14 +52,14 @@ export function openWindowInTap(waiting: string, { inPlace = false } = {}): TapW
   }
 }
 
-/** Anything else, as "javascript:", would run with the app's rights. */
+/** Accepts only web addresses: a "javascript:" address would run with the app's rights. */
 function readWebAddress(address: string): string {
   const url = new URL(address)
   if (!/^https?:$/.test(url.protocol)) throw new Error('mobile.requestFailed')
   return url.href
 }
 
-/** In the app's colours: nobody likes a white flash at night. */
+/** Shows the text in the app's colours, so that the window isn't white when the app is dark. */
 function fill(page: Document, text: string) {
   const { backgroundColor, color, font } = getComputedStyle(
     document.querySelector('.app-shell') ?? document.body,

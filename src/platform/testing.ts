@@ -1,10 +1,10 @@
-/** What the tests that keep something share: a storage that they can look into, and fill up. */
+/** A storage for tests, which can read its content and make it full. */
 import { vi } from 'vitest'
 
 export const stored = new Map<string, string>()
 export const storage = { isFull: false }
 
-/** Stands in for the browser's storage, empty, until globals are restored. */
+/** Replaces the browser's storage with an empty one, until Vitest restores the globals. */
 export function holdStorage(): void {
   stored.clear()
   storage.isFull = false

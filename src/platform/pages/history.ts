@@ -12,12 +12,12 @@ export interface HistoryEntry {
   pages: readonly Pick<PageInstance, 'id' | 'address' | 'depth'>[]
 }
 
-/** A browser that doesn't answer a step through its history is not waited for. */
+/** How long to wait for the browser to step through its history, in milliseconds. */
 const patience = 1000
 
 let arrived: (() => void) | undefined
 
-/** The current entry; undefined for one that the app didn't make, such as an address that was typed. */
+/** The current entry; undefined if the browser made it, for example because the user typed an address. */
 export function currentEntry(): HistoryEntry | undefined {
   const state = history.state as Partial<HistoryEntry> | null
   return state?.pages && state.depth !== undefined ? (state as HistoryEntry) : undefined
@@ -59,9 +59,9 @@ export async function travelTo(depth: number): Promise<void> {
   })
 }
 
-/** Calls back when the user stepped through the history; the app's own steps are not reported. */
+/** Calls back when the user steps through the history, but not for the app's own steps. */
 export function onUserTravel(listener: () => void): void {
-  // Each page gets its place back from the stack. The browser would put it elsewhere, a moment later.
+  // The page stack restores the scroll position. Without this, the browser would change it again a moment later.
   history.scrollRestoration = 'manual'
   window.addEventListener('popstate', () => {
     if (arrived) arrived()

@@ -2,14 +2,16 @@ import { getCurrentScope, inject, onScopeDispose } from 'vue'
 import { type PageHooks, type PageInstance, pageKey, type PageOptions } from './instance'
 import { currentPage, fire } from './stack'
 
-/** How close to the end of a page its end counts as reached, in pixels. */
+/** `onReachBottom` hooks run when at most this much of the page is left below the screen, in pixels. */
 const bottomZone = 50
 
 const appShowHooks = new Set<() => void>()
-/** The page whose end has been reported, until the user scrolls away from it or the page grows. */
+/**
+ * The page whose `onReachBottom` hooks have run. They run again once the user has scrolled up or the page has grown.
+ */
 let reported: PageInstance | undefined
 
-/** The page that the calling component stands on. */
+/** The page that contains the calling component. */
 export function usePage(): PageInstance {
   const page = inject(pageKey)
   if (!page) throw new Error('There is no page around this component')
@@ -17,8 +19,8 @@ export function usePage(): PageInstance {
 }
 
 /**
- * Whether the calling component's page is the one in front, also while the app is in the background. A component outside
- * all pages belongs to the one that is in front now.
+ * Returns a function that tells whether the calling component's page is in front, even if the app is in the background.
+ * A component outside all pages counts as part of the page that is in front when it calls this.
  */
 export function useInFront(): () => boolean {
   const page = inject(pageKey, undefined) ?? currentPage()
@@ -27,26 +29,27 @@ export function useInFront(): () => boolean {
 
 type Hook<Kind extends keyof PageHooks> = PageHooks[Kind] extends Set<infer F> ? F : never
 
-/** Outside a page the hook is never called. */
+/** The hook of a component outside all pages is never called. */
 function addHook<Kind extends keyof PageHooks>(kind: Kind, hook: Hook<Kind>) {
   const hooks = inject(pageKey, undefined)?.hooks[kind] as Set<Hook<Kind>> | undefined
   hooks?.add(hook)
-  // An unload hook runs after its component is gone, so it stays.
+  // Keep unload hooks: they run after the component is gone.
   if (hooks && kind !== 'unload' && getCurrentScope()) onScopeDispose(() => hooks.delete(hook))
 }
 
-/** Once, when the page has been drawn for the first time, before it is shown. */
+/** Runs once, after the page has been drawn for the first time and before its `onPageShow` hooks. */
 export const onPageLoad = (hook: (options: PageOptions) => void) => addHook('load', hook)
-/** Whenever the page can be seen again: opened, uncovered, or the app back from the background. */
+/** Runs when the page opens, when the page above it closes, and when the app returns from the background. */
 export const onPageShow = (hook: () => void) => addHook('show', hook)
-/** Lets the page in front do what it does when it is shown: read its data anew. */
+/** Runs the `onPageShow` hooks of the page in front, so that it reads its data again. */
 export const readPageAnew = () => fire(currentPage(), 'show')
 /**
- * Whenever the page can't be seen any more, also when the user looks something up in another app, takes a photo or gets
- * a call. For what costs something while nobody looks: sockets, timers. Whatever the user has begun stays.
+ * Runs when the page is no longer visible, also when the user switches to another app, takes a photo or gets a call.
+ * Use it to stop sockets and timers that the page needs only while it is visible. Don't discard what the user has
+ * begun.
  */
 export const onPageHide = (hook: () => void) => addHook('hide', hook)
-/** Another page has come in front of this one. For closing what belongs to the moment: menus, tooltips. */
+/** Runs when another page covers this one. Use it to close menus and tooltips. */
 export function onPageCover(hook: () => void): void {
   const isInFront = useInFront()
   onPageHide(() => isInFront() || hook())
@@ -55,7 +58,7 @@ export const onPageUnload = (hook: () => void) => addHook('unload', hook)
 export const onPageScroll = (hook: (scrollTop: number) => void) => addHook('scroll', hook)
 export const onReachBottom = (hook: () => void) => addHook('reachBottom', hook)
 
-/** Whenever the app comes back from the background, before its page is shown. */
+/** Runs when the app returns from the background, before the `onPageShow` hooks. */
 export function onAppShow(hook: () => void): void {
   appShowHooks.add(hook)
   if (getCurrentScope()) onScopeDispose(() => appShowHooks.delete(hook))

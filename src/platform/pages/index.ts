@@ -1,6 +1,6 @@
 /**
- * The stack of open pages, carried by the browser's history. Covered pages stay alive and hidden, and keep their
- * place. An open sheet has a history entry of its own, so that Back closes it first.
+ * The stack of open pages, kept in the browser's history. Covered pages are hidden, not destroyed, and keep their
+ * scroll position. An open sheet adds a history entry, so that Back closes the sheet first.
  */
 export {
   onAppShow,

@@ -16,21 +16,21 @@ export interface PageInstance {
   readonly options: PageOptions
   /** Unique to this instance, also among pages of the same route. */
   readonly id: string
-  /** Between this page and the one that opened it. */
+  /** Carries events between this page and the page that opened it. */
   readonly opener: EventChannel
   readonly hooks: PageHooks
   readonly address: string
-  /** Missing until the page first comes to the top: after a reload only the top page is loaded. */
+  /** Undefined until the page first comes to the front: after a reload, only the page in front is loaded. */
   component: Component | undefined
   drawn: boolean
-  /** Where its history entry stands among the app's own. */
+  /** How many of the app's history entries lie before the entry of this page. */
   depth: number
-  /** What a covered page gets back when it is uncovered. */
+  /** Restored, together with `focused`, when the page above this one closes. */
   scrollTop: number
   focused: Element | null
-  /** What the phone's or the browser's Back does in place of closing the page. */
+  /** If set, the phone's or the browser's Back calls it instead of closing the page. */
   ownBack: (() => Promise<void>) | undefined
-  /** Each tells whether something was typed that closing the page would throw away, or is being saved. Reactive. */
+  /** Each function returns true if closing the page would discard typed text, or "saving" during a save. Reactive. */
   readonly unsaved: Set<() => boolean | 'saving'>
 }
 
@@ -47,9 +47,9 @@ export const pageKey: InjectionKey<PageInstance> = Symbol('page')
 
 export interface PageSettings {
   routes: readonly PageRoute[]
-  /** The address that stands for every unknown one. */
+  /** The address to open instead of an unknown one. */
   startPage: () => string
-  /** Tells the user that a page can't be opened. Whoever wanted to open it need not. */
+  /** Tells the user that a page can't be opened, so that the callers of `openPage` needn't. */
   onUnreachable: (error: PageUnreachable) => void
 }
 
@@ -66,7 +66,7 @@ export const reportUnreachable = (error: unknown): void => {
   if (error instanceof PageUnreachable) settings.onUnreachable(error)
 }
 
-/** The page that an address names; an unknown one names the start page. */
+/** Creates the page that belongs to an address, or the start page if the address is unknown. */
 export function createPage(address: string, id?: string): PageInstance {
   const [name = '', query = ''] = address.replace(/^\/+/, '').split(/\?(.*)/s)
   if (!routes.has(name)) return createPage(settings.startPage(), id)
@@ -94,7 +94,7 @@ export function createPage(address: string, id?: string): PageInstance {
   })
 }
 
-/** A page's code can't be had, most likely for want of a connection. */
+/** The page's code can't be loaded, most likely because there is no connection. */
 export class PageUnreachable extends Error {}
 
 export async function loadPage(page: PageInstance): Promise<void> {

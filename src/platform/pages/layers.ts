@@ -10,12 +10,12 @@ interface Layer {
 
 const layers: Layer[] = []
 
-/** What is open over the current page. */
+/** The sheets, dialogs and panels that are open over the current page. */
 export const openLayers = () => layers.filter((layer) => layer.page === currentPage())
 
 /**
- * Tells that something opened over the page which Back should close first. `close` may refuse by leaving it open.
- * Returns the function to call once it is closed, whoever closed it.
+ * Registers a sheet, dialog or panel that has opened over the current page, so that Back closes it before the page.
+ * `close` may refuse by leaving it open. Returns a function, which the caller calls whenever the layer has closed.
  */
 export function openLayer(close: () => void): () => void {
   const layer = { page: currentPage(), close }
@@ -29,7 +29,7 @@ export function openLayer(close: () => void): () => void {
   }
 }
 
-/** Gives each open layer a history entry. One that makes way for another within a moment leaves the history alone. */
+/** Adds or removes history entries until each open layer has one. If one layer replaces another, nothing changes. */
 export async function syncLayers(): Promise<void> {
   const entry = currentEntry()
   if (!entry) return
@@ -41,6 +41,6 @@ export async function syncLayers(): Promise<void> {
 /** Asks the layers above the allowed number to close, the last one first. */
 export function closeLayers(allowed: number): void {
   for (const layer of openLayers().slice(allowed).reverse()) layer.close()
-  // Whichever stayed open gets its history entry back.
+  // Restore the history entry of a layer that refused to close.
   setTimeout(() => void navigate(syncLayers))
 }

@@ -34,25 +34,29 @@ interface Journey {
 
 const lastJourney = shallowRef<Journey>()
 
-/** The way to the page that was asked for last. Whoever went elsewhere meanwhile no longer waits for it. */
+/** The page that is being opened; undefined if the user has gone to another page since, and no longer waits for it. */
 function currentJourney(): Journey | undefined {
   const journey = lastJourney.value
   return journey?.way === 'relaunch' || journey?.from === currentPage() ? journey : undefined
 }
 
-/** Ends the wait for a page to which Back has led, and whose code isn't there after a reload. Missing while there is none. */
+/**
+ * After a reload, the code of the covered pages is loaded only when the user goes back to them. During that time, this
+ * function is set: it ends the wait because the user has opened another page.
+ */
 const endWait = shallowRef<() => void>()
 
-/** Whether the user waits for a page. Reactive. */
+/** Whether the user is waiting for a page. Reactive. */
 export const isPageComing = (): boolean => currentJourney() !== undefined || endWait.value !== undefined
 
 /**
- * Opens a page on top of the current one; gives the channel between the two. Like the ways below it fails, after the
- * user was told, when the page's code can't be loaded. A page that nobody waits for any more doesn't open.
+ * Opens a page on top of the current one, and returns the event channel between the two. If the page's code can't be
+ * loaded, `openPage`, `redirectPage` and `relaunch` tell the user and then fail. If the user has gone to another page
+ * meanwhile, the new page doesn't open.
  */
 export function openPage(address: string): Promise<EventChannel> {
   return bring('open', address, async (page) => {
-    // The history entry of a sheet that has just closed would be a step back that does nothing.
+    // Remove the history entry of a sheet that has just closed. Otherwise, Back would do nothing the first time.
     await syncLayers()
     const next = [...pageStack(), page]
     pushEntry(next)
@@ -60,16 +64,16 @@ export function openPage(address: string): Promise<EventChannel> {
   })
 }
 
-/** Milliseconds in which the browser first shows what has just come. */
+/** How long the browser is given to draw the current page first, in milliseconds. */
 const drawing = 500
 
-/** Fetches the code of a page that will probably be asked for next, so that it opens at once. */
+/** Loads the code of a page that the user will probably open next, so that it opens at once. */
 export function preparePage(address: string): void {
-  // It is fetched again when somebody opens the page, who then hears of a failure.
+  // Ignore a failure here: opening the page loads the code again and reports it.
   setTimeout(() => loadPage(createPage(address)).catch(() => undefined), drawing)
 }
 
-/** Puts a page in the place of the current one. */
+/** Replaces the current page with a new one. */
 export async function redirectPage(address: string): Promise<void> {
   await bring('redirect', address, async (page) => {
     await travelTo(currentPage()?.depth ?? 0)
@@ -79,7 +83,7 @@ export async function redirectPage(address: string): Promise<void> {
   })
 }
 
-/** Closes every page and opens a new one, also where the same route is open already. */
+/** Closes all pages and opens a new one, even if a page of the same route is open. */
 export async function relaunch(address: string): Promise<void> {
   await bring('relaunch', address, async (page) => {
     await travelTo(0)
@@ -89,8 +93,8 @@ export async function relaunch(address: string): Promise<void> {
 }
 
 /**
- * Loads a page's code, and only then changes the stack, so that a failed load changes nothing and a slow one keeps
- * nobody from going elsewhere. A second tap meanwhile asks for the same page, not for another one.
+ * Loads the page's code first and changes the stack afterwards. So a failed load changes nothing, and during a slow one
+ * the user can go to another page. If the user taps the same link again meanwhile, the page still opens only once.
  */
 function bring(
   way: Way,
@@ -127,7 +131,7 @@ function bring(
   return arrival
 }
 
-/** Closes the current page. On the only page there is nowhere to go back to, and nothing happens. */
+/** Closes the current page, unless it is the only one. */
 export function goBack(): Promise<void> {
   return navigate(async () => {
     const page = currentPage()
@@ -137,7 +141,7 @@ export function goBack(): Promise<void> {
   })
 }
 
-/** Closes every page above one that is open. */
+/** Closes all pages above the given one. */
 export function goBackTo(page: PageInstance): Promise<void> {
   return navigate(async () => {
     const above = pageStack().includes(page) && pageStack()[pageStack().indexOf(page) + 1]
@@ -174,14 +178,17 @@ function listen() {
   })
 }
 
-/** An address that was typed or followed as a link opens a page like any other. */
+/** The user has typed an address or followed a link: puts its page on top of the stack. */
 function adoptAddress() {
   const below = currentPage()
   const depth = below ? below.depth + openLayers().length + 1 : 0
   replaceEntry([...pageStack(), createPage(location.hash.slice(1))], depth)
 }
 
-/** The current history entry. The sheets over a page that was closed or reloaded are gone, and so are their entries. */
+/**
+ * Returns the current history entry. If it belongs to a sheet whose page was closed or reloaded, the sheet no longer
+ * exists: steps back to the entry of the page first.
+ */
 async function settleEntry(): Promise<HistoryEntry | undefined> {
   const entry = currentEntry()
   const isOpen = pageStack().some(({ id }) => id === entry?.pages.at(-1)?.id)
@@ -189,7 +196,7 @@ async function settleEntry(): Promise<HistoryEntry | undefined> {
   return currentEntry()
 }
 
-/** Makes the open pages and sheets what the current history entry says. */
+/** Opens and closes pages and sheets until they match the current history entry. */
 async function reconcile(): Promise<void> {
   const entry = await settleEntry()
   const next = (entry?.pages ?? []).map(({ id, address, depth }) => {
@@ -200,14 +207,14 @@ async function reconcile(): Promise<void> {
   const top = next.at(-1)
   if (!entry || !top) return
   if (top !== before) {
-    // Stay, as if Back had not been pressed.
+    // The page can't be shown: undo the step through the history and stay on the current page.
     if (!(await awaitCode(top))) return before && travelTo(before.depth)
     await showPages(next)
   }
   closeLayers(entry.layers)
 }
 
-/** Whether the page can be shown. Not when it is out of reach, nor when the user has gone another way that was quicker. */
+/** Loads the page's code if needed. Returns false if that fails, or if the user has opened another page meanwhile. */
 async function awaitCode(page: PageInstance): Promise<boolean> {
   if (page.component) return true
   try {

@@ -2,8 +2,8 @@ import { prefersReducedMotion } from '../system'
 import { currentPage } from './stack'
 
 /**
- * Scrolls the page; without a duration it jumps. It also arrives where a long list moves the page on the way, which
- * ends the browser's own smooth scrolling. A finger or a wheel stops it.
+ * Scrolls the page, or jumps if there is no duration. A touch or the mouse wheel stops the movement. The browser's own
+ * smooth scrolling can't be used: it ends too early when a long list corrects the scroll position on the way.
  */
 export function scrollPageTo(top: number, duration = 0): void {
   const page = currentPage()

@@ -8,7 +8,7 @@ const topListeners = new Set<() => void>()
 export const pageStack = (): readonly PageInstance[] => pages
 export const currentPage = (): PageInstance | undefined => pages.at(-1)
 
-/** Calls back whenever another page comes to the front. */
+/** Calls back when another page comes to the front. */
 export function onTopPageChange(listener: () => void): void {
   topListeners.add(listener)
 }
@@ -17,7 +17,7 @@ export function fire(page: PageInstance | undefined, kind: 'show' | 'hide' | 'un
   for (const hook of [...(page?.hooks[kind] ?? [])]) hook()
 }
 
-/** Puts other pages on the stack. Those that stay keep their state; the one in front gets its place and focus back. */
+/** Replaces the stack. Pages that stay keep their state. The page in front gets its scroll position and focus back. */
 export async function showPages(next: readonly PageInstance[]): Promise<void> {
   const before = currentPage()
   const top = next.at(-1)
@@ -36,7 +36,7 @@ export async function showPages(next: readonly PageInstance[]): Promise<void> {
   await nextTick()
   for (const page of gone) fire(page, 'unload')
   if (!top) return
-  // Before the next frame is painted, so that nobody sees the page jump.
+  // Scroll before the browser paints the next frame, or the user would see the page jump.
   window.scrollTo(0, top.scrollTop)
   if (!uncovered) return
   if (top.focused instanceof HTMLElement) top.focused.focus({ preventScroll: true })
