@@ -3,7 +3,7 @@ import { readFileType } from './fileType'
 /**
  * Downloaded files by their temporary path.
  *
- * The path is an address that images and previews can load. It doesn't contain the file's name, so the file is kept here
+ * The path is an address that images and previews can load. It doesn't contain the file's name, so the file stays here
  * until `releaseFile`.
  */
 const files = new Map<string, File>()

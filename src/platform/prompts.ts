@@ -1,7 +1,7 @@
 /**
  * Toasts, confirmations, action sheets, pickers and the picture viewer.
  *
- * Any code may open them. `OverlayHost` draws them from the two lists `toasts` and `prompts`. A toast stays when another
+ * Any code may open them. `OverlayHost` draws them from the lists `toasts` and `prompts`. A toast stays when another
  * page comes to the front. The others belong to the page that opened them, and are dismissed then.
  */
 import { shallowReactive } from 'vue'

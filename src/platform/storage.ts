@@ -1,7 +1,7 @@
 /**
  * Synchronous key-value storage that survives a restart.
  *
- * Values keep their types: "13800138000" comes back as text, not as a number. Browsers refuse writes when the storage is
+ * Values keep their types: "13800138000" comes back as text, not as a number. Browsers refuse writes if the storage is
  * full, and any access in some private modes. The value is then kept in memory until the app ends.
  */
 const refused = new Map<string, unknown>()

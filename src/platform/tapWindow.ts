@@ -12,8 +12,8 @@ export interface TapWindow {
  * this before the first `await`. Until `go` is called, the window shows the text `waiting`. Its page can't access the
  * app and doesn't learn the app's address.
  *
- * The native shell opens no window. `go` shows the address in the phone's browser or, with `inPlace`, instead of the app:
- * for pages that lead back to it.
+ * The native shell opens no window. `go` shows the address in the phone's browser. With `inPlace`, it shows the address
+ * instead of the app: for pages that lead back to it.
  */
 export function openWindowInTap(waiting: string, { inPlace = false } = {}): TapWindow {
   if (isNativeShell()) {

@@ -23,7 +23,7 @@ registerTexts({
   accountUsersUnit: ['个', '個', 'accounts'],
   accountOverQuota: ['超出额度', '超出額度', 'Quota exceeded'],
 
-  // Links and what stands behind them.
+  // Links to other pages, and the hints below them.
   accountBills: ['账单', '帳單', 'Billing'],
   accountPoints: ['积分', '積分', 'Points'],
   accountRolesHint: ['数据与权限', '資料與權限', 'Data & access'],
@@ -37,7 +37,7 @@ registerTexts({
   accountSignature: ['让智能服务，融入每一天', '讓智慧服務，融入每一天', 'Smarter service, every day'],
 })
 
-// Under the web console's own keys, which the server's messages may name.
+// These have the same keys as in the web console, because messages from the server may contain the keys.
 registerTexts(
   {
     'menu.remaining_days': ['剩{0}天', '剩 {0} 天', '{0} days left'],

@@ -1,6 +1,6 @@
 import { textsOf } from '@/i18n/translate'
 
-/** Words of the sheets that decide who takes care of a chat or a channel. */
+/** The texts of the sheets in which the user assigns a chat or a channel to colleagues or a bot. */
 export const channelPickerText = textsOf('mobile.channelPicker.', {
   title: ['分配渠道成员', '指派渠道成員', 'Assign channel members'],
   method: ['分配方式', '指派方式', 'Assignment'],

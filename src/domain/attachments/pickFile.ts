@@ -2,14 +2,14 @@ import { translate } from '@/i18n/translate'
 import { pickFiles } from '@/platform/files'
 
 interface PickOptions {
-  /** What the chooser offers, as the `accept` attribute of a file input. */
+  /** Like the `accept` attribute of a file input. */
   accept?: string
-  /** Used without `accept`; with or without their dots. */
+  /** Used if `accept` is empty. With or without a dot. */
   extensions?: readonly string[]
   signal?: AbortSignal
 }
 
-/** The accept list of these extensions. Those that are none are left out. */
+/** Returns the value of `accept` for these extensions. Leaves out malformed ones. */
 export function acceptExtensions(extensions: readonly string[]): string {
   const names = extensions.map((extension) => extension.replace(/^\./, '').toLowerCase())
   return [...new Set(names)]

@@ -1,12 +1,12 @@
-/** What files a message may carry, by the channel that it goes out on. */
+/** Which files a message may contain, depending on its channel. */
 
 export type AttachmentKind = 'image' | 'video' | 'file' | 'audio'
 
 interface AttachmentRule {
-  /** What the file chooser offers. */
+  /** The files that the phone's file picker offers. */
   accept: string
   maxSizeMB: number
-  /** Without MIME types and extensions, any file will do. */
+  /** If this and `extensions` are empty, any file is accepted. */
   mimeTypes: readonly string[]
   extensions: readonly string[]
 }
@@ -40,7 +40,7 @@ const attachmentRules: Readonly<Record<AttachmentKind, AttachmentRule>> = {
   audio: anyFile('audio/*', 10),
 }
 
-/** WhatsApp and Messenger. The channel refuses pictures named ".jpg": `renamePhoto` gives them the longer ending. */
+/** For WhatsApp and Messenger. They refuse pictures named ".jpg", so `renamePhoto` changes that to ".jpeg". */
 const strictLimits: Partial<Record<AttachmentKind, AttachmentRule>> = {
   image: only(5, ['.png', '.jpeg'], ['image/png', 'image/jpeg']),
   video: only(16, ['.mp4'], ['video/mp4']),
@@ -49,7 +49,7 @@ const strictLimits: Partial<Record<AttachmentKind, AttachmentRule>> = {
 
 const instagramLimits: Partial<Record<AttachmentKind, AttachmentRule>> = {
   ...strictLimits,
-  // Sound goes out as a video there.
+  // Instagram takes sound files as videos.
   video: only(
     25,
     ['.aac', '.m4a', '.wav', '.mp4'],
@@ -78,6 +78,6 @@ export function isAcceptedAttachment(
   const extensionFits = extensions.includes(/\.[^.]*$/.exec(name.toLowerCase())?.[0] ?? '')
   const typeFits = mimeTypes.includes(type)
   if (!limitsOf(channelType)) return typeFits || extensionFits
-  // Strict channels want both to fit; a type that the phone doesn't know can't.
+  // Strict channels check both. The type is empty if the phone doesn't know it.
   return extensionFits && (typeFits || !type)
 }

@@ -26,7 +26,7 @@ interface UploadedMedia {
 }
 
 const bytesPerMB = 1024 * 1024
-/** The largest file needs more than a minute on a slow phone connection. */
+/** In milliseconds. The largest file needs more than a minute on a slow connection. */
 const uploadTimeout = 300_000
 
 const mostBytes = (kind: AttachmentKind, channelType: string) =>
@@ -45,13 +45,13 @@ export function isSendableFile(
   )
 }
 
-/** The picture under a name that every channel takes: a few refuse the ending that phones give their photos. */
+/** Renames ".jpg", which phones use for photos, to ".jpeg": some channels refuse the shorter extension. */
 export function renamePhoto(picture: File): File {
   const name = picture.name.replace(/\.jpg$/i, '.jpeg')
   return name === picture.name ? picture : new File([picture], name, { type: picture.type })
 }
 
-/** Whether the content is of a kind that the channel takes, as far as it tells. A name promises anything. */
+/** Checks the type by the file's content, since its name may be wrong. True if the content doesn't show the type. */
 async function isOfTakenKind(file: File, kind: AttachmentKind, channelType: string): Promise<boolean> {
   const { mimeTypes } = getAttachmentRule(kind, channelType)
   const type = mimeTypes.length ? await readFileType(file) : ''
@@ -59,8 +59,8 @@ async function isOfTakenKind(file: File, kind: AttachmentKind, channelType: stri
 }
 
 /**
- * Lets the user pick a file that the channel takes, and uploads it. `assertWanted` fails when the page has moved on
- * meanwhile; nothing is uploaded then, or the upload's outcome is dropped.
+ * Lets the user pick a file that the channel accepts, and uploads it. `assertWanted` throws an error if the page no
+ * longer needs the file. It is called before and after the upload.
  */
 export async function uploadMediaAttachment(
   kind: AttachmentKind,

@@ -1,6 +1,8 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 
-/** What the tenant may use of a resource. Of two rows for the same one nobody knows which holds. */
+/**
+ * Returns the tenant's quota for a resource. Undefined if there are several rows for it: any of them could be wrong.
+ */
 export function findQuota(rows: unknown, resourceType: string): UnknownRecord | undefined {
   const found = (Array.isArray(rows) ? rows : [])
     .filter(isRecord)

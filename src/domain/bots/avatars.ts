@@ -1,6 +1,6 @@
 import { installation } from '@/core/installation'
 
-/** What tells the built-in pictures apart: their colour, the ground behind it, and the eyes. */
+/** The colour, the background and the eyes of each built-in picture. */
 const faces = [
   ['#2f6bf5', '#e6eefe', '<path d="M19.3 23.3v4M28.7 23.3v4"/>'],
   ['#14787f', '#dcf0f0', '<path d="M16.5 26c.8-2 3.7-2 4.5 0M27 26c.8-2 3.7-2 4.5 0"/>'],
@@ -23,12 +23,12 @@ const botAvatars = faces.map(([ink, ground, eyes]) => {
   return `data:image/svg+xml,${encodeURIComponent(svg)}`
 })
 
-/** The picture of a bot without one of its own. Neighbours in a list, counted by `index`, look different. */
+/** The picture for a bot that has none. `index` is the bot's position in a list, so that neighbours look different. */
 export const defaultBotAvatar = (index = 0): string => botAvatars[index % faces.length] ?? botAvatars[0]!
 
-/** The address of a bot's picture, whatever the platform keeps in its place: a path, an emoji, or nothing. */
+/** Returns the address of a bot's picture. `avatar` may be an address, a path, an emoji or empty. */
 export function resolveBotAvatar(avatar: string, index = 0, pictureBase = installation.pictureBase): string {
-  // The platform keeps each drawing as .png, too. Only the path's ending counts: a host may be called so.
+  // The platform stores each SVG as PNG, too. Change only the path's extension: the host's name may contain ".svg".
   const address = avatar.replace(/^([^?#]*)\.svg(?=[?#]|$)/, '$1.png')
   const builtIn = /^\/images\/aibot\/aibot-([1-7])\.png$/.exec(address)
   if (builtIn) return defaultBotAvatar(Number(builtIn[1]) - 1)

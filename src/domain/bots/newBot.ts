@@ -6,7 +6,7 @@ import { ensureUserIdentity } from '@/core/userIdentity'
 import { translateErrorKey } from '@/i18n/errors'
 import { answeringModelId, loadModels, type Model, pickModel } from '../knowledge/models'
 
-/** What a bot needs to look things up in its knowledge. */
+/** The tools with which a bot searches its knowledge bases. */
 export const defaultKnowledgeTools = [
   'grep_chunks',
   'knowledge_search',
@@ -74,7 +74,7 @@ const defaultAgentConfig = {
   suggested_prompts: [],
 }
 
-/** The tenant's own settings for searching, which hold for every new bot. */
+/** The tenant's search settings, which replace the defaults in every new bot. */
 const retrievalKeys = [
   'embedding_top_k',
   'keyword_threshold',
@@ -89,7 +89,7 @@ interface BotFoundation {
   retrieval: UnknownRecord
 }
 
-/** The settings that a new bot begins with. It knows nothing until somebody chooses what it may read. */
+/** Returns the settings of a new bot. It has no knowledge bases until the user chooses some. */
 export function buildSalesAgentConfig({ models, presets, retrieval }: BotFoundation): UnknownRecord {
   const preset = presets.find(({ id }) => id === defaultAgentConfig.agent_type)?.config
   const config: UnknownRecord = {
@@ -107,13 +107,13 @@ export function buildSalesAgentConfig({ models, presets, retrieval }: BotFoundat
   return { ...config, ...Object.fromEntries(own.map((key) => [key, retrieval[key]])) }
 }
 
-/** Makes a bot with the settings above, and gives its record. */
+/** Creates a bot with these settings and returns its record. */
 export async function createSalesAgent(name: string, description = ''): Promise<UnknownRecord> {
   await ensureUserIdentity()
   const scope = getIdentityScope()
   const [models, presets, retrieval] = await Promise.all([
     loadModels(),
-    // A bot can be made without presets and the tenant's settings.
+    // If the presets or the tenant's settings can't be read, the bot gets the defaults.
     modelApi.listAgentTypePresets().catch(() => []),
     modelApi.getTenantRetrievalConfig().catch(() => ({})),
   ])

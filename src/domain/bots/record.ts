@@ -5,7 +5,7 @@ import { formatDateTime, rowCreatedTime } from '../calendar/dateTime'
 export type AgentMode = 'quick-answer' | 'smart-reasoning'
 export type KnowledgeScope = 'all' | 'selected' | 'none'
 
-/** The settings that the staff change, named as the platform keeps them. */
+/** The settings that users can change, under the platform's names. */
 interface BotSettings {
   agent_mode: AgentMode
   model_id: string
@@ -16,16 +16,16 @@ interface BotSettings {
 }
 
 export interface Bot extends BotSettings {
-  /** Empty for one that doesn't exist yet. */
+  /** Empty if the bot doesn't exist yet. */
   id: string
   name: string
   description: string
-  /** An address, an emoji or nothing. */
+  /** An address, an emoji or empty. */
   avatar: string
-  /** The platform's own, which nobody can change. */
+  /** The bot belongs to the platform, and users can't change it. */
   isBuiltin: boolean
   changedAt: string
-  /** All settings as they came. They are written whole, and the rest of them belongs to the platform. */
+  /** All settings from the server. A change sends all of them back, including those that the app doesn't know. */
   config: UnknownRecord
 }
 
@@ -55,6 +55,6 @@ export function readBot(raw: UnknownRecord): Bot {
 
 export const loadBot = async (id: string): Promise<Bot> => readBot(await agentApi.getAgent(id))
 
-/** The business's own, or with "all" also what others share with it. */
+/** Loads the tenant's own bots; with "all", also those that others share with the tenant. */
 export const loadBots = async (creator?: 'all'): Promise<Bot[]> =>
   (await agentApi.listAgents({ ...(creator && { creator }) })).map(readBot)

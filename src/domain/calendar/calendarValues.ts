@@ -1,13 +1,13 @@
 /**
- * Dates ("2024-05-12") and times of day ("09:30"), and the same as numbers: year, month and day, or hours and minutes.
- * Both texts have a fixed width, so that they sort as time does.
+ * Converts dates ("2024-05-12") and times of day ("09:30") to numbers and back: year, month and day, or hours and
+ * minutes. The texts have a fixed length, so that `<` tells which one is earlier.
  */
 export type CalendarMode = 'date' | 'time'
 
 const shapes = { date: /^\d{4}-\d{2}-\d{2}$/, time: /^([01]\d|2[0-3]):[0-5]\d$/ }
 const widestBounds = { date: ['1970-01-01', '2999-12-31'], time: ['00:00', '23:59'] } as const
 
-/** The earliest and the latest value. An end before the start leaves the start alone. */
+/** The earliest and the latest value. If `end` lies before `start`, only `start` can be chosen. */
 export function calendarBounds(
   mode: CalendarMode,
   start: string,
@@ -18,7 +18,7 @@ export function calendarBounds(
   return [minimum, maximum < minimum ? minimum : maximum]
 }
 
-/** Where a picker opens: on the value, else on the present moment, in both cases inside the bounds. */
+/** What a picker shows first: the value or, if it isn't valid, the current time. Both are moved into the bounds. */
 export function initialCalendarValue(
   mode: CalendarMode,
   value: string,
@@ -39,7 +39,7 @@ export function initialCalendarValue(
 export const calendarRange = (first: number, last: number): number[] =>
   Array.from({ length: Math.max(0, last - first + 1) }, (_, index) => first + index)
 
-/** What each column offers once the columns before it stand where they do. */
+/** The numbers that each column offers. They depend on what is chosen in the columns before it. */
 export function calendarColumns(
   mode: CalendarMode,
   parts: readonly number[],
@@ -47,7 +47,7 @@ export function calendarColumns(
   end: string,
 ): number[][] {
   const [least, most] = calendarBounds(mode, start, end).map(toNumbers) as [number[], number[]]
-  /** At a bound the column starts or ends with it, else it has its usual first and last number. */
+  /** If the columns before are at a bound, this one starts or ends there. Otherwise it runs from `first` to `last`. */
   const column = (index: number, before: readonly number[], first = 0, last = 0) => {
     const isAt = (bound: number[]) => before.every((part, position) => part === bound[position])
     return calendarRange(
@@ -63,7 +63,7 @@ export function calendarColumns(
   return [column(0, []), months, column(2, [one, month], 1, daysInMonth(one, month))]
 }
 
-/** Moves each part into its column, the first one first: a change of year settles the month, and that the day. */
+/** Moves each part into the range of its column, from left to right: the year limits the month, and that the day. */
 export function clampCalendarValue(
   mode: CalendarMode,
   parts: readonly number[],
@@ -81,7 +81,7 @@ export function formatCalendarValue(mode: CalendarMode, parts: readonly number[]
   return texts.join(mode === 'time' ? ':' : '-')
 }
 
-/** Pickers of months and years hand out the beginning of a date. This makes it a date again. */
+/** Pickers for months and years return "2024-05" or "2024". Completes that to the first day of the month or year. */
 export const completeDate = (text: string): string =>
   /^\d{4}(-\d{2})?$/.test(text) ? `${text}-01-01`.slice(0, '0000-00-00'.length) : text
 
@@ -90,5 +90,7 @@ const toNumbers = (text: string): number[] => text.split(/[-:]/).map(Number)
 const moveInto = (column: readonly number[], part: number): number =>
   Math.min(Math.max(part, column[0] ?? part), column.at(-1) ?? part)
 
-/** Day 0 is the last one of the month before. */
+/**
+ * For `Date.UTC`, which counts months from 0, `month` is the next month. Its day 0 is the last day of the one before.
+ */
 const daysInMonth = (year: number, month: number) => new Date(Date.UTC(year, month, 0)).getUTCDate()

@@ -10,10 +10,10 @@ export const dayOf = (date: Date): string =>
 export const clockOf = (date: Date): string =>
   formatCalendarValue('time', [date.getHours(), date.getMinutes()])
 
-/** Servers count the time in seconds or in milliseconds. */
+/** Some servers send seconds, others milliseconds. */
 const toMilliseconds = (time: number): number => (time < 1e12 ? time * 1000 : time)
 
-/** A moment as servers write it. Some write the beginning of the calendar for what has never happened: that is none. */
+/** Reads a time from a server. Some send the year 1 for something that has never happened: returns undefined then. */
 export function readMoment(value: unknown): Date | undefined {
   if (!value) return undefined
   const date = new Date(typeof value === 'number' ? toMilliseconds(value) : firstText(value))
@@ -21,8 +21,8 @@ export function readMoment(value: unknown): Date | undefined {
 }
 
 /**
- * "2024-03-05 09:07", in the phone's time zone if no other is named. All languages write it so: everywhere else a reader
- * may take the day for the month. An em dash for none. What can't be read as a time stays as it is.
+ * Returns "2024-03-05 09:07", by default in the phone's time zone. The format is the same in all languages, so that
+ * users don't confuse day and month. Returns an em dash if there is no time, and any other text unchanged.
  */
 export function formatDateTime(value: unknown, timeZone = ''): string {
   const date = readMoment(value)
@@ -34,6 +34,6 @@ export function formatDateTime(value: unknown, timeZone = ''): string {
   return Number.isNaN(Date.parse(text)) ? text || '—' : '—'
 }
 
-/** When a row came to be, whatever its service calls that. */
+/** When a record was created. Each service has another name for this field. */
 export const rowCreatedTime = (row: UnknownRecord): string =>
   formatDateTime(row.createdAt || row.CreatedAt || row.created_at || row.occurredAt || row.transactionTime)

@@ -32,7 +32,7 @@ export function wallTimeIn(timeZone: string, time: Date): WallTime {
   return { day: `${parts.year}-${parts.month}-${parts.day}`, clock: `${parts.hour}:${parts.minute}` }
 }
 
-/** When the clocks of a zone show this; an invalid date for what is no time. */
+/** Returns the moment when the clocks of a time zone show this; an invalid date if `day` or `clock` is malformed. */
 export function momentIn(timeZone: string, { day, clock }: WallTime): Date {
   const wanted = Date.parse(`${day}T${clock}Z`)
   if (Number.isNaN(wanted)) return new Date(Number.NaN)
@@ -40,6 +40,6 @@ export function momentIn(timeZone: string, { day, clock }: WallTime): Date {
     const shown = wallTimeIn(timeZone, new Date(time))
     return Date.parse(`${shown.day}T${shown.clock}Z`) - time
   }
-  // The offset may change between the first guess and the moment itself.
+  // Correct the first estimate once more: daylight saving may begin or end between it and the result.
   return new Date(wanted - offsetAt(wanted - offsetAt(wanted)))
 }

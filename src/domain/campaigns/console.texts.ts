@@ -1,6 +1,6 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
-/** The words of the web console that no screen here shows so far. See `campaignConsoleText`. */
+/** The texts of the web console that no page of the app shows so far. See `campaignConsoleText`. */
 const register = (family: string, table: TextTable) => registerTexts(table, `mobile.camp.pc.marketing.${family}.`)
 
 register('config', {
@@ -80,7 +80,7 @@ register('config.strategy', {
   'timezone.asia_mumbai': ['印度时间', '印度時間', 'India Time'],
 })
 
-// Blanks at the ends belong to the texts: the console puts the sentences together.
+// Keep the spaces at the ends: the console joins these texts.
 register('config.summary', {
   'start_from': ['计划自 {date} 起，', '計劃自 {date} 起，', 'The plan starts from {date}, '],
   'trigger_once': ['在 {time} 自动执行一次。', '在 {time} 自動執行一次。', 'triggered once at {time} automatically.'],

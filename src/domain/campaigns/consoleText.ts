@@ -3,16 +3,16 @@ import { type TextParameters, translate } from '@/i18n/translate'
 
 const hasAllTexts = ref(false)
 
-/** A text of the web console's marketing vocabulary: `campaignConsoleText('marketing.config.holiday.tone')`. */
+/** A text about marketing, by its key in the web console: `campaignConsoleText('marketing.config.holiday.tone')`. */
 export function campaignConsoleText(key: string, parameters?: TextParameters): string {
   const name = `mobile.camp.pc.${key}`
   const text = translate(name, parameters)
-  // Read before anything else, so that a view that lacks a text is drawn again when the others have come.
+  // Reading `hasAllTexts` makes Vue draw the component again once the missing texts have loaded.
   if (text === name && !hasAllTexts.value) void loadOthers()
   return text
 }
 
-/** The words that only the console uses so far come when one of them is asked for. */
+/** Most of these texts are used only by the console so far. They are loaded when the app needs one of them. */
 async function loadOthers() {
   await import('./console.texts')
   hasAllTexts.value = true

@@ -2,7 +2,7 @@ import { isRecord, type UnknownRecord } from '@/core/records'
 import { campaignConsoleText } from './consoleText'
 import './texts'
 
-/** What a campaign can do by itself, in the order in which it is offered. The last one is set up on the desktop only. */
+/** The kinds of automatic campaigns, in the order in which the user sees them. The last one needs the web console. */
 export const automationToolKinds = [
   'holiday_greeting',
   'dormant_reactivation',
@@ -13,7 +13,7 @@ export const automationToolKinds = [
 ] as const
 export type ToolKind = (typeof automationToolKinds)[number]
 
-/** The kinds that are made and edited here. */
+/** The kinds that users can create and edit in this app. */
 export const campaignKinds = [
   'normal',
   'holiday_greeting',
@@ -29,7 +29,7 @@ export const isCampaignKind = (kind: unknown): kind is CampaignKind =>
 
 export const isMomentsKind = (kind: string): boolean => kind.startsWith('wechat_moments_')
 
-/** What kind a stored campaign is of, which may be one that only the desktop knows. */
+/** Reads the kind of a stored campaign. It may be one that only the web console knows. */
 export function campaignKind({
   kind,
   marketingType,

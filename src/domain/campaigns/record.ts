@@ -6,35 +6,35 @@ import { translate } from '@/i18n/translate'
 import { campaignKind } from './kinds'
 import './texts'
 
-/** The account through which a campaign goes out. */
+/** The account that sends the messages of a campaign. */
 export interface Sender {
   id: string
-  /** The kind of account that it sends as. */
+  /** The kind of the account's channel. */
   type: string
   name: string
 }
 export const noSender: Sender = { id: '', type: '', name: '' }
 
-/** A campaign, and how it goes. How it is set up stands in `raw`, which only the page of a single one reads. */
+/** A campaign and its progress. Its settings are only in `raw`, which the campaign's own page reads. */
 export interface Campaign {
   id: string
   name: string
-  /** May be one that only the desktop knows. */
+  /** May be a kind that only the web console knows. */
   kind: string
   /** "pending", "running", "paused", "stopped", "completed", "failed", or one that the app doesn't know. */
   status: string
-  /** What the server lets the user do with it now. Where it doesn't say, that depends on the status. */
+  /** What the user may do with the campaign now. Undefined if the server doesn't say: then it depends on `status`. */
   allowed: Record<'edit' | 'start' | 'pause' | 'resume', boolean> | undefined
   isPeriodic: boolean
-  /** Under the name that it had when the campaign was made. */
+  /** With the name that the account had when the campaign was created. */
   sender: Sender
-  /** How many people it has reached, and how many it is meant for. */
+  /** How many people the campaign has reached, and how many it should reach. */
   progress: { delivered: number; planned: number; percent: number }
   pauseReason: string
   createdAt: string
-  /** Empty where no time is set. */
+  /** Empty if no time is set. */
   scheduledAt: string
-  /** As the server keeps it. */
+  /** The record from the server. */
   raw: UnknownRecord
 }
 

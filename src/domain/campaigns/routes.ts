@@ -1,6 +1,6 @@
 export const marketingUrl = '/pages/marketing/index'
 export const newCampaignUrl = '/pages/campaign/index'
 
-/** Where one campaign is shown. */
+/** The address of the page that shows a campaign. */
 export const campaignUrl = (id: string | number): string =>
   `${newCampaignUrl}?id=${encodeURIComponent(id)}&view=detail`

@@ -1,6 +1,6 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
-/** What the list of campaigns and the page of a single one both show. */
+/** The texts that both the list of campaigns and the page of a campaign show. */
 registerTexts({
   'camp.new': ['新建活动', '新增活動', 'New campaign'],
   'camp.startDate': ['开始日期', '開始日期', 'Start date'],

@@ -4,18 +4,18 @@ import { partOf } from './item'
 
 export interface Assignment {
   type: 'unassigned' | 'team' | 'member' | 'members'
-  /** Of the team or member that it was given to; 0 where that was nobody, or everybody. */
+  /** The id of the assigned team or member. 0 if nobody is assigned, or everybody is and only some may reply. */
   id: number
-  /** Empty while nobody has it. */
+  /** Empty if nobody is assigned. */
   name: string
 }
 
 const nobody: Assignment = { type: 'unassigned', id: 0, name: '' }
 
-/** Somebody without a name is told by the id. */
+/** A team or member without a name is shown by id, such as "#9". */
 const shown = (name: string, id: unknown) => name || (Number(id) > 0 ? `#${Number(id)}` : '')
 
-/** Who takes care of the conversation. */
+/** Returns the team or member that takes care of the conversation. */
 export function getConversationAssignment(item: UnknownRecord): Assignment {
   if (item.assignment === null) return nobody
   const conversation = partOf(item, 'conversation')
@@ -59,7 +59,7 @@ export function getConversationAssignment(item: UnknownRecord): Assignment {
   return team.name ? team : member.name ? member : nobody
 }
 
-/** Everybody is assigned, but only some may reply. */
+/** All members are assigned, but only a team or some members may reply: returns these. */
 function assignedRepliers(item: UnknownRecord, conversation: UnknownRecord): Assignment {
   const own = partOf(item, 'permissions')
   const source = Object.hasOwn(own, 'replyAssignment') ? own : partOf(conversation, 'permissions')

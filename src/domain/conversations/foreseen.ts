@@ -4,8 +4,8 @@ import type { Conversation } from './record'
 
 const keyOf = (conversationId: number) => `conversation ${conversationId}`
 
-/** A chat opens with what its row says, and the rest follows. Call it on the tap. */
+/** Call this when the user taps a conversation: the chat shows the row's data until its own data has loaded. */
 export const foresee = ({ id, raw }: Conversation): void => cacheRecord({ ...raw, id: keyOf(id) })
 
-/** Empty where the chat wasn't opened from a list. */
+/** The data that `foresee` has kept; empty if the chat wasn't opened from a list. */
 export const foreseen = (conversationId: number): UnknownRecord => getCachedRecord(keyOf(conversationId))

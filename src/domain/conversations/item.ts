@@ -2,8 +2,8 @@ import { isRecord, readId, recordOf, trimmedText, type UnknownRecord } from '@/c
 import { clockOf, dayOf, readMoment } from '@/domain/calendar/dateTime'
 
 /**
- * A conversation as the server tells it: a row of the list, the detail, or the record with its channel. The fields have
- * other names in each, so nobody reads them but the functions here, and the readers that call them.
+ * A conversation as the server sends it: a row of the list, the detail, or the record with its channel. The names of
+ * the fields differ between these, so read them with the functions in this file.
  */
 type ConversationItem = UnknownRecord
 
@@ -19,7 +19,7 @@ export function getServiceMode(item: ConversationItem): 'human' | 'ai' {
   return mode === 'human' ? 'human' : 'ai'
 }
 
-// ---- Is it over? ----
+// ---- Its state ----
 
 /** Whether the staff has completed the conversation. */
 export function isConversationCompleted(item: ConversationItem): boolean {
@@ -44,7 +44,7 @@ export function getConversationChannelType(item: ConversationItem): string {
 
 const isWeb = (type: string) => type === 'web' || type === 'website'
 
-/** `overrides` may hold a newer channel, also none. */
+/** If `overrides` has a `chatChannel`, it is newer than the one in `item`. It may be null. */
 function chatChannelOf(item: ConversationItem, overrides: UnknownRecord = {}): UnknownRecord {
   return partOf(Object.hasOwn(overrides, 'chatChannel') ? overrides : item, 'chatChannel')
 }
@@ -74,7 +74,7 @@ export function isConversationChannelRemoved(item: ConversationItem): boolean {
   return Object.hasOwn(item, 'chatChannel') && item.chatChannel === null && readId(channelId) > 0
 }
 
-/** The account through which the customer writes, or the key of a text that tells that it was removed. */
+/** The account through which the customer writes, or the key of the text "Channel removed". */
 export function getConversationChannelLabel(item: ConversationItem): string {
   if (isConversationChannelRemoved(item)) return 'mobile.cvChannelRemoved'
   const chatChannel = partOf(item, 'chatChannel')
@@ -84,7 +84,7 @@ export function getConversationChannelLabel(item: ConversationItem): string {
   return trimmedText(...candidates)
 }
 
-/** The chat can't go on through its channel: such a row counts as ended. */
+/** Whether the chat's channel can't be used any more. The list then shows the conversation as ended. */
 export function isConversationChannelUnavailable(item: ConversationItem): boolean {
   if (isConversationChannelRemoved(item)) return true
   const isWebChat = isWeb(getConversationChannelType(item))
@@ -97,9 +97,9 @@ export function isConversationChannelUnavailable(item: ConversationItem): boolea
   return removalFlags(item).some(Boolean) || !trimmedText(label)
 }
 
-// ---- What stands on its row ----
+// ---- Its row in the list ----
 
-/** "09:30", and with `withDate` "05/04 09:30" for another day than today. */
+/** Returns "09:30". With `withDate`, returns "05/04 09:30" if the day isn't today. */
 export function formatListTime(value: unknown, withDate = false): string {
   const date = readMoment(value)
   if (!date) return ''
@@ -113,12 +113,12 @@ interface SearchHit {
   hit: boolean
 }
 
-/** Cuts a text at the places where it holds the keyword. */
+/** Splits a text into the places that match the keyword and the pieces between them. */
 export function splitSearchHits(text: string, keyword: string): SearchHit[] {
   const wanted = keyword.trim().toLocaleLowerCase()
   if (!wanted) return [{ text, hit: false }]
   const lower = text.toLocaleLowerCase()
-  // A few letters change their length with their case: then the places would no longer fit.
+  // A few letters get longer in lower case. Positions in `lower` would then be wrong for `text`, so mark nothing.
   if (lower.length !== text.length) return text ? [{ text, hit: false }] : []
   const hits: SearchHit[] = []
   let at = 0

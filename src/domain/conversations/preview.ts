@@ -15,7 +15,7 @@ const mediaKeys: Readonly<Record<string, string>> = {
 
 const hasMarkup = /<\/?(?:p|br|div|span|img|b|strong|html|body|script|style|table|blockquote)\b/i
 
-/** The last message of a conversation's row, or a message itself, on one line; or the key of a text that tells it. */
+/** Returns a message on one line, or the key of a text such as "[Image]". `item` is a message or a row of the inbox. */
 export function getMessagePreview(item: UnknownRecord): string {
   const message = partOf(item, 'message')
   const type = firstText(item.messageType, item.msgType, message.type, item.type) || 'text'

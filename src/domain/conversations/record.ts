@@ -11,16 +11,16 @@ import {
 } from './item'
 import { getMessagePreview } from './preview'
 
-/** A conversation as lists know it. A text that is missing is empty. */
+/** A conversation as lists show it. Missing texts are empty. */
 export interface Conversation {
-  /** 0 for one that can't be opened. */
+  /** 0 if the conversation can't be opened. */
   id: number
   title: string
   photo: Photo
   channelType: string
-  /** Through which the customer writes; the key of a text where that was removed. */
+  /** The account through which the customer writes, or the key of the text "Channel removed". */
   account: string
-  /** It can't go on through its channel. */
+  /** The channel can't be used any more. */
   isEnded: boolean
   isCompleted: boolean
   /** The customer waits for a reply. */
@@ -28,15 +28,15 @@ export interface Conversation {
   /** Who answers the customer now. */
   serviceMode: 'human' | 'ai'
   assignment: Assignment
-  /** The last message on one line, or the key of a text that tells what it is. */
+  /** The last message on one line, or the key of a text such as "[Image]". */
   preview: string
-  /** When that was written, in milliseconds; 0 where nobody knows. */
+  /** The time of the last message, in milliseconds; 0 if it is unknown. */
   time: number
   unread: number
   isPinned: boolean
   /** The names of the customer's tags. */
   labels: readonly string[]
-  /** As the server gave it: a chat opens with it, before more has been read. */
+  /** The record from the server. The chat shows it until its own data has loaded. */
   raw: UnknownRecord
 }
 

@@ -9,7 +9,7 @@ export function readUnreadCounts(content: unknown): UnreadCounts {
   return Object.fromEntries(counts.map(([channel, count]) => [channel, readCount(count) ?? 0]))
 }
 
-/** Those of one kind of channel; of all kinds for an empty one. */
+/** The number of unread messages of one kind of channel, or of all kinds if `channel` is empty. */
 export function countUnread(counts: UnreadCounts, channel: string): number {
   if (channel) return counts[channelKey(channel)] ?? 0
   const keys = new Set(listChannelKeys().map(channelKey))

@@ -3,8 +3,8 @@ import { installation } from '@/core/installation'
 const libraryPicture = /^\/images\/customer-avatars\/avatar-(0[1-9]|1\d|20)\.webp(?=[?#]|$)/
 
 /**
- * The address of a customer's picture. Library pictures are named by their path alone and come from the picture
- * storage; a version above 0 makes the phone fetch a changed picture again.
+ * Returns the address of a customer's photo. The server stores only a path for built-in pictures: they are loaded from
+ * `pictureBase`. A version above 0 becomes part of the address, so that the browser loads a changed photo again.
  */
 export function customerAvatarUrl(
   address: string,
@@ -19,11 +19,11 @@ export function customerAvatarUrl(
   return `${file}${file.includes('?') ? '&' : '?'}avatar_v=${String(version)}${fragment}`
 }
 
-/** What stands in the place of a missing picture. */
+/** The letter that is shown if there is no photo. */
 export const avatarLetter = (name: string): string =>
   /[\u4e00-\u9fa5a-z\d]/i.exec(name)?.[0].toUpperCase() ?? '—'
 
-/** One of two colours, the same for the same name. */
+/** Whether the letter has the teal background instead of the green one. The same name always gets the same colour. */
 export function isTealAvatar(name: string): boolean {
   const sum = Array.from(name).reduce((total, character) => total + (character.codePointAt(0) ?? 0), 0)
   return sum % 2 === 1

@@ -3,7 +3,7 @@ import { firstGiven, isId, isRecord, recordOf } from '@/core/records'
 /** How a customer can be reached, as the chat shows it. */
 interface CustomerContactSnapshot {
   customerId: number
-  /** Rises with every change, so that a late answer can't bring old contacts back. */
+  /** Rises with every change, so that an outdated answer can be recognised and ignored. */
   profileVersion: number
   email: string
   phoneNumber: string
@@ -39,12 +39,12 @@ export function formatCustomerPhone(contact: unknown): string {
   return phoneCountry ? `+${String(phoneCountry)} ${String(phoneNumber)}` : String(phoneNumber)
 }
 
-/** Codes are kept without their plus, which some sources write all the same. */
+/** Removes the "+" before a country code: the server stores codes without it, but some sources include it. */
 export const withoutPlus = (code: string): string => code.trim().replace(/^\+/, '')
 
 /**
- * A number as it was typed. One that was copied comes with marks that nobody sees, with blanks and dashes of all kinds, or
- * with the wide digits of Chinese texts.
+ * Returns a copied phone number as if the user had typed it: without invisible characters, and with plain spaces,
+ * dashes and digits instead of special ones, such as the wide digits of Chinese texts.
  */
 export const typedPhone = (text: string): string =>
   text
@@ -56,7 +56,9 @@ export const typedPhone = (text: string): string =>
 export const isVersion = (value: unknown): value is number =>
   Number.isSafeInteger(value) && Number(value) >= 0
 
-/** Whether a message of the socket tells that this customer's profile or photo has a new version. */
+/**
+ * Whether a socket message announces a new version of this customer's profile or photo. `version` is the field's name.
+ */
 export const isNewsOf = (content: unknown, customerId: number, version: string): boolean =>
   isRecord(content) &&
   isId(content.customerId) &&

@@ -8,10 +8,10 @@ export const maxNotes = 3
 /** In characters as people count them: an emoji is one. */
 export const maxNoteLength = 50
 
-/** Only an answer that reports its failures and shows none is a success. */
+/** Whether the request failed for at least one customer. Also true if the answer doesn't report failures at all. */
 export const hasBatchFailures = (answer: unknown): boolean => countFailures(answer) !== 0
 
-/** The remark with one more line. */
+/** Returns the remark with the note as its last line. */
 export function appendCustomerNote(remark: string, note: string): string {
   const added = note.trim()
   if (!added) throw new Error('mobile.required')
@@ -25,8 +25,9 @@ export async function readCustomerNotes(customerId: number, signal?: AbortSignal
 }
 
 /**
- * Adds a note that isn't there yet, so that a second try after a lost answer doesn't double it. `scope` is the identity
- * for which the customer was opened or made. `check` sees the notes of now and may refuse one more.
+ * Adds a note, unless the customer has the same one already: a retry after a lost answer must not add it twice. `scope`
+ * is the identity for which the customer was opened or created: this fails if another user has signed in since. `check`
+ * receives the current notes, and may throw an error to refuse another one.
  */
 export async function addNote(
   customerId: number,
@@ -44,7 +45,7 @@ export async function addNote(
     const answer = await customerApi.batchRemark({ customerIds: [customerId], remark: note })
     if (hasBatchFailures(answer)) throw new Error('mobile.requestFailed')
   } catch (failure) {
-    // Perhaps only the answer got lost.
+    // Perhaps only the answer was lost: check whether the customer has the note now.
     const now = isUnconfirmed(failure)
       ? await readCustomerNotes(customerId).catch(() => undefined)
       : undefined

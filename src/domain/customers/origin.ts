@@ -2,7 +2,7 @@ import { firstGiven, firstText, recordOf, recordsOf, trimmedText, type UnknownRe
 import { channelLabel } from '@/domain/channels/texts'
 import { translate } from '@/i18n/translate'
 
-/** The ways by which customers come into the records. */
+/** The ways in which customers are added, with the keys of their texts. */
 export const sourceTexts = {
   conversation: 'mobile.cvConversationSource',
   import: 'mobile.cvImportSource',
@@ -11,11 +11,11 @@ export const sourceTexts = {
 } as const
 export type CustomerSource = keyof typeof sourceTexts
 
-/** Undefined for a way that the app doesn't know. */
+/** Undefined if the app doesn't know the source. */
 export const sourceText = (source: string): string | undefined =>
   Object.hasOwn(sourceTexts, source) ? translate(sourceTexts[source as CustomerSource]) : undefined
 
-/** Where a customer came from, in the user's language: a way of adding customers, or the kind of a channel. */
+/** Where a customer came from, in the user's language. `value` is a `CustomerSource` or a kind of channel. */
 export function originLabel(value: unknown): string {
   const origin = trimmedText(value)
   if (!origin) return '—'
@@ -24,7 +24,7 @@ export function originLabel(value: unknown): string {
 
 /** The account through which a customer came. */
 export interface Origin {
-  /** The kind of its channel; empty when it is unknown. */
+  /** The kind of the account's channel; empty if it is unknown. */
   type: string
   account: string
 }
@@ -40,7 +40,10 @@ export function readSource(raw: UnknownRecord): string {
   return firstText(raw.channelType).toLowerCase() === 'import' ? 'import' : 'conversation'
 }
 
-/** The first account that has the customer among its contacts, for those who were synced. Customers from a file have none. */
+/**
+ * Returns the account through which a customer came. If the customer was synced, this is the first account that has
+ * them as a contact. Customers who were imported from a file have no account.
+ */
 export function readOrigin(raw: UnknownRecord): Origin {
   const source = readSource(raw)
   if (source === 'import') return { type: '', account: '' }
@@ -59,7 +62,7 @@ function findEntry(raw: UnknownRecord): UnknownRecord | undefined {
   return [...list, one].find((entry) => entryNames.some((name) => Boolean(entry[name])))
 }
 
-/** An entry without any of these is empty. */
+/** An entry that has none of these fields is empty. */
 const entryNames = [
   ...['syncRelationId', 'sync_relation_id', 'relationId', 'relation_id', 'channelId', 'channel_id'],
   ...['channelName', 'channel_name', 'channelType', 'channel_type', 'sourceContactId', 'source_contact_id'],

@@ -9,7 +9,7 @@ export interface Photo {
 
 export interface CustomerAvatarRecord extends Photo {
   customerId: number
-  /** Missing where nobody asked for the right. */
+  /** Whether the user may change the photo; undefined if that wasn't read. */
   canEditAvatar?: boolean
 }
 
@@ -31,7 +31,7 @@ export function readCustomerAvatarUrl(record: unknown): string | undefined {
 
 const usableAddress = /^(https?:\/\/|\.{0,2}\/|data:image\/|blob:)/i
 
-/** The picture of a bot, whose icon may also be a bare name. */
+/** The address of a bot's picture. Skips fields without an address: `icon` may be only a name, such as "robot.png". */
 export function pickAvatarImageUrl(record: unknown): string | undefined {
   const { icon, avatar, avatarUrl, avatar_url } = recordOf(record)
   return [icon, avatar, avatarUrl, avatar_url]
@@ -40,10 +40,10 @@ export function pickAvatarImageUrl(record: unknown): string | undefined {
 }
 
 const ownFields = ['avatarUrl', 'avatar_url', 'customerAvatarUrl', 'avatar']
-/** Conversations name the customer's picture first by its full name. */
+/** In conversations, `customerAvatarUrl` takes precedence. */
 const fieldsOfConversation = ['customerAvatarUrl', 'avatarUrl', 'avatar_url', 'avatar']
 
-/** Also of blanks alone, which say that there is none. */
+/** Returns the first address that isn't empty. One that has only spaces means that there is no photo. */
 export const storedAddress = (record: UnknownRecord): string => {
   const text = ownFields.map((name) => record[name]).find((value) => typeof value === 'string' && value)
   return String(text ?? '').trim()
@@ -68,7 +68,10 @@ const customerIdOf = (record: UnknownRecord): unknown => {
 const isGroup = (record: UnknownRecord) =>
   record.conversationType === 'group' || recordOf(record.conversation).conversationType === 'group'
 
-/** The newest photo that any of the records knows. `override` is the answer of a later look at the customer. */
+/**
+ * Returns the photo with the highest version in these records. `override` is a photo that was read later. It is used
+ * unless its version is older.
+ */
 export function pickCustomerAvatar(conversation: unknown, customer: unknown, override?: unknown): Photo {
   const records = [recordOf(conversation), recordOf(customer)]
   if (records.some(isGroup)) {

@@ -2,7 +2,7 @@ import { isId, isRecord, readId, type UnknownRecord } from '@/core/records'
 import { isVersion } from './contact'
 import { type CustomerAvatarRecord, storedAddress } from './photo'
 
-/** The photo in the detail of a customer, which must be the right one. */
+/** Reads the photo from a customer's detail. Fails if the detail belongs to another customer. */
 export function normalizeCustomerAvatar(customerId: number, detail: unknown): CustomerAvatarRecord {
   const malformed = new Error('mobile.emptyResponse')
   if (!isId(customerId) || !isRecord(detail) || !isRecord(detail.customer)) throw malformed
@@ -15,7 +15,10 @@ export function normalizeCustomerAvatar(customerId: number, detail: unknown): Cu
   return { customerId, avatarVersion, avatarUrl: address }
 }
 
-/** The photo in the detail or in the answer to a change, checked before anything is shown or sent on its ground. */
+/**
+ * Reads the photo from a customer's detail, or from the answer to a new photo. Fails if the answer is malformed,
+ * belongs to another customer, or contains an address that isn't safe.
+ */
 export function validateAvatarUpdate(customerId: number, answer: unknown): Required<CustomerAvatarRecord> {
   try {
     if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
@@ -33,7 +36,7 @@ export function validateAvatarUpdate(customerId: number, answer: unknown): Requi
 const isUploadAnswer = (customerId: number, { customerId: owner, avatarVersion, avatarUrl }: UnknownRecord) =>
   owner === customerId && isVersion(avatarVersion) && avatarVersion > 0 && typeof avatarUrl === 'string'
 
-/** Lets only plain addresses of web pictures pass, and those of the installation itself. */
+/** Accepts only web addresses without a user name or password, and paths such as "/a.png". */
 function checkAvatarUrl(address: string, allowEmpty = false): string {
   const url = address.trim()
   if (!url && allowEmpty) return url

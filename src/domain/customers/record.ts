@@ -5,26 +5,28 @@ import { type Origin, readOrigin } from './origin'
 import { type Photo, readCustomerAvatarUrl } from './photo'
 import { readScore } from './score'
 
-/** A customer, as lists and the detail know them. A text that is missing is empty. */
+/** A customer from a list or from the detail. Missing texts are empty. */
 export interface Customer {
   id: number
   name: string
   photo: Photo
   origin: Origin
-  /** The kind of channel through which the customer came, else the way: see `originLabel`. */
+  /**
+   * The kind of channel through which the customer came or, if unknown, the `CustomerSource`. Shown by `originLabel`.
+   */
   source: string
-  /** The member of staff who takes care of the customer. */
+  /** The name of the colleague who takes care of the customer. */
   agent: string
   email: string
   phone: string
   company: string
   labels: readonly CustomerLabel[]
-  /** How likely the customer is to buy, from 0 to 100; undefined while nobody has assessed that. */
+  /** How likely the customer is to buy, from 0 to 100; undefined if this wasn't assessed yet. */
   score: number | undefined
-  /** The id that the staff is shown. */
+  /** The id that users see. */
   profileId: string
   remark: string
-  /** The latest conversation; 0 for none. */
+  /** The id of the latest conversation; 0 if there is none. */
   conversationId: number
 }
 
@@ -51,7 +53,7 @@ export function readCustomer(raw: UnknownRecord): Customer {
   }
 }
 
-/** The customer in the answer for a single one, which is sometimes the customer itself. */
+/** Returns the customer from the detail. Some answers have a field `customer`, others are the customer itself. */
 export const customerOf = (detail: unknown): UnknownRecord => {
   const answer = recordOf(detail)
   return isRecord(answer.customer) ? answer.customer : answer

@@ -3,7 +3,10 @@ import { isId, readId } from '@/core/records'
 const listRoute = '/pages/customers/index'
 const knownRoute = /^(\/pages\/(?:customers|chat)\/index)(?:\?([^#\r\n]*))?$/
 
-/** The way back from a customer: to the list, or to one chat. Whatever else an address asks for leads to the list. */
+/**
+ * Where Back leads from a customer's page. `value` must be the list or a single chat. Otherwise, Back leads to the
+ * list.
+ */
 export function sanitizeReturnTo(value: unknown): string {
   if (typeof value !== 'string' || value.length > 65_536) return listRoute
   const route = value.startsWith('/') ? value : decode(value)
@@ -26,7 +29,7 @@ function decode(text: string): string | undefined {
   }
 }
 
-/** Empty without a customer. `from` is where the user is now. */
+/** Empty if `customerId` isn't valid. `from` is the address of the current page, to which Back will lead. */
 export const customerPageUrl = (customerId: unknown, from: string): string =>
   isId(customerId)
     ? `/pages/customer/index?id=${customerId}&returnTo=${encodeURIComponent(sanitizeReturnTo(from))}`

@@ -1,6 +1,6 @@
 import { recordOf } from '@/core/records'
 
-/** How likely a customer is to buy, from 0 to 100; undefined while nobody has assessed that. */
+/** How likely a customer is to buy, from 0 to 100; undefined if this wasn't assessed yet. */
 export function readScore(intent: unknown): number | undefined {
   const { status, overallScore } = recordOf(intent)
   const isReady = status === 'READY' || status === 'UPDATING'
@@ -8,7 +8,7 @@ export function readScore(intent: unknown): number | undefined {
   return isReady && Number.isFinite(score) ? Math.min(100, Math.max(0, score)) : undefined
 }
 
-/** How it is called: see `intentText`. */
+/** The key of the score's name in `intentText`. */
 export function intentLevel(score: number | undefined) {
   if (score === undefined) return 'Unassessed'
   return score >= 85 ? 'High' : score >= 60 ? 'Medium' : 'Low'

@@ -4,10 +4,10 @@ import { RequestError } from '@/core/requestError'
 
 type ReadTier = (signal?: AbortSignal) => Promise<UnknownRecord[]>
 
-/** Refused, not offered, out of order: most tenants never see what is still under evaluation. */
+/** With these status codes, the server withholds what is still under evaluation. Most tenants may not see that. */
 const tolerated: readonly unknown[] = [403, 404, 503]
 
-/** What everybody may use, then what is still under evaluation and marked so. */
+/** Returns what all tenants may use, and then what is still under evaluation, marked by `evaluation: true`. */
 async function joinTiers(
   readFormal: ReadTier,
   readEvaluation: ReadTier,
@@ -28,6 +28,6 @@ async function joinTiers(
 export const loadIndustryTemplateCatalog = (signal?: AbortSignal): Promise<UnknownRecord[]> =>
   joinTiers(industryApi.listIndustryTemplates, industryApi.listEvaluationTemplates, signal)
 
-/** What the industries share to read. */
+/** The knowledge bases of all industries. */
 export const loadIndustryKnowledgeCatalog = (signal?: AbortSignal): Promise<UnknownRecord[]> =>
   joinTiers(industryApi.listIndustryKnowledge, industryApi.listEvaluationKnowledge, signal)

@@ -22,7 +22,7 @@ const fail = (run: () => Promise<unknown>) =>
     (error: Error) => error.message,
   )
 
-/** The platform with its bots. The request with that number is answered otherwise, after it was carried out. */
+/** A server that stores bots. It carries out all requests, but replaces its answer to number `at` by `answer`. */
 async function openPlatform(fault?: { at: number; answer: Answer | 'cut' }) {
   const bots = new Map<string, { id: string; name: string; config: { system_prompt: string } }>()
   let count = 0
@@ -50,7 +50,7 @@ describe('a bot from an expert', () => {
     const { bots, calls } = await openPlatform({ at, answer: 'cut' })
     expect(await fail(create)).toBe('mobile.expertUncertain')
     expect(hasPendingExpertCreation()).toBe(true)
-    // Another expert is asked for, but the first one comes first.
+    // Although another expert is given now, the unconfirmed bot is completed first.
     const id = await create(readIndustryTemplate({ ...record, key: 'retail' }))
     expect([...bots.values()]).toEqual([expect.objectContaining({ id, config: { system_prompt: named } })])
     expect(hasPendingExpertCreation()).toBe(false)
@@ -114,7 +114,7 @@ it('creates nothing while the last try can’t be read', async () => {
     expect(await fail(create)).toBe('mobile.expertRestoreFailed')
   }
   expect(calls).toHaveLength(1)
-  // Written as a text by an older version.
+  // Older versions of the app stored the record as a JSON text.
   stored.set(key, JSON.stringify(text))
   expect(hasPendingExpertCreation()).toBe(true)
 })

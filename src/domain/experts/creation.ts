@@ -14,21 +14,22 @@ import { expertNickname, mergePersonaInstruction } from './industries'
 import type { IndustryTemplate } from './template'
 
 /**
- * A bot that is being made from an expert. It is kept on the phone from before the first request until the bot is known
- * to be complete, so that no lost answer, closed app or second tap makes another one.
+ * A bot that is being created from an expert. This record is stored on the phone before the first request, and deleted
+ * when the bot is certainly complete. So a lost answer, a restart of the app or a second tap never creates a second
+ * bot.
  */
 interface PendingExpertCreation {
   templateKey: string
   evaluation: boolean
-  /** Sent again as it is: by its key the server knows the request. */
+  /** A retry sends the same body. The server recognises it by its `idempotency_key`. */
   input: IndustryAgentBody
   nickname: string
   instruction: string
-  /** Missing until the server has told it. */
+  /** Undefined until the server has returned it. */
   agentId?: string
 }
 
-/** Each user of each tenant has one. */
+/** The key in the phone's storage. It differs between servers, tenants and users. */
 function storageKey(): string {
   const { user, apiBase } = sessionStore
   const [tenant, id] = [firstText(user?.tenantId), firstText(user?.ID)]
@@ -54,16 +55,16 @@ function isCreation(record: unknown): record is PendingExpertCreation {
 function read(place: string): PendingExpertCreation | undefined {
   try {
     const stored = readStoredStrictly(place)
-    // Older versions wrote the record's text.
+    // Older versions of the app stored the record as a JSON text.
     const record: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
     if (record === undefined || isCreation(record)) return record
   } catch {
-    // What can't be read is treated like a record of another shape.
+    // A record that can't be read is treated like a malformed one.
   }
   throw new Error('mobile.expertRestoreFailed')
 }
 
-/** Another page or window may have completed it meanwhile, and begun the next one. */
+/** Whether this creation is still the stored one. Another tab may have completed it, and begun the next one. */
 const isKept = (place: string, { input }: PendingExpertCreation) =>
   read(place)?.input.idempotency_key === input.idempotency_key
 
@@ -79,7 +80,7 @@ function drop(place: string, creation: PendingExpertCreation) {
   if (isKept(place, creation)) removeStored(place)
 }
 
-/** Whether a bot was begun and never confirmed. Fails when nobody can tell. */
+/** Whether the creation of a bot was begun and never confirmed. Fails if the stored record can't be read. */
 export const hasPendingExpertCreation = (): boolean => read(storageKey()) !== undefined
 
 function plan(template: IndustryTemplate | undefined): PendingExpertCreation {
@@ -108,21 +109,22 @@ function plan(template: IndustryTemplate | undefined): PendingExpertCreation {
   }
 }
 
-/** Answers after which the server may have made the bot all the same, or may still make it. */
+/** After these status codes, the server may have created the bot nevertheless, or a retry may succeed. */
 const undecided = [401, 409, 429]
 
 async function isRefused(failure: unknown, creation: PendingExpertCreation): Promise<boolean> {
   if (!(failure instanceof RequestError) || failure.isUnconfirmed) return false
   if (failure.statusCode !== 409 || creation.agentId) return !undecided.includes(failure.statusCode ?? 0)
-  // Once the template has a new version, this request is refused however often it is sent.
+  // If the template has a new version now, the server refuses this request every time, so a retry is pointless.
   const { templateKey, evaluation, input } = creation
   const template = await industryApi.getIndustryTemplate(templateKey, evaluation).catch(() => undefined)
   return template !== undefined && template.version !== input.template_version
 }
 
 /**
- * Makes a bot from an expert, or completes the one that was begun before, whatever template is given. Gives its id.
- * `assertWanted` fails once nobody waits for it any more: the rest is then done when the user comes back to it.
+ * Creates a bot from an expert and returns its id. If an earlier creation wasn't confirmed, completes that one instead
+ * and ignores `template`. `assertWanted` throws an error if the user has left the page: the next call then does the
+ * rest.
  */
 export async function createExpertBot(
   template: IndustryTemplate | undefined,
@@ -145,7 +147,7 @@ export async function createExpertBot(
       drop(place, creation)
       throw cause
     }
-    // The bot exists. Only its nickname is missing, which its editor can add.
+    // The bot exists. Only its nickname is missing, which the user can add in the bot's editor.
     showToast(errorText(cause))
   }
   drop(place, creation)
@@ -159,7 +161,7 @@ async function requestBot({ templateKey, input, evaluation }: PendingExpertCreat
   return id
 }
 
-/** Writes into the bot's prompt what it calls itself. */
+/** Adds the bot's nickname to its prompt. */
 async function giveName(
   { nickname, instruction }: PendingExpertCreation,
   agentId: string,

@@ -4,9 +4,9 @@ import { type IndustryKey, nicknameIn } from './texts'
 
 interface Industry {
   key: IndustryKey
-  /** Some templates still name it so. */
+  /** The industry's former key, which some templates still use. */
   olderKey: string | undefined
-  /** What a name says that belongs to it. */
+  /** Matches the names of experts and knowledge bases that belong to the industry. */
   name: RegExp
   icon: string
   tone: 'green' | 'warm' | 'blue'
@@ -20,7 +20,7 @@ const industry = (
   olderKey?: string,
 ): Industry => ({ key, name, icon, tone, olderKey })
 
-/** Of two that fit a name, the first one counts. */
+/** If a name matches several industries, the first one counts. */
 const industryCatalogue: readonly Industry[] = [
   industry('general', /通用客服|customer service|general support/i, 'chat', 'green', 'customer-service'),
   industry('home', /家居家装|家居家裝|home decoration|home furnishing/i, 'home', 'warm', 'home-decoration'),
@@ -51,7 +51,7 @@ interface Named {
   avatar?: unknown
 }
 
-/** By its key, else by its name. */
+/** Finds the industry by the key or, if that is unknown, by the name. */
 export function matchIndustry({ key, name }: Named): Industry | undefined {
   const plainKey = firstText(key)
     .toLowerCase()
@@ -69,7 +69,7 @@ export function expertIcon(template: Named): Pick<Industry, 'icon' | 'tone'> {
   return { icon, tone }
 }
 
-/** The name by which an expert speaks, in the user's language; empty for those of no industry. */
+/** The expert's name for itself, in the user's language; empty if the expert belongs to no known industry. */
 export function expertNickname(template: Named): string {
   const industry = matchIndustry(template)
   return industry ? nicknameIn(industry.key) : ''
@@ -83,7 +83,9 @@ export function expertAvatar(template: Named): string {
   return /^(https?:\/\/|\/|data:image\/|blob:)/i.test(own) ? own : ''
 }
 
-/** The prompt with the name that the bot answers to, unless it has that already, in whatever language. */
+/**
+ * Puts the instruction with the bot's nickname before the prompt, unless the prompt names it already in any language.
+ */
 export function mergePersonaInstruction(prompt: string, nickname: string, instruction: string): string {
   const isNamed = prompt.includes(instruction) || prompt.includes(`「${nickname}」`)
   return !nickname || isNamed ? prompt : `${instruction}\n\n${prompt}`

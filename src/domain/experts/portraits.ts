@@ -1,9 +1,9 @@
 import type { IndustryKey } from './texts'
 
-/** What tells an expert from the others: colours and shapes around the same face, in layers from back to front. */
+/** The colours and shapes of one expert's picture, in layers from back to front. All experts have the same face. */
 interface Looks {
   ground: string
-  /** Of the face, and the darker one of the neck. */
+  /** The colour of the face, and the darker one of the neck. */
   skin: readonly [string, string]
   /** Hair that falls behind the shoulders. */
   behind?: string

@@ -2,12 +2,12 @@ import { firstText, type UnknownRecord } from '@/core/records'
 import { translate } from '@/i18n/translate'
 import './texts'
 
-/** An expert of an industry, from which a business makes a bot of its own. */
+/** An expert for one industry: a template from which users create bots. */
 export interface IndustryTemplate {
-  /** Tells it apart from all others: the two tiers may use the same key. */
+  /** Unique, unlike `key`: an expert under evaluation may have the same key as another one. */
   id: string
   key: string
-  /** Still being evaluated: it is read and used in a tier of its own. */
+  /** The expert is still under evaluation. Requests about it go to other addresses. */
   evaluation: boolean
   version: string
   name: string
@@ -18,7 +18,7 @@ export interface IndustryTemplate {
   prompt: string
   questions: readonly string[]
   avatar: string
-  /** Why no bot can be made from it. Empty when one can. */
+  /** Why users can't create a bot from this expert; empty if they can. */
   unavailable: string
 }
 
