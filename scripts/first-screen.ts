@@ -5,8 +5,8 @@ import type { Plugin, Rollup } from 'vite'
  *
  * The first script preloads the code of the page that will be shown. Otherwise the browser would request that code only
  * after running the app's. The script stands above the style sheets, because a browser runs a script only after it has
- * loaded the style sheets above it. The script also reloads the host page if the app's code can't be loaded: the browser
- * may have cached a host page whose code the server has deleted since, and the screen would stay white.
+ * loaded the style sheets above it. The script also reloads the host page if the app's code can't be loaded: the
+ * browser may have cached a host page whose code the server has deleted since, and the screen would stay white.
  *
  * The second script sets the dark theme before the browser draws anything, so that the screen doesn't flash white.
  *
