@@ -1,6 +1,6 @@
 import { Directory, Filesystem } from '@capacitor/filesystem'
 import { Share } from '@capacitor/share'
-import { bearDismissal } from './shell'
+import { ignoreDismissal } from './shell'
 
 /** In the native shell, the web view can't save files. The phone's share sheet can, or opens them in another app. */
 
@@ -15,7 +15,7 @@ export async function shareFile(file: File): Promise<void> {
   const uri = await store(file).catch((cause: unknown) => {
     throw new Error('mobile.requestFailed', { cause })
   })
-  await bearDismissal(() => Share.share({ files: [uri] }))
+  await ignoreDismissal(() => Share.share({ files: [uri] }))
 }
 
 async function store(file: File): Promise<string> {

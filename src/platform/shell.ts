@@ -40,7 +40,7 @@ export const canShare = () => isNativeShell() || typeof navigator.share === 'fun
 
 /** Fails when the phone has no share sheet; a dismissed sheet is no failure. */
 export const shareLink = ({ title, url, dialogTitle }: SharedLink): Promise<void> =>
-  bearDismissal(async () => {
+  ignoreDismissal(async () => {
     if (isNativeShell()) {
       const { Share } = await import('@capacitor/share')
       await Share.share({ title, url, ...(dialogTitle ? { dialogTitle } : {}) })
@@ -50,7 +50,7 @@ export const shareLink = ({ title, url, dialogTitle }: SharedLink): Promise<void
   })
 
 /** Phones report an error when the user closes the share sheet without a choice: ignores it. */
-export async function bearDismissal(share: () => Promise<unknown>): Promise<void> {
+export async function ignoreDismissal(share: () => Promise<unknown>): Promise<void> {
   try {
     await share()
   } catch (error) {
