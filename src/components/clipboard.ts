@@ -5,7 +5,7 @@ import { showToast } from '@/platform/prompts'
 registerTexts({
   clipboardCopied: ['已复制', '已複製', 'Copied'],
   clipboardRefused: ['无法复制', '無法複製', 'Copy failed'],
-  /** Where the text can be selected. */
+  /** Shown where the user can select the text. */
   copyFailed: [
     '无法复制，请长按选择文字',
     '無法複製，請長按選取文字',
@@ -13,7 +13,7 @@ registerTexts({
   ],
 } satisfies TextTable)
 
-/** Copies the text and says so. Fails with the key of a text when the phone refuses. */
+/** Copies the text and confirms that in a toast. Throws an error with a text key if the phone refuses. */
 export async function copyToClipboard(text: string): Promise<void> {
   await writeClipboard(text).catch((cause: unknown) => {
     throw new Error('mobile.clipboardRefused', { cause })

@@ -1,26 +1,27 @@
 import { isPageComing, onTopPageChange } from '@/platform/pages'
 
 /**
- * A thumb that taps on in the same place means what it has tapped there before. Whatever has taken that place a moment
- * ago gets none of its taps: another page, a dialog or what it had covered, a button in place of the last one. Neither
- * does the button that asked for a page, until that has come.
+ * Ignores taps that were meant for something else. When a user taps repeatedly in the same place, all the taps are
+ * meant for the first target. Something new may have appeared there since: another page, a dialog, the page behind a
+ * closed dialog, or another button. It must not react to these taps. While a page is loading, further taps in the place
+ * of the one that opened it are ignored, too.
  */
 
-/** Milliseconds without a tap after which a thumb means what lies there now. */
+/** In milliseconds. A tap after such a pause is meant for what is there now. */
 const patience = 500
 
-/** When another page came to the front, or a dialog went that had covered it. */
+/** When another page came to the front or a dialog closed. */
 let turned = -Infinity
 export const noteTurn = () => (turned = performance.now())
 onTopPageChange(noteTurn)
 
-/** The last taps anywhere, the newest first. */
+/** The last two taps on the screen, the newest first. */
 let taps: readonly MouseEvent[] = []
-/** What the last one pressed. */
+/** The control that the last tap has pressed. */
 let pressed: Element | null = null
-/** The last one before a page was on its way: it has asked for that page. */
+/** The last tap before a page began to load: the one that has opened this page. */
 let asking: MouseEvent | undefined
-/** The last one that hit nothing. */
+/** The last tap that was ignored. */
 let dropped: MouseEvent | undefined
 
 globalThis.addEventListener?.(
@@ -30,31 +31,38 @@ globalThis.addEventListener?.(
     taps = [tap, ...taps.slice(0, 1)]
     const isWaiting = isPageComing()
     const isEarly = (isWaiting && isSamePlace(asking, tap)) || (isSecondTap(tap) && hasMadeWay(tap.target))
-    // Back means the same on every page: two quick taps leave two.
+    // Two quick taps on the back button are meant to leave two pages.
     if (!tap.target.closest('[data-back]')) dropEarlyTap(tap, isEarly ? Infinity : turned)
     if (!isWaiting) asking = tap
-    // The rows of a wheel move on with each tap.
+    // Leave out the options of a wheel: each tap moves the wheel, and the next one is meant for the option that is
+    // there then.
     pressed = tap.target.closest('button, a, summary, label, [role]:not([role="option"])')
   },
   true,
 )
-// Whoever has typed since then means what lies there now: the next message is sent by a new button.
+// After typing, the user means what is there now. In a chat, for example, a new send button appears for each message.
 globalThis.addEventListener?.('beforeinput', () => (pressed = null), true)
 
-/** A label clicks its control in the same tap. The second of two quick taps has a higher count. */
+/**
+ * Whether the browser has made this click itself, because the user tapped a label. It has the time and the click count
+ * of that tap. The second of two quick taps has a higher count.
+ */
 function isOfLabel({ timeStamp, detail }: MouseEvent): boolean {
   const [last] = taps
   return timeStamp === last?.timeStamp && detail === last.detail
 }
 
-/** Whether something else was hit now because it has taken the place of what the last tap pressed. */
+/** Whether the control of the last tap has disappeared from its place, and this tap hits something else there. */
 function hasMadeWay(hit: Element): boolean {
   const [, last] = taps
   if (!last || !pressed || pressed.contains(hit)) return false
   return !pressed.contains(document.elementFromPoint(last.clientX, last.clientY))
 }
 
-/** For what has appeared under the thumb at the time `shown`. It is dropped with all taps that follow without a pause. */
+/**
+ * Ignores a tap in the place of the last one if its target appeared only a moment ago, at the time `shown`. Further
+ * taps are ignored as well until the user pauses.
+ */
 export function dropEarlyTap(tap: MouseEvent, shown: number): void {
   const [, last] = taps
   const begin = last && last === dropped ? Math.max(shown, last.timeStamp) : shown
@@ -66,13 +74,13 @@ export function dropEarlyTap(tap: MouseEvent, shown: number): void {
 
 export const lastTap = (): MouseEvent | undefined => taps[0]
 
-/** Keys and scripts click without a count. */
+/** Clicks made by the keyboard or by code have the click count 0 and no place. */
 const isSamePlace = (first: MouseEvent | undefined, second: MouseEvent): boolean =>
   first !== undefined &&
   second.detail > 0 &&
   Math.hypot(second.clientX - first.clientX, second.clientY - first.clientY) < 24
 
-/** For a button that does something else once it was pressed: the second half of a double tap was meant for the first. */
+/** Whether this tap is the second half of a double tap. For buttons that do something else after the first tap. */
 export function isSecondTap(tap: MouseEvent): boolean {
   const [, last] = taps
   return isSamePlace(last, tap) && tap.timeStamp - (last?.timeStamp ?? 0) < patience

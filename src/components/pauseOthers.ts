@@ -1,8 +1,8 @@
 import { onTopPageChange } from '@/platform/pages'
 
 /**
- * Only one voice message or film sounds at a time, none while somebody records, and none under another page, where nobody
- * could stop it. Whatever shows some imports this module.
+ * Pauses all voice messages and videos except `playing`. Only one may play at a time, and none while the user records,
+ * or on a covered page, where the user couldn't stop it. Each component that shows audio or video imports this module.
  */
 export function pauseOthers(playing?: EventTarget | null): void {
   for (const one of document.querySelectorAll<HTMLMediaElement>('audio, video'))
@@ -11,5 +11,5 @@ export function pauseOthers(playing?: EventTarget | null): void {
 globalThis.document?.addEventListener('play', ({ target }) => pauseOthers(target), true)
 onTopPageChange(() => pauseOthers())
 
-/** A film's address. iPhones draw a picture of one that isn't played yet only if it begins after its start. */
+/** The address of a video. The added start time makes iPhones show a picture before the video is played. */
 export const withPicture = (film: string): string => `${film}#t=0.001`

@@ -3,7 +3,7 @@ import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 import { pageKey, pageStack, relaunch } from '@/platform/pages'
 import { confirm } from '@/platform/prompts'
 
-/** Whether something was typed that nobody has saved, or is being saved. */
+/** Whether the user has typed something that isn't saved yet; "saving" while it is being saved. */
 type IsChanged = () => boolean | 'saving'
 type Changes = ReadonlySet<IsChanged>
 
@@ -23,8 +23,8 @@ registerTexts({
 const sheetKey: InjectionKey<Set<IsChanged>> = Symbol('changes in a sheet')
 
 /**
- * Keeps what was typed from being thrown away: whoever closes the sheet or leaves the page around the component, by
- * whatever way, is asked first while `isChanged` says so. It must read reactive state.
+ * Keeps the user from losing unsaved input: asks before the surrounding sheet closes or the user leaves the page, as
+ * long as `isChanged` returns true or "saving". `isChanged` must read reactive state.
  */
 export function useUnsaved(isChanged: IsChanged): void {
   for (const changes of [inject(pageKey, undefined)?.unsaved, inject(sheetKey, undefined)]) {
@@ -33,7 +33,7 @@ export function useUnsaved(isChanged: IsChanged): void {
   }
 }
 
-/** For sheets: what was typed inside. */
+/** For sheets: collects the unsaved input of the components inside. */
 export function provideSheetChanges(): Changes {
   const changes = shallowReactive(new Set<IsChanged>())
   provide(sheetKey, changes)
@@ -46,8 +46,9 @@ const isSaving = (changes: Changes): boolean => [...changes].some((isChanged) =>
 let question: Promise<boolean> | undefined
 
 /**
- * Asks where something would be lost. What is being saved can't be called back, but on a bad line nobody has to wait for
- * the answer. Two who ask at once share the question, and its answer.
+ * Whether `changes` may be lost. Asks the user if there are any. A save under way can't be cancelled, but on a slow
+ * connection the user may leave without waiting for it. If this is called again while the question is open, both calls
+ * get the same answer.
  */
 export function mayDiscard(changes: Changes | undefined): Promise<boolean> {
   if (!changes || !hasUnsaved(changes)) return Promise.resolve(true)
@@ -57,7 +58,7 @@ export function mayDiscard(changes: Changes | undefined): Promise<boolean> {
     confirmText: translate(wasSaving ? 'mobile.leave' : 'mobile.discardChanges'),
     cancelText: translate(wasSaving ? 'mobile.wait' : 'mobile.keepEditing'),
     danger: true,
-    // It may be saved while the question stands, or fail.
+    // Close the question if the save ends meanwhile, since the text no longer applies.
     isOpen: () => hasUnsaved(changes) && isSaving(changes) === wasSaving,
   }).finally(() => (question = undefined))
   return question
@@ -65,23 +66,23 @@ export function mayDiscard(changes: Changes | undefined): Promise<boolean> {
 
 const allChanges = (): Changes => new Set(pageStack().flatMap(({ unsaved }) => [...unsaved]))
 
-/** Closes every page for another one, as tabs do, unless something was typed that the user wants to keep. */
+/** Closes all pages and opens another one, as the tabs do. Asks first if unsaved input would be lost. */
 export async function leaveFor(address: string): Promise<void> {
   if (await mayDiscard(allChanges())) await relaunch(address)
 }
 
-/** What outlives its page, and is lost only with the app. */
+/** Data that survives when its page closes, and is lost only when the app is closed or reloaded. */
 const lasting = new Set<() => boolean>()
 export const askBeforeReload = (isUnsaved: () => boolean): void => void lasting.add(isUnsaved)
 const everything = (): Changes => new Set([...allChanges(), ...lasting])
 
-/** For whoever signs out: also what isn't in sight is lost then. */
+/** For signing out, which also loses unsaved data of pages that aren't visible. */
 export const mayDiscardEverything = (): Promise<boolean> => mayDiscard(everything())
 
-// A reload and a closed window can only be asked about in the browser's own words.
+// Before a reload, or when the window is closed, only the browser can ask, in its own words.
 globalThis.addEventListener?.('beforeunload', (event) => {
   if (!hasUnsaved(everything())) return
   event.preventDefault()
-  // Chrome asked for nothing else until version 119.
+  // Chrome before version 119 asks only if this is set.
   event.returnValue = true
 })

@@ -1,12 +1,13 @@
 import { onScopeDispose } from 'vue'
 import { onPageHide } from '@/platform/pages'
 
-/** Milliseconds after which the delay is asked for again: it may have become shorter. */
+/** In milliseconds. After this time at the latest, `delay` is called again: it may have become shorter. */
 const longestWait = 1000
 
 /**
- * Gives a function that takes news: a burst of it is answered once, `delay` milliseconds after the first. What still
- * waits when the page is hidden is dropped, as the page looks anyway when it is shown again.
+ * Returns a function to call for each piece of news. For several calls in a short time, `answer` runs once, `delay`
+ * milliseconds after the first call. When the page is hidden, a waiting `answer` is dropped, since the page reloads its
+ * data anyway when it is shown again.
  */
 export function useGathered(answer: () => void, delay: () => number): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined

@@ -1,8 +1,8 @@
 import { watch } from 'vue'
 
 /**
- * A control that is disabled while the form is busy loses the focus. It gets it back afterwards, so that whoever uses
- * a keyboard goes on where the failure happened.
+ * Gives the focus back to a control that was disabled while the form was busy. After a failure, keyboard users can then
+ * continue where they were.
  */
 export function useKeptFocus(isBusy: () => boolean): void {
   let focused: Element | null = null
@@ -10,7 +10,7 @@ export function useKeptFocus(isBusy: () => boolean): void {
     if (isBusy()) focused = document.activeElement
   }
   const giveBack = () => {
-    // Meanwhile a tap or Escape may have moved it, to something that is no control.
+    // Leave the focus alone if the user has moved it to another control meanwhile.
     const isFree = !document.activeElement?.matches('a, button, input, textarea, select, [tabindex]')
     if (!isBusy() && isFree && focused instanceof HTMLElement) focused.focus()
   }

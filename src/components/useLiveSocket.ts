@@ -2,12 +2,15 @@ import { onScopeDispose } from 'vue'
 import { connectMessageSocket, type SocketFrame } from '@/core/messageSocket'
 import { onPageHide, useInFront } from '@/platform/pages'
 
-/** Milliseconds after which a socket that has given up is tried again: nothing else tells that the server is back. */
+/**
+ * In milliseconds. After this time, a socket that has given up is opened again: nothing else tells the app that the
+ * server is back.
+ */
 const pause = 30_000
 
 /**
- * The page's realtime socket. It is open from `open` on for as long as the page can be seen; whoever opens it again gets
- * a new one at once, also after it has given up.
+ * The page's realtime socket. `open` opens it, and it closes when the page is hidden. Calling `open` again replaces it
+ * with a new socket at once, even if the old one has given up.
  */
 export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversationId?: number) {
   const isInFront = useInFront()
@@ -27,13 +30,13 @@ export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversatio
   }
   function open(): void {
     close()
-    // Pages open it after a first answer, which may come when they are no longer seen.
+    // Pages call this after their first response, which may arrive when another page is already in front.
     if (!isInFront()) return
     hears = true
     stop = connectMessageSocket(take, conversationId, () => {
       hears = false
       clearTimeout(pausing)
-      // It may have found the server by itself meanwhile, when the phone changed its network.
+      // The socket may have reconnected by itself meanwhile, because the phone changed its network.
       pausing = setTimeout(() => hears || open(), pause)
     })
   }
@@ -43,7 +46,7 @@ export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversatio
   return {
     open,
     close,
-    /** It is open, or will be again by itself. */
+    /** Whether the socket is open or reconnects by itself. */
     get hears() {
       return hears
     },

@@ -4,14 +4,14 @@ import { onScopeDispose } from 'vue'
 const pressDuration = 500
 
 /**
- * Some phones make a tap of a finger that leaves after a long press. By then something else may lie under it: a button
- * that the press uncovered, or the space beside a menu that it opened.
+ * Some phones send a click when the finger is lifted after a long press. Ignore it: something else may lie under the
+ * finger now, such as a button that the press uncovered, or the space beside a menu that it opened.
  */
 function ignoreRelease() {
   const end = new AbortController()
   const listening = { capture: true, signal: end.signal }
   const ignore = (click: MouseEvent) => {
-    // Keys and screen readers click without a count.
+    // Clicks made by the keyboard or a screen reader have the click count 0.
     if (click.detail === 0) return
     end.abort()
     click.stopPropagation()
@@ -21,7 +21,7 @@ function ignoreRelease() {
   addEventListener('pointerdown', () => end.abort(), listening)
 }
 
-/** Waits for a finger that has just been put down. Answers how to stop waiting. */
+/** Call this when a finger is put down. Returns the function that stops waiting for a long press. */
 export function awaitLongPress(onLongPress: () => void): () => void {
   const timer = setTimeout(() => {
     ignoreRelease()
@@ -30,7 +30,7 @@ export function awaitLongPress(onLongPress: () => void): () => void {
   return () => clearTimeout(timer)
 }
 
-/** Listeners for a control that a tap and a long press use in different ways. */
+/** Event listeners for a control that does one thing on a tap and another on a long press. */
 export function useLongPress(onLongPress: () => void, onTap: () => void) {
   let stopWaiting: (() => void) | undefined
   const end = () => stopWaiting?.()
@@ -44,7 +44,7 @@ export function useLongPress(onLongPress: () => void, onTap: () => void) {
     pointerup: end,
     pointercancel: end,
     pointerleave: end,
-    // Phones show a menu of their own after a long press.
+    // Keep the phone from showing its own menu after a long press.
     contextmenu: (event: Event) => event.preventDefault(),
     click: onTap,
   }

@@ -2,11 +2,15 @@ import { inject, onScopeDispose } from 'vue'
 
 export type RefreshFunction = () => unknown
 
-/** What the page's frame provides under the name "page-refresh". Returns the function that takes it back. */
+/**
+ * The page's frame provides this function under the name "page-refresh". It returns a function that unregisters
+ * `refresh`.
+ */
 export type RegisterRefresh = (refresh: RefreshFunction) => () => void
 
 /**
- * Lets a component inside a page say what a pull from the top refreshes. The component registered last has the word.
+ * Lets a component inside a page decide what happens when the user pulls the page down. The last registered function is
+ * used.
  */
 export function usePageRefresh(refresh: RefreshFunction): void {
   const unregister = inject<RegisterRefresh | undefined>('page-refresh', undefined)?.(refresh)

@@ -125,7 +125,7 @@ it('shows rows of another search no longer than a moment, and none when it fails
   ;(await sent()).fail('no line')
   await load
   expect([names(), paged.error]).toEqual(['', 'no line'])
-  // Adding to no rows is a first page.
+  // Without any rows, the next page is the first one.
   load = paged.load(false)
   expect(await sent()).toMatchObject({ page: 1, query: 'silk' })
 })
@@ -169,7 +169,7 @@ it('puts a reload off while the user waits for rows, and then makes up for it', 
   requests[1]?.answer('c')
   expect(await sent()).toMatchObject({ page: 1 })
 
-  // The user scrolls on while it runs: the page below goes first.
+  // The user scrolls on during the reload: the next page is loaded first.
   void paged.load(false)
   expect(requests[2]?.signal.aborted).toBe(true)
   expect(await sent()).toMatchObject({ page: 3 })

@@ -10,7 +10,7 @@ export interface PageRequest<Filter> {
   page: number
   /** `next` of the page before; empty for the first one. */
   cursor: string
-  /** What stands in the search box, without blanks around it. */
+  /** The text of the search box, without spaces around it. */
   query: string
   filter: Filter
   signal: AbortSignal
@@ -18,48 +18,54 @@ export interface PageRequest<Filter> {
 
 export interface PageAnswer<Row> {
   list: readonly Row[]
-  /** How many the server has. */
+  /** How many rows the server has. */
   total: number
-  /** For lists that go on from a mark in place of a number: the mark, empty at the end. */
+  /** For lists that are read by cursor instead of page number: the next cursor; empty on the last page. */
   next?: string
 }
 
 interface PagedListOptions<Row, Filter> {
-  /** The menu that the user needs for the list. */
+  /** The menu that the user must have access to. */
   menu: string
-  /** What the rows depend on besides the search. */
+  /** The current filter. `read` gets it with each request. */
   filter?: () => Filter
-  /** What tells a row from others; rows without it are never taken for one. */
+  /** The id of a row, by which duplicates are found. Rows without an id never count as duplicates. */
   idOf?: (row: Row) => unknown
 }
 
 export interface PagedList<Row> {
   /** The rows loaded so far, each once. */
   list: readonly Row[]
-  /** How many the server has. */
+  /** How many rows the server has. */
   total: number
   /** How many pages are loaded. */
   page: number
   /** What the search box holds. */
   query: string
-  /** Rows are on their way, other than by `reload`. */
+  /** Whether rows are being loaded, except by `reload`. */
   readonly loading: boolean
   /** Why the last load failed, to be shown. */
   error: string
-  /** It was the next page that failed: the error belongs below the rows. */
+  /** Whether loading the next page has failed, so that the error belongs below the rows. */
   readonly failedAtEnd: boolean
   /** There are no more rows to load. */
   readonly ended: boolean
-  /** The server has no rows. Never true before it was asked. */
+  /** Whether the server has no rows. False until the first response. */
   readonly isEmpty: boolean
-  /** Loads the first page anew, also while another load runs, or adds the next page, which waits for nobody. Never fails. */
+  /**
+   * Loads the first page again, also while another load is running. With `reset` false, adds the next page, or does
+   * nothing if a load is already running. Never throws.
+   */
   load: (reset?: boolean) => Promise<void>
   /**
-   * Reads the loaded pages again and swaps their rows at once, for when the page comes back or something has changed.
-   * It waits while the user does for rows, and takes the place of another reload, whose answer may never come. One after
-   * the other would do so for ever on a slow line: those that news call for are `patient`, and wait for it as well.
-   * With `lastSeen`, the rows far below the one that it gives are dropped, and come again when the reader gets there:
-   * after a long way down each reload would cost a hundred requests.
+   * Reads the loaded pages again and swaps all rows at once, for when the page is shown again or data has changed.
+   * While `load` is running, it follows afterwards. It replaces another reload, whose response may never arrive.
+   *
+   * `patient`: waits for a running reload instead. For reloads after news from the server: on a slow connection, each
+   * one would otherwise replace the one before, and none would ever end.
+   *
+   * `lastSeen`: returns the last row that the user has seen. The rows far below it are dropped, and loaded again when
+   * the user gets there. Otherwise, a reload far down a long list would need a hundred requests.
    */
   reload: (lastSeen?: () => Row | undefined, patient?: boolean) => Promise<void>
   /** Repeats what failed. */
@@ -71,8 +77,8 @@ type Kind = 'first' | 'next' | 'again'
 const idOfRecord = (row: unknown) => (isRecord(row) ? row.ID || row.id : undefined)
 
 /**
- * A searchable list that comes page by page. The newest load wins. Rows stay until their successors have come, except
- * those of another search or filter.
+ * A searchable list that is loaded page by page. A new load replaces an older one. Rows stay visible until the new ones
+ * have arrived, except those of another search or filter.
  *
  *   const bills = usePagedList(
  *     async ({ page, query, signal }) => toListPage(await billingApi.list({ page, query }, { signal })),
@@ -92,13 +98,13 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
     ended: false,
     isEmpty: false,
   }
-  /** What the rows were found with. */
+  /** The search and filter that the current rows belong to, as JSON. */
   let found = ''
   let next = ''
   let running: Kind | undefined
   let underWay: Promise<void> | undefined
   let failed: Kind = 'first'
-  /** The rows are older than a change, and a load kept them from being read again. */
+  /** A reload was requested while something else was loading, and follows when that has ended. */
   let isStale = false
   let lastSeen: (() => Row | undefined) | undefined
   let losingPatience: ReturnType<typeof setTimeout> | undefined
@@ -118,16 +124,16 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
       for (; ; page++) {
         const query = paged.query.trim()
         const answer = await read({ page, cursor, query, filter: filter?.() as Filter, signal })
-        // The task drops what a newer load has replaced; nobody needs the pages after it.
+        // A newer load has replaced this one, so don't request further pages. `useTask` drops the error.
         if (signal.aborted) throw new Error('mobile.cancelled')
         add(answer.list)
         cursor = answer.next ?? ''
         const { total } = answer
-        // A server whose total counts what it doesn't show would be asked for ever. A mark tells its end by itself: there
-        // may be rows behind a page without any.
+        // An empty page ends a list without a cursor: its `total` may include rows that the server never returns, and
+        // the requests would never end. In a list with a cursor, rows may follow an empty page.
         const ended =
           answer.next === undefined ? rows.length >= total || !answer.list.length : answer.next === ''
-        // The reader may have gone on meanwhile.
+        // Call `seenPages` for each page: the user may have scrolled on meanwhile.
         if (ended || !isAgain || page >= seenPages()) return { asked, rows, page, total, cursor, ended }
       }
     },
@@ -147,7 +153,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   async function perform(kind: Kind): Promise<void> {
     running = kind
     paged.loading = kind !== 'again'
-    // Rows that are read again by themselves would jump up and down with the line above them.
+    // During a reload, keep the error: if its line disappeared and came back, the rows below would jump.
     if (kind !== 'again') paged.error = ''
     if (question() !== found) waitForOthers()
     try {
@@ -172,7 +178,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
     if (isStale && !paged.error) await reload(lastSeen)
   }
 
-  /** Rows of another search are still shown for a moment. */
+  /** Keeps the rows of the previous search visible for a moment. Most responses arrive sooner. */
   function waitForOthers() {
     clearTimeout(losingPatience)
     losingPatience = setTimeout(dropRows, patience)
@@ -193,7 +199,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   async function reload(seen?: () => Row | undefined, patient = false): Promise<void> {
     lastSeen = seen
     isStale = running === 'again' ? patient : running !== undefined
-    // Rows of another search are no rows to swap: the user waits for new ones.
+    // Rows of another search can't be swapped: load the first page and show that the user has to wait.
     await (isStale ? underWay : run(paged.page && question() === found ? 'again' : 'first'))
   }
 
@@ -225,7 +231,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   return paged
 }
 
-/** Puts rows together, each once. One that comes again keeps its place and takes the newer content. */
+/** Collects rows without duplicates. A repeated row keeps its place and gets the newer content. */
 export function collectRows<Row>(idOf: (row: Row) => unknown) {
   const rows: Row[] = []
   const places = new Map<string, number>()

@@ -1,29 +1,32 @@
 import { onScopeDispose, ref } from 'vue'
 import { onPageScroll, scrollPageTo } from '@/platform/pages'
 
-/** Milliseconds between two looks at where the sections are. */
+/** In milliseconds. While the user scrolls, the sections are measured at this interval. */
 const rhythm = 80
-/** A section counts as reached so far below the place where a jump to it ends. */
+/** In pixels. A section already counts as reached this far below the place where a jump to it ends. */
 const ahead = 65
 
 /**
- * Which section of a long page is being read, and the way to another. `places` gives the sections' elements, those that
- * are drawn. Their scroll margin keeps room for what stands at the top of the window.
+ * Tells which section of a long page the user is reading, and jumps to others. `places` returns the elements of all
+ * sections that are drawn. Their scroll margin keeps room for the header.
  *
  *   const places = new Map<Section, HTMLElement>()
  *   const { current, jumpTo } = useSections(() => places, 'basic')
  */
 export function useSections<Id extends string>(places: () => ReadonlyMap<Id, HTMLElement>, first: Id) {
   const current = ref(first)
-  /** Where a jump leads, until it arrives. At the end of the page it may never do so. */
+  /**
+   * The section that the user has jumped to, until the page arrives there. A section near the end of the page may never
+   * reach the top.
+   */
   let wanted: Id | undefined
-  /** From the place where a jump to it ends. */
+  /** How far below the end of a jump a section is, in pixels. */
   const distanceTo = (place: HTMLElement) =>
     place.getBoundingClientRect().top - parseFloat(getComputedStyle(place).scrollMarginTop)
 
   function look() {
     const drawn = [...places()]
-    // A covered page measures nothing.
+    // On a covered page, all heights are 0.
     if (drawn.length && !drawn.some(([, place]) => place.offsetHeight)) return
     const inOrder = drawn
       .map(([id, place]) => ({ id, distance: distanceTo(place) }))

@@ -5,7 +5,7 @@ import { keepInboxUnread } from '@/core/session'
 import { useTask } from '@/core/useTask'
 import { countUnread, readUnreadCounts, type UnreadCounts } from '@/domain/conversations/unread'
 
-/** The unread messages as the server counted them last, told over the page's socket. Their sum stands on the tabs. */
+/** The numbers of unread messages, as the server last sent them over the page's socket. The tab bar shows their sum. */
 export function useUnread() {
   const counts = shallowRef<UnreadCounts>({})
   let countedAt = 0
@@ -25,17 +25,20 @@ export function useUnread() {
     },
     hear({ type, content, timestamp }: SocketFrame) {
       if (type !== 'conversation_stat') return
-      // A newer count may have overtaken this one.
+      // Ignore this frame if a newer one has arrived before it.
       const at = Number(timestamp) || countedAt
       if (at < countedAt) return
       countedAt = at
-      // Channels without unread messages aren't named.
+      // Replace all counts: the server leaves out channels without unread messages.
       counts.value = readUnreadCounts(content)
       keepInboxUnread(countUnread(counts.value, ''))
     },
-    /** Makes the server push the counts: it does so after every list of all conversations. */
+    /**
+     * Makes the server send the counts over the socket: it does so after each request for the list of all
+     * conversations.
+     */
     ask() {
-      // Without new counts those of before stay.
+      // Ignore a failure: the old counts stay.
       asking.run().catch(() => undefined)
     },
     forget: () => {

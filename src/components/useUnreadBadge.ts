@@ -7,13 +7,13 @@ import { useGathered } from './useGathered'
 import { useLiveSocket } from './useLiveSocket'
 import { useUnread } from './useUnread'
 
-/** Frames after which more or fewer messages may be unread. */
+/** Types of socket frames after which the number of unread messages may have changed. */
 const changes = new Set(['new_message', 'conversation_read', 'conversation_refresh'])
 
-/** Milliseconds in which news is gathered: each count costs a request. */
+/** In milliseconds. For all news within this time, the counts are requested once. */
 const gathering = 2000
 
-/** The number of unread messages on the tabs, for pages that show no conversations. */
+/** Keeps the number of unread messages on the tab bar up to date, for pages that show no conversations. */
 export function useUnreadBadge() {
   const unread = useUnread()
   const askSoon = useGathered(
@@ -30,7 +30,7 @@ export function useUnreadBadge() {
   const socket = useLiveSocket(hear)
 
   return {
-    /** For pages with a socket of their own. */
+    /** For pages that have their own socket: call this with each of its frames. */
     hear,
     watchUnread: () => {
       if (canAccess('inbox')) socket.open()
@@ -38,7 +38,10 @@ export function useUnreadBadge() {
   }
 }
 
-/** The same for pages that hear of nothing else. On a slow line it is known late who may see chats. */
+/**
+ * Does the same for pages that need no other news. On a slow connection, the permissions arrive only after the page is
+ * shown, so try again then.
+ */
 export function keepUnreadBadge(): void {
   const { watchUnread } = useUnreadBadge()
   onPageShow(watchUnread)

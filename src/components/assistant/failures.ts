@@ -8,11 +8,11 @@ const isErrorCode = (value: unknown): value is string =>
 
 const isStatus = (value: number) => Number.isInteger(value) && value >= 100 && value <= 599
 
-/** A reply that failed, by the code that the server or the stream itself gives for it. */
+/** The failure of a reply, with an error code from the server or from the stream itself. */
 export class AssistantRequestError extends Error {
   override name = 'AssistantRequestError'
   readonly code: string
-  /** 0 when there was no valid one. */
+  /** The HTTP status; 0 if there was no valid one. */
   readonly status: number
 
   constructor(code: string, status: number) {
@@ -37,14 +37,14 @@ const statusCodes = new Map([
 
 export const assistantStatusCode = (status: number): string => statusCodes.get(status) ?? 'request_failed'
 
-/** The error code that a failure, an event or a reply's body names itself; empty when there is none. */
+/** The error code inside a failure, an event or a response body; empty if there is none. */
 export function namedErrorCode(value: unknown): string {
   if (!isRecord(value)) return ''
   const places = [value, value.error, value.data]
   return places.map((place) => (isRecord(place) ? place.code : undefined)).find(isErrorCode) ?? ''
 }
 
-/** The error code of any failure, and of the data of an error event. */
+/** The error code of a failure or an error event. Without one, the code that belongs to the HTTP status. */
 export function assistantErrorCode(value: unknown): string {
   const status = isRecord(value) ? Number(firstGiven(value.status, value.statusCode)) : 0
   return namedErrorCode(value) || assistantStatusCode(status)
@@ -66,11 +66,11 @@ const failureTexts = new Map<string, AssistantTextKey>([
   ['empty_response', 'assistantInvalidResponse'],
 ])
 
-/** What to tell about a question, a stop or an approval that failed. */
+/** The text to show when a question, a stop or an approval has failed. */
 export const assistantFailureKey = (failure: unknown): AssistantTextKey =>
   failureTexts.get(assistantErrorCode(failure)) ?? 'assistantFailed'
 
-/** What to tell when past conversations can't be read: that access is missing, else the given text. */
+/** The text to show when past conversations can't be loaded: `text`, unless the user has no access. */
 export function assistantLoadFailureKey(failure: unknown, text: AssistantTextKey): AssistantTextKey {
   const key = assistantFailureKey(failure)
   return key === 'assistantAccessDenied' ? key : text

@@ -25,7 +25,7 @@ test('every beginning of a reply reads like a part of the whole', () => {
   for (let length = 1; length <= reply.length; length++) {
     const shown = completeMarkdown(reply.slice(0, length))
     const blocks = parseMarkdownBlocks(shown)
-    // A block never turns into another kind under the reader's eyes.
+    // While the reply grows, a block must never turn into another kind.
     expect(
       blocks.map(({ kind }) => kind),
       shown,

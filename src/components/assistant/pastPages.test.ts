@@ -85,7 +85,7 @@ describe('a past conversation', () => {
         .join(''),
     ).toBe('abc')
     expect(join([row('a')], 'from-a').nextBefore).toBe('from-a')
-    // A page of tools only leads on, an empty one is the end.
+    // After a page with only tool messages, there may be earlier messages. An empty page is the end.
     expect(join([row('t', { role: 'tool' })], 'from-a').nextBefore).toBe('from-a')
     expect(join([], 'from-a').nextBefore).toBe('')
     expect(() => join([row('a')], 'from-b')).toThrow()

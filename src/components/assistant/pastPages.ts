@@ -12,20 +12,20 @@ interface SessionPage {
 /** One page of a past conversation, oldest message first. */
 export interface MessagePage {
   messages: AssistantMessage[]
-  /** From where the page before is read; empty when there is none. */
+  /** The cursor for the page with earlier messages; empty if there is none. */
   nextBefore: string
-  /** Nothing came at all; a page may also hold nothing but what isn't shown. */
+  /** Whether the server sent no messages at all. Without this, `messages` is also empty if none of them is shown. */
   isEmpty: boolean
 }
 
 const isFilled = (value: unknown): value is string => typeof value === 'string' && value !== ''
 
-/** One item an id: a repeated one stands where it first stood, with its latest values. */
+/** Removes duplicates by `key`. A repeated item keeps its first place and gets its latest values. */
 const uniteBy = <Key extends string, Item extends Record<Key, string>>(items: readonly Item[], key: Key) => [
   ...new Map(items.map((item) => [item[key], item])).values(),
 ]
 
-/** Fails when the answer isn't what it should be, since a list with holes would look complete. */
+/** Throws if the answer is malformed: a list with missing rows would look complete. */
 export function readSessionPage(answer: unknown): SessionPage {
   const { sessions, total } = recordOf(answer)
   const count = readCount(total)
@@ -44,7 +44,7 @@ function readSession(row: unknown): AssistantSession {
   }
 }
 
-/** Joins the next page to the sessions loaded so far. Fails when it brings nothing new although there is more. */
+/** Adds the next page to the sessions loaded so far. Throws if it brings nothing new although the server has more. */
 export function joinSessionPage(loaded: readonly AssistantSession[], page: SessionPage): SessionPage {
   const joined = arrangeSessions([...loaded, ...page.sessions], page.total)
   const { length } = joined.sessions
@@ -58,7 +58,7 @@ function arrangeSessions(rows: readonly AssistantSession[], total: number): Sess
   return { sessions, total: Math.max(total, sessions.length) }
 }
 
-/** Fails when the answer isn't what it should be. `nextNumber` numbers the rows of this page instance. */
+/** Throws if the answer is malformed. `nextNumber` returns a new number for the `anchor` of each message. */
 export function readMessagePage(answer: unknown, nextNumber: () => number): MessagePage {
   const { messages: rows, nextBefore } = recordOf(answer)
   const messages = normalizeAssistantHistory(rows, nextNumber)
@@ -71,7 +71,7 @@ function normalizeAssistantHistory(rows: unknown, nextNumber: () => number): Ass
     const { messageId, role, content } = row
     if (!isFilled(messageId) || typeof content !== 'string') throw new Error('A message without its text')
     const anchor = `history-${nextNumber()}`
-    // Nobody receives the rest of a reply that was on its way when it was stored.
+    // The rest of a reply that was still arriving when it was stored never comes: show it as interrupted.
     if (row.status !== 'streaming' && row.status !== 'interrupted')
       return { messageId, role, content, status: firstText(row.status), anchor }
     const failure = role === 'assistant' ? { failure: 'assistantInterrupted' as const } : {}
@@ -80,13 +80,13 @@ function normalizeAssistantHistory(rows: unknown, nextNumber: () => number): Ass
   return uniteBy(messages, 'messageId')
 }
 
-/** Tools and the system speak in a conversation, too. */
+/** Leaves out the messages of tools and of the system, which aren't shown. */
 const isSpoken = (row: unknown): row is UnknownRecord & Pick<AssistantMessage, 'role'> =>
   isRecord(row) && (row.role === 'user' || row.role === 'assistant')
 
 /**
- * Puts an earlier page before the messages shown, from the cursor with which it was asked for. Fails when it leads
- * nowhere: asking again would go round in circles.
+ * Puts a page of earlier messages before the visible ones. `cursor` is the one that the page was requested with. Throws
+ * if the page brings nothing new but names a next one: the requests would go round in circles.
  */
 export function joinEarlierPage(
   shown: readonly AssistantMessage[],

@@ -20,7 +20,7 @@ export const platformAssistantApi = {
   bootstrap: () => goHttp.get(`${root}/bootstrap`),
   createSession: (title = '') => goHttp.post(`${root}/sessions`, { title }),
   listSessions: (page = 1, pageSize = 20) => goHttp.get(`${root}/sessions`, { page, pageSize }),
-  /** The page before a cursor, which is empty for the newest one. */
+  /** Returns the messages before the cursor `before`; if it is empty, the newest ones. */
   listMessages: (sessionId: string, before = '', limit = 50) =>
     goHttp.get(`${sessionPath(sessionId)}/messages`, { before, limit }),
   chat: streamReply,
@@ -34,7 +34,7 @@ export const platformAssistantApi = {
     ),
 }
 
-/** Asks a question and hands over the events of the reply, one at a time. Ends with the reply. */
+/** Sends a question and passes each event of the reply to `onEvent`. Resolves when the reply has ended. */
 async function streamReply(
   sessionId: string,
   question: AssistantQuestion,
@@ -65,7 +65,9 @@ async function streamReply(
 
 const eventStreamType = /^text\/event-stream\s*(;|$)/i
 
-/** A body that tells why is short. A longer one is some proxy's page. */
+/**
+ * In characters. A response body in which the server explains an error is short. A longer one is a proxy's error page.
+ */
 const longestExplanation = 16_384
 
 async function refuseOtherAnswers(reply: Omit<HttpStream, 'chunks'>, signal: AbortSignal): Promise<void> {

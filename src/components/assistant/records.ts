@@ -1,7 +1,7 @@
 import type { UnknownRecord } from '@/core/records'
 import type { assistantTexts } from './texts'
 
-/** A text of the panel, without the beginning "mobile.". */
+/** The key of one of the panel's texts, without the prefix "mobile.". */
 export type AssistantTextKey = keyof typeof assistantTexts
 
 /** One row of the conversation. */
@@ -10,21 +10,24 @@ export interface AssistantMessage {
   role: 'user' | 'assistant'
   /** The assistant writes a small markdown dialect. */
   content: string
-  /** "streaming" while the reply arrives, then "completed", "interrupted" or "error"; rows of the past have the server's. */
+  /**
+   * "streaming" while the reply arrives, then "completed", "interrupted" or "error". Past messages have the status that
+   * the server has stored.
+   */
   status: string
   progress?: 'assistantThinking' | 'assistantUsingTools'
   failure?: AssistantTextKey
-  /** The question behind a reply that was received here, to ask it again. */
+  /** The question that led to the reply, for a retry. Past messages have none. */
   retryQuery?: string
-  /** Set on rows of the past. */
+  /** Part of the row's element id. Only past messages have it. */
   anchor?: string
 }
 
-/** One conversation of the past. */
+/** A past conversation. */
 export interface AssistantSession {
   sessionId: string
   title: string
-  /** Milliseconds; 0 when the server named none. */
+  /** In milliseconds; 0 if the server sent none. */
   updatedAtUnixMs: number
   createdAtUnixMs: number
 }
@@ -42,6 +45,6 @@ export interface PendingApproval {
   pendingId: string
   summary: string
   target: string
-  /** What the tool would be called with: an object or a list. */
+  /** The arguments for the tool: an object or a list. */
   arguments: object | undefined
 }

@@ -2,7 +2,7 @@ import { firstText, type UnknownRecord } from '@/core/records'
 import { assistantFailureKey } from './failures'
 import type { AssistantMessage, AssistantStreamEvent, PendingApproval } from './records'
 
-/** One question on its way: the reply that it fills, and what the server needs to stop it. */
+/** A question whose reply is arriving, and what the server needs to stop it. */
 export interface AssistantChatRun {
   reply: AssistantMessage
   abort: AbortController
@@ -14,7 +14,7 @@ export interface AssistantChatRun {
 
 export const isStreaming = (message: AssistantMessage | undefined): boolean => message?.status === 'streaming'
 
-/** Applies one event to its reply and to the approval that waits. Once the reply has ended nothing changes it. */
+/** Applies an event to its reply and to the pending approval. When the reply has ended, further events are ignored. */
 export function applyAssistantEvent(
   run: AssistantChatRun,
   { id, type, data }: AssistantStreamEvent,

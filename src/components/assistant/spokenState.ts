@@ -3,8 +3,9 @@ import { isStreaming } from './replyEvents'
 import type { AssistantMessage, PendingApproval } from './records'
 
 /**
- * What a screen reader says by itself: that the assistant is at work, then the whole reply at once, then what needs a
- * decision. Read out as it arrives, a reply would begin anew with every word.
+ * The text that a screen reader announces: first that the assistant is working, then the complete reply, or an action
+ * that needs the user's approval. While a reply is arriving, it isn't read out: the screen reader would start again
+ * with every word.
  */
 export function spokenState(conversation: {
   messages: readonly AssistantMessage[]
@@ -13,7 +14,7 @@ export function spokenState(conversation: {
   const { pendingApproval } = conversation
   if (pendingApproval) return `${translate('mobile.assistantApproval')}: ${pendingApproval.summary}`
   const reply = conversation.messages.at(-1)
-  // Only replies that were received here have a question to ask again.
+  // Announce only replies to questions that were asked here, not past messages.
   if (!reply?.retryQuery) return ''
   if (isStreaming(reply)) return translate(`mobile.${reply.progress ?? 'assistantThinking'}`)
   const text = reply.content.replace(/^[\s|:-]+$|[*`#|]/gm, ' ')

@@ -8,17 +8,17 @@ import type { AssistantMessage, AssistantTextKey, PendingApproval } from './reco
 import { applyAssistantEvent, type AssistantChatRun, isStreaming } from './replyEvents'
 
 interface Conversation {
-  /** Empty until the first question makes a session. */
+  /** Empty until the first question creates a session. */
   sessionId: string
   /** Oldest first. */
   messages: AssistantMessage[]
-  /** From where earlier messages are read; empty when there are none. */
+  /** The cursor for loading earlier messages; empty if there are none. */
   beforeCursor: string
   pendingApproval: PendingApproval | undefined
   inputText: string
   /** Whether questions are suggested. */
   showPrompts: boolean
-  /** What failed beside the replies, which tell their own failures. */
+  /** The last failure outside a reply. Replies show their own failures. */
   panelError: AssistantTextKey | undefined
 }
 
@@ -34,12 +34,12 @@ const emptyConversation = (): Conversation => ({
 
 export type ConversationState = ReturnType<typeof useConversation>
 
-/** The conversation that is shown: questions, the reply that arrives, and what the assistant asks leave for. */
+/** The conversation on the screen: the questions, the arriving reply, and the action that the user has to approve. */
 export function useConversation(pageTitle: () => string) {
   const conversation = reactive(emptyConversation())
-  /** The one question whose reply may change the conversation. */
+  /** The current question. Only the events of its reply may change the conversation. */
   const currentRun = shallowRef<AssistantChatRun>()
-  /** Also those of complete replies, which the server closes when it likes. */
+  /** The open connections. A complete reply may still have one, until the server closes it. */
   const openStreams = new Set<AbortController>()
   const resolvingId = ref('')
   let rowCounter = 0
@@ -74,7 +74,7 @@ export function useConversation(pageTitle: () => string) {
         retryQuery: question,
       },
     )
-    // Read back: views follow only what is changed through the list.
+    // Take the reply out of the list again: only changes to this reactive version update the screen.
     const reply = conversation.messages.at(-1) as AssistantMessage
     const run = {
       reply,
@@ -108,7 +108,7 @@ export function useConversation(pageTitle: () => string) {
         if (!isAssistantRunCurrent(run)) return
         conversation.sessionId = sessionId
       }
-      // What else was typed meanwhile stays.
+      // Keep the input if the user has typed something else meanwhile.
       if (conversation.inputText.trim() === question) conversation.inputText = ''
       const body = {
         query: question,
@@ -126,7 +126,7 @@ export function useConversation(pageTitle: () => string) {
     }
   }
 
-  /** Ends the reply here and asks the server to end it, too. */
+  /** Ends the reply on the screen and asks the server to stop it. */
   async function stopAssistantReply() {
     const run = currentRun.value
     if (!run || !streaming.value) return
@@ -151,13 +151,14 @@ export function useConversation(pageTitle: () => string) {
       const { sessionId } = conversation
       await platformAssistantApi.resolveApproval(sessionId, pendingId, action, sessionStore.locale)
       if (isPending(pendingId)) conversation.pendingApproval = undefined
-      // A reply that was interrupted while it waited tells no more. Asked again, it would do the same once more.
+      // If the reply was interrupted while it waited for this approval, its rest never arrives. Don't offer a retry,
+      // which would carry out the action again.
       const reply = conversation.messages.at(-1)
       if (reply?.failure) Object.assign(reply, { failure: 'assistantFinished', retryQuery: undefined })
     } catch (error) {
       if (!isPending(pendingId)) return
       const isGone = assistantErrorCode(error) === 'not_found'
-      // Nothing can be asked while an approval waits, so one that the server has forgotten must not stay.
+      // If the server no longer knows the approval, remove it: the user can't ask anything while an approval waits.
       if (isGone) conversation.pendingApproval = undefined
       conversation.panelError = isGone ? 'assistantApprovalGone' : assistantFailureKey(error)
     } finally {
@@ -165,7 +166,7 @@ export function useConversation(pageTitle: () => string) {
     }
   }
 
-  /** Lets go of every reply that still arrives, without a word to the server. */
+  /** Closes the connections of all arriving replies, without telling the server. */
   function closeStreams() {
     currentRun.value = undefined
     for (const stream of openStreams) stream.abort()
@@ -173,7 +174,7 @@ export function useConversation(pageTitle: () => string) {
     stopRequest.cancel()
   }
 
-  /** Begins anew, with a conversation of the past or with none. */
+  /** Starts a new conversation, or shows a past one. */
   function replaceConversation(past: Partial<Conversation> = {}) {
     closeStreams()
     Object.assign(conversation, emptyConversation(), past)

@@ -5,15 +5,18 @@ import { isStreaming } from './replyEvents'
 export const rowId = ({ anchor, messageId }: AssistantMessage) => `assistant-message-${anchor ?? messageId}`
 
 /**
- * Moves the view to a new last row, and otherwise leaves it to the reader: it doesn't follow a reply that grows, and
- * stays where it is when earlier messages come in above. `end` stands after the last row.
+ * Scrolls to a new last message. Otherwise, only the user scrolls: the view doesn't follow a growing reply, and keeps
+ * its place when earlier messages are added above. `end` is the element after the last message.
  */
 export function useConversationScroll(
   scroller: Readonly<Ref<HTMLElement | null>>,
   end: Readonly<Ref<HTMLElement | null>>,
   messages: () => readonly AssistantMessage[],
 ) {
-  /** The reply that gets an empty screen to grow into, so that it begins at the top and is read without scrolling. */
+  /**
+   * The element id of the arriving reply. It gets an empty screen to grow into, so that it begins at the top of the
+   * view.
+   */
   const growingId = ref('')
   const idOf = (message: AssistantMessage | undefined) => (message ? rowId(message) : '')
 
@@ -24,7 +27,7 @@ export function useConversationScroll(
     const view = scroller.value
     const row = document.getElementById(idOf(last))
     if (!view || !row) return
-    // With the question above it, but for the beginning of a long one.
+    // Show the question above the reply as well. Of a long question, show only the end.
     const question = row.previousElementSibling?.clientHeight ?? 0
     view.scrollTop = row.offsetTop - Math.min(question, view.clientHeight / 3)
   }
@@ -42,7 +45,10 @@ export function useConversationScroll(
     last === lastBefore ? keepPlace() : showLastRow(),
   )
 
-  /** The keyboard takes its room from below. Who saw the end of the conversation still sees it then. */
+  /**
+   * When the keyboard opens, the view gets lower. If the user saw the end of the conversation, scroll so that it stays
+   * visible.
+   */
   let height = 0
   const observer = new ResizeObserver(() => {
     if (!scroller.value || !end.value) return

@@ -12,17 +12,17 @@ import { platformAssistantApi } from './platformAssistantApi'
 import type { AssistantSession, AssistantTextKey } from './records'
 import type { ConversationState } from './useConversation'
 
-/** The list of past conversations, opening one of them, and paging back in the one that is shown. */
+/** Loads the list of past conversations, opens one of them, and loads earlier messages of the open one. */
 export function usePastConversations({ conversation, nextNumber, replaceConversation }: ConversationState) {
   const history = reactive({
     historyOpen: false,
     sessions: [] as AssistantSession[],
-    /** How many there are on the server. */
+    /** How many sessions the server has. */
     sessionsTotal: 0,
-    /** The last page that was read. */
+    /** The number of the last loaded page; 0 if there is none. */
     historyPage: 0,
     historyError: undefined as AssistantTextKey | undefined,
-    /** For another try. */
+    /** The session that the user has tapped, kept for a retry. */
     openingSessionId: '',
     messagesError: undefined as AssistantTextKey | undefined,
   })
@@ -64,7 +64,7 @@ export function usePastConversations({ conversation, nextNumber, replaceConversa
     }
   }
 
-  /** Asked for whenever the list is scrolled to its end. After a failure the user decides. */
+  /** Called whenever the user scrolls to the end of the list. After a failure, only the retry button loads again. */
   async function loadMoreAssistantSessions() {
     const { sessions, sessionsTotal, historyError, historyPage } = history
     if (sessions.length < sessionsTotal && !historyError) await loadAssistantSessions(historyPage + 1)

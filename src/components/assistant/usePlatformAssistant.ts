@@ -9,12 +9,15 @@ import { platformAssistantApi } from './platformAssistantApi'
 import { useConversation } from './useConversation'
 import { usePastConversations } from './usePastConversations'
 
-/** Names that the server gives where nobody chose one. They are in its language, not in the user's. */
+/**
+ * The names that the server sends for an assistant without a name of its own. They may not be in the user's language,
+ * so the app shows its own text instead.
+ */
 const defaultNames = ['平台智能助手', '平台智慧助手', 'Platform Assistant']
 
 /**
- * The assistant's panel on one page. Its conversation lives as long as the page: closing the panel ends the reply
- * that arrives and keeps everything else.
+ * The assistant of one page. The conversation exists as long as the page. Closing the panel ends the arriving reply and
+ * keeps everything else.
  */
 function createAssistant(pageTitle: () => string) {
   const panel = reactive({ panelOpen: false, enabled: false, historyEnabled: false, assistantName: '' })
@@ -29,10 +32,10 @@ function createAssistant(pageTitle: () => string) {
   })
   const bootstrapping = computed(() => bootstrap.busy)
   const occupied = computed(() => streaming.value || messagesLoading.value)
-  /** Something is under way that another conversation would break off. */
+  /** Whether switching to another conversation would interrupt something. */
   const busy = computed(() => occupied.value || Boolean(conversation.pendingApproval))
   const canType = computed(() => panel.enabled && !bootstrapping.value && !occupied.value)
-  /** An approval that waits holds back the next question, but not the typing. */
+  /** While an approval waits, the user can type the next question but not send it. */
   const canAsk = computed(() => canType.value && !conversation.pendingApproval)
   const panelTitle = computed(() => {
     const { assistantName } = panel
@@ -40,7 +43,7 @@ function createAssistant(pageTitle: () => string) {
     return isChosen ? assistantName : translate('mobile.assistantTitle')
   })
 
-  /** Each time anew, since the assistant may have been switched on or off in the meantime. */
+  /** Called each time the panel opens: the assistant may have been switched on or off meanwhile. */
   async function connect() {
     conversation.panelError = undefined
     try {
@@ -82,7 +85,7 @@ function createAssistant(pageTitle: () => string) {
     talk.replaceConversation()
   }
 
-  // At once, before an answer for the one who was signed in can arrive.
+  // Clear everything at once (`sync`), before a response for the previous user can arrive.
   watch(
     getIdentityScope,
     () => {
@@ -123,7 +126,7 @@ export function providePlatformAssistant(pageTitle: () => string): PlatformAssis
   return assistant
 }
 
-/** The assistant around one of its own views. */
+/** Returns the assistant of the surrounding panel. */
 export function usePlatformAssistant(): PlatformAssistant {
   const assistant = inject(assistantKey)
   if (!assistant) throw new Error('There is no assistant around this component')

@@ -6,35 +6,36 @@ import { fetchActivationQrCode } from '@/domain/channels/activation'
 import { loadChannel } from '@/domain/channels/load'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
-/** Milliseconds between two looks at whether the phone is linked. */
+/** In milliseconds. The app checks at this interval whether the phone is linked. */
 const pause = 8000
-/** Milliseconds after which the first code comes without an answer to the first look. */
+/** In milliseconds. If the first check takes longer, the first code is loaded without waiting for it. */
 const patience = 2000
 
 const waitFor = (time: number) =>
   new Promise<undefined>((resolve) => setTimeout(() => resolve(undefined), time))
 
 /**
- * A code that links a phone's account to a channel, and the wait for somebody to scan it. Codes grow old, so there is a
- * new one whenever the page comes back, unless the last one was scanned meanwhile. `onLinked` is called once.
- * The user has asked for the first one, so it comes also while the platform is about to take an account over.
+ * Loads a code that links a phone's account to a channel, and waits until it has been scanned. Codes expire, so a new
+ * one is loaded whenever the page is shown again, unless the last one has been scanned meanwhile. `onLinked` is called
+ * once.
  */
 export function useScan(channelId: string, onLinked: () => void) {
   const code = useLoad(async (signal) => ({ picture: await fetchActivationQrCode(channelId, signal) }), {
     menu: 'channel',
   })
   const look = useTask((signal) => loadChannel(channelId, signal), { menu: 'channel' })
-  /** It was scanned, and the platform is about to take the account over. */
+  /** Whether the code has been scanned and the platform is now activating the account. */
   const activating = ref(false)
   let timer: ReturnType<typeof setInterval> | undefined
   let isLinked = false
-  /** There is no code yet, or the page was away since it was made. */
+  /** Whether a new code is needed: there is none yet, or the page was hidden since the last one. */
   let isDue = true
+  /** Whether a new code may be loaded during an activation. Only the first code may, since the user has asked for it. */
   let mayInterrupt = true
 
   async function check() {
     if (look.busy) return
-    // Without an answer there is another look soon.
+    // Ignore a failure: the next check follows soon.
     const looking = look.run().catch(() => undefined)
     const isFirst = isDue && mayInterrupt
     const channel = await (isFirst ? Promise.race([looking, waitFor(patience)]) : looking)
@@ -47,7 +48,8 @@ export function useScan(channelId: string, onLinked: () => void) {
       invalidateChannelSnapshot()
       onLinked()
     } else if (isDue && (mayInterrupt || !activating.value)) {
-      // Only now: the server would begin another session in the place of one that is linked already.
+      // Load the code only after the check: if the account is already linked, the server would replace its session with
+      // a new one.
       isDue = false
       await code.load()
     }

@@ -23,7 +23,7 @@ export interface BarPiece {
   height: number
 }
 
-/** The pieces of all bars, stacked in the order of the series. Nothing stands for 0. */
+/** The pieces of all bars, stacked in the order of the series. Values of 0 have none. */
 export function stackBars(series: readonly ChartSeries[], dateCount: number, maximum: number): BarPiece[] {
   const tops = Array.from({ length: dateCount }, () => 0)
   return series.flatMap((one) =>

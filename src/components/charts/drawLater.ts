@@ -1,13 +1,13 @@
-/**
- * Spreads the building of a report over frames, so that its top is seen at once on a slow phone, too, and a finger is
- * answered in between.
- */
+/** Draws a report part by part, so that the user sees its top at once and can tap in between, also on a slow phone. */
 import { getCurrentScope, onScopeDispose } from 'vue'
 
 const waiting = new Set<() => void>()
 let isPlanned = false
 
-/** Draws in one of the next frames: one part a frame, in the order of asking. Parts of a component go with it. */
+/**
+ * Calls `draw` in one of the next frames: one call in each frame, in the order in which they were requested. If the
+ * component is removed before, the call is dropped.
+ */
 export function drawLater(draw: () => void): void {
   waiting.add(draw)
   planNext()
@@ -17,7 +17,7 @@ export function drawLater(draw: () => void): void {
 function planNext() {
   if (isPlanned || !waiting.size) return
   isPlanned = true
-  // A task after the frame's callbacks runs when the frame has been painted.
+  // A time-out that is set in a frame's callback runs after the frame has been painted.
   requestAnimationFrame(() => setTimeout(drawNext))
 }
 

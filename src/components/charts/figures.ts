@@ -1,4 +1,4 @@
-/** Words and figures of single rows, as the charts' lists and tooltips show them. */
+/** The labels and figures of single rows, for the charts' lists and tooltips. */
 import { translate } from '@/i18n/translate'
 import { reportChannelLabel } from '@/domain/reports/channels'
 import { formatReportValue } from '@/domain/reports/format'
@@ -10,10 +10,10 @@ import type { TooltipRow } from './tooltip'
 
 export const shortNumber = (value: number | undefined) => formatNumber(value, 1)
 
-/** The text of what the server names, which the app may not know yet. */
+/** The text for a name from the server. If the app doesn't know the name yet, this returns the text's key. */
 const textOfServer = (key: string) => reportText(key as ReportKey)
 
-/** A metric that the app doesn't know yet goes by its technical name. */
+/** The name of a metric. If the app doesn't know the metric yet, this returns its technical name. */
 export function metricLabel({ metric }: ReportResult): string {
   const label = textOfServer(`report.metrics.${metric}`)
   return label.startsWith('mobile.') ? metric : label
@@ -61,9 +61,9 @@ export interface ListRow {
   /** "75 sec", "12.35%" */
   figure: string
   value: number | undefined
-  /** What its bar or arc is measured by. */
+  /** The value that decides the length of the row's bar or arc; never negative. */
   size: number
-  /** Its part of the total, in percent. */
+  /** The row's share of the total, in percent. */
   share: number | undefined
   color: string
   tooltip: TooltipRow
@@ -89,6 +89,6 @@ export function listRows(result: ReportResult | undefined): ListRow[] {
   })
 }
 
-/** The share that a list shows; without a figure of its own, a row has none. */
+/** The share as a text. A row without a value has no share either. */
 export const shareFigure = ({ value, share }: ListRow) =>
   value === undefined || share === undefined ? noFigure : `${shortNumber(share)}%`

@@ -16,8 +16,8 @@ export const heatValues = (result: ReportResult | undefined): Map<string, number
   new Map(result?.rows.map((row) => [row.key, reportValue(result, row)]))
 
 /**
- * How much of the full colour a cell gets, in percent. It grows with the value alone and ever more slowly, so that one
- * busy hour doesn't wash out the others and two charts can be compared.
+ * The strength of a cell's colour, in percent. It depends only on the cell's own value, so that the user can compare
+ * two charts. It grows more and more slowly, so that one busy hour doesn't make all the others look pale.
  */
 export function heatStrength(value: number | undefined): number {
   const count = Math.max(0, value ?? 0)

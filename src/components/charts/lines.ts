@@ -25,7 +25,7 @@ export const linePath = (values: Values, maximum: number): string =>
     })
     .join('')
 
-/** A dot at each value of the chosen dates: a stroke of hardly any length, to which its round ends give the form. */
+/** A dot at each value of the chosen dates: a line of almost no length, whose round ends form the dot. */
 export const dotPath = (values: Values, maximum: number, isChosen: (date: number) => boolean): string =>
   values
     .map((value, date) =>
@@ -33,11 +33,14 @@ export const dotPath = (values: Values, maximum: number, isChosen: (date: number
     )
     .join('')
 
-/** Whether no line leads to the value of a date. */
+/** Whether the value of a date stands alone, without a line to its neighbours. */
 export const isAlone = (values: Values, date: number) =>
   values[date - 1] === undefined && values[date + 1] === undefined
 
-/** One mark a date, as high as the plot. Together they cover it, so that a finger needn't aim. */
+/**
+ * One mark for each date, as high as the plot. Together they cover the whole plot, so that the user doesn't have to
+ * aim.
+ */
 export function lineMarks(dates: readonly string[]): ChartMark[] {
   const reach = 50 / Math.max(1, dates.length - 1)
   return dates.map((date, column) => {

@@ -1,6 +1,6 @@
 /** A part of a chart that can be tapped: a date, a piece of a bar, a cell. */
 export interface ChartMark {
-  /** Names its tooltip within the chart. */
+  /** Identifies the mark's tooltip within the chart. */
   key: string
   /** Accessible name. */
   name: string

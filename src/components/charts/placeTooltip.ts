@@ -11,13 +11,13 @@ export interface TooltipPlacement {
   arrow: number
 }
 
-/** Between the point and the box; it leaves room for the arrow and for a finger's tip. */
+/** The distance between the point and the box. It leaves room for the arrow and for the user's fingertip. */
 const gap = 16
 const sideMargin = 12
 const endMargin = 8
 const arrowMargin = 18
 
-/** Where limits cross, the lower one wins, so that a box too large for its bounds shows its beginning. */
+/** If `low` is larger than `high`, `low` wins, so that a box that is too large for its bounds shows its beginning. */
 const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(value, high))
 
 /** Above the point where there is room, else below it, and always inside the bounds. */

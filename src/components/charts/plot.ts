@@ -1,23 +1,26 @@
 /**
- * What the line and the bar chart share. Places are percent of the plot, so that it fits any width without measuring.
+ * Shared by the line chart and the bar chart. All positions are in percent of the plot, so that it fits any width
+ * without being measured.
  */
 
 /** Keeps paths short; a thousandth of a percent is far below a pixel. */
 export const round = (value: number) => Number(value.toFixed(3))
 
-/** The values at the five gridlines, from the bottom. The largest value is at the top as it is. */
+/** The values at the five gridlines, from the bottom. The top one is the largest value itself, not rounded. */
 export const gridValues = (maximum: number) => [0, 1, 2, 3, 4].map((step) => (maximum * step) / 4)
 
 interface DateLabel {
   text: string
   x: number
-  /** How wide it may get before it gives way; 0 for the last one, which always stays. */
+  /**
+   * The width that the text may have, in percent. A wider text is hidden. 0 for the last date, which is always shown.
+   */
   room: number
 }
 
 /**
- * The dates written under a plot: about seven and always the last. On a narrow screen every second one gives way,
- * counted from the last.
+ * The dates that are shown below a plot: about seven, and always the last one. On a narrow screen, every second one is
+ * hidden, counted from the last.
  */
 export function dateLabels(dates: readonly string[], placeOf: (date: number) => number): DateLabel[] {
   const step = Math.max(1, Math.ceil(dates.length / 7))

@@ -4,16 +4,16 @@ export interface RingSegment {
   /** Share of the full turn, in percent. */
   value: number
   color: string
-  /** Where given, the arc shades from `color` to it. */
+  /** If given, the colour changes along the arc from `color` to this one. */
   endColor?: string
 }
 
 interface RingLayout {
-  /** Of the band, in percent of the ring's width. */
+  /** The thickness of the band, in percent of the ring's width. */
   thickness: number
   /** The outline of all arcs with their round ends, in a box of size 1. */
   outline: string
-  /** What colours them: the stops of a conic gradient, which changes from one arc to the next between them. */
+  /** The stops of the conic gradient that colours the arcs. The colour changes in the gaps between the arcs. */
   stops: string
 }
 
@@ -21,7 +21,10 @@ const finite = (value: unknown, otherwise: number) => (Number.isFinite(value) ? 
 const round = (value: number) => Number(value.toFixed(5))
 const radians = (degrees: number) => (degrees * Math.PI) / 180
 
-/** Angles are degrees, clockwise from twelve o'clock; lengths are percent of the ring's width. */
+/**
+ * Calculates the shape and the colours of a ring. Angles are in degrees, clockwise from twelve o'clock; lengths are in
+ * percent of the ring's width.
+ */
 export function layoutRing(segments: readonly RingSegment[], thickness = 12, gap = 0): RingLayout {
   const band = Math.max(0.1, Math.min(49, finite(thickness, 0) || 12))
   const middle = 50 - band / 2
@@ -84,8 +87,8 @@ function arc(from: number, to: number, band: number): string {
 }
 
 /**
- * The arc under a point: its position in `values`, which share the full turn (`total`) clockwise from twelve o'clock.
- * Undefined in the hole, and where there is nothing to share.
+ * The index in `values` of the arc under a point. The arcs share the full circle (`total`), clockwise from twelve
+ * o'clock. Undefined for a point in the hole, or if there are no values.
  */
 export function arcAt(
   point: Point,

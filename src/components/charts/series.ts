@@ -3,9 +3,9 @@ import { type ReportResult, type ReportRow, reportValue } from '@/domain/reports
 export interface ChartSeries {
   id: string
   label: string
-  /** It belongs to the place among all series, so it stays when others are hidden. */
+  /** Depends on the position among all series, so it stays the same when the user hides others. */
   color: string
-  /** The result that the rows are read with. */
+  /** The result that the rows belong to. */
   result: ReportResult
   /** One for each date; undefined where the result has none. */
   rows: (ReportRow | undefined)[]

@@ -1,6 +1,7 @@
 /**
- * The one tooltip of a report page. The page provides it and draws `ReportTooltip` once; charts and cards only say what
- * it shows and where it points. Whatever opens it carries the class `report-chart-trigger`.
+ * The one tooltip of a report page. The page provides it and draws `ReportTooltip` once. Charts and cards only say what
+ * it shows and where it points. Elements that open it need the class `report-chart-trigger`: a tap on any other element
+ * closes it.
  */
 import {
   computed,
@@ -18,12 +19,12 @@ export interface TooltipRow {
   value: string
   /** Empty when there is none. */
   unit: string
-  /** The colour of the series that the row tells about. */
+  /** The colour of the row's series. */
   color?: string
 }
 
 interface TooltipSelection {
-  /** Names what was tapped; unique in the page. */
+  /** Identifies what the user has tapped; unique in the page. */
   key: string
   title: string
   rows: TooltipRow[]
@@ -64,11 +65,11 @@ export function useReportTooltip(): ReportTooltipController {
   return controller
 }
 
-/** The page's tooltip as one chart sees it: under keys of its own, and gone with the chart. */
+/** The page's tooltip, for a single chart. It has its own keys, and closes when the chart is removed. */
 export function useOwnTooltip(prefix: string) {
   const { id, selection, show, close } = useReportTooltip()
 
-  /** Which part of the chart the open tooltip tells about; empty when it is closed or another chart's. */
+  /** The key of the part whose tooltip is open; empty if the tooltip is closed or belongs to another chart. */
   const selected = computed(() => {
     const key = selection.value?.key ?? ''
     return key.startsWith(`${prefix}:`) ? key.slice(prefix.length + 1) : ''
@@ -95,8 +96,8 @@ export function useOwnTooltip(prefix: string) {
 }
 
 /**
- * The point that a tooltip points at: a given place in the element's box, else where the pointer is, else the middle of
- * the element. A click made with the keyboard comes from no place, which browsers write as 0, 0.
+ * The point that a tooltip points at: `fraction` of the element's box if given, else the position of the pointer, else
+ * the middle of the element. A click made with the keyboard has no position: browsers report 0, 0.
  */
 export function tooltipAnchor(element: Element, event?: MouseEvent, fraction?: Point): Point {
   if (!fraction && event && (event.clientX || event.clientY)) return { x: event.clientX, y: event.clientY }

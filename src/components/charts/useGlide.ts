@@ -1,14 +1,14 @@
-/** Further than a tap may slip. */
+/** In pixels. A finger that moves further isn't tapping. */
 const slack = 8
 
 /**
- * Tells a tap on a chart from a finger (or a pressed mouse) that glides sideways over it. Moving up and down scrolls the
- * page: give the chart `touch-action: pan-y`.
+ * Distinguishes a tap on a chart from a finger, or a pressed mouse, that slides sideways over it. The chart needs
+ * `touch-action: pan-y`, so that moving up and down scrolls the page.
  */
 export function useGlide(tap: (event: MouseEvent) => void, glide: (event: PointerEvent) => void) {
   let start = { x: 0, y: 0 }
   let gliding = false
-  /** The finger scrolls the page, and the browser hasn't said so yet. */
+  /** The finger is scrolling the page, but the browser hasn't reported that yet. */
   let scrolling = false
   return {
     pointerdown: (event: PointerEvent) => {
@@ -27,7 +27,8 @@ export function useGlide(tap: (event: MouseEvent) => void, glide: (event: Pointe
     },
     click: (event: MouseEvent) => {
       event.stopPropagation()
-      // A mouse that is let go after gliding clicks as well. The keyboard's clicks come without a pointer.
+      // A mouse button that is released after sliding also sends a click: ignore it. A click made with the keyboard has
+      // the click count 0 and always counts.
       if (!(gliding || scrolling) || !event.detail) tap(event)
       gliding = false
     },

@@ -1,21 +1,26 @@
-/** One of the things that a user chooses from. */
+/** An option that the user can choose. */
 export interface Choice<Value = string | number> {
   value: Value
-  /** As it is shown. */
   label: string
-  /** A second line, where choices stand in rows. */
+  /** A second line, for options in rows. */
   note?: string
   icon?: string
   disabled?: boolean
 }
 
-/** The choice that the Tab key reaches; the arrow keys lead to the others. */
+/**
+ * Whether the Tab key reaches this option. It reaches only the chosen one, or the first if none is chosen; the arrow
+ * keys lead to the others.
+ */
 export const isReached = <Value>(choices: readonly Choice<Value>[], at: number, chosen: Value): boolean => {
   const place = choices.findIndex(({ value }) => value === chosen)
   return at === Math.max(place, 0)
 }
 
-/** Arrow keys, Home and End choose among tabs or radio buttons, which all stand in the element that listens. */
+/**
+ * Lets the user choose tabs or radio buttons with the arrow keys, Home and End. For the `keydown` event of the element
+ * around them.
+ */
 export function chooseByKey(event: KeyboardEvent): void {
   const { currentTarget, target, key } = event
   if (!(currentTarget instanceof Element) || !(target instanceof Element)) return
@@ -26,7 +31,7 @@ export function chooseByKey(event: KeyboardEvent): void {
     ArrowRight: at + 1,
     Home: 0,
     End: -1,
-    // Tabs leave these two to the page, which they scroll.
+    // On tabs, these two keys scroll the page.
     ...(target.getAttribute('role') === 'radio' && { ArrowUp: at - 1, ArrowDown: at + 1 }),
   }
   const place = places[key]

@@ -56,7 +56,7 @@ export const pickerText = textsOf('mobile.customerAvatar.picker.', {
   ],
 })
 
-/** A picture of the library as a file, to be sent like any other. */
+/** Loads a picture of the library as a file, so that it can be uploaded like any other. */
 export async function fetchLibraryAvatar(id: string): Promise<File> {
   const entry = avatarLibrary.find((one) => one.id === id)
   if (!entry) throw new Error('mobile.customerAvatar.invalid')

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { RequestError } from '@/core/requestError'
 import { customerAvatarErrorKey, maxAvatarSize, prepareAvatarUpload } from './avatarUpload'
 
-/** A file that says this of itself. */
+/** A file with the given name, type and size. */
 const pick = (told: Partial<File>) => {
   const file = new File(['abc'], told.name ?? 'photo', { type: told.type ?? '' })
   return Object.defineProperty(file, 'size', { value: told.size ?? 10 })

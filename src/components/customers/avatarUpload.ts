@@ -1,14 +1,17 @@
 import { isRecord } from '@/core/records'
 import type { ImageInformation } from '@/platform/files'
 
-/** Bytes. */
+/** In bytes. */
 export const maxAvatarSize = 5_242_880
-/** Each frame of a moving picture takes its memory unpacked. */
+/** The browser unpacks each frame of an animated picture, so large ones could fill the memory. */
 const maxGifPixels = 16_777_216
 
 const kinds = ['png', 'jpg', 'webp', 'gif']
 
-/** Missing `image`: the phone can't draw the file. */
+/**
+ * Checks a picture, and returns it with the name and type that fit its content. `image` is missing if the phone can't
+ * draw the file.
+ */
 export function prepareAvatarUpload(file: File, image?: ImageInformation): File {
   const { size, name, type } = file
   if (!size) throw new Error('mobile.customerAvatar.invalid')
@@ -27,7 +30,7 @@ const errorKeys: Readonly<Record<string, string>> = {
   customer_avatar_invalid_file: 'mobile.customerAvatar.invalid',
 }
 
-/** What the server has against the picture itself, as a text key. */
+/** The text key for the reason why the server refuses the picture itself; undefined for other failures. */
 export function customerAvatarErrorKey(failure: unknown): string | undefined {
   if (!isRecord(failure)) return undefined
   const { name, statusCode, data } = failure

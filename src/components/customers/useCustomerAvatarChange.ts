@@ -21,20 +21,20 @@ interface AvatarChangeOptions {
   updated?: (photo: CustomerAvatarRecord) => void
 }
 
-/** The photo of one customer, and the way to another one: from the phone's album or from the library. */
+/** Holds a customer's photo, and changes it to a picture from the phone's album or from the library. */
 export function useCustomerAvatarChange({ customerId, known, updated }: AvatarChangeOptions) {
   const held = shallowRef<CustomerAvatarRecord>()
   const avatarLibraryOpen = ref(false)
   const avatarLibraryInitial = ref('')
 
-  /** An older version never brings its picture back, but what it says about the right to change it is news. */
+  /** Takes a photo from a response. If it is older than the known one, only `canEditAvatar` is new. */
   function applyAvatar(photo: CustomerAvatarRecord) {
     const { value: last } = held
     const isOlder = last && photo.avatarVersion < last.avatarVersion
     held.value = isOlder ? { ...last, canEditAvatar: photo.canEditAvatar } : photo
   }
 
-  /** Whether the photo may be changed can itself have changed since the customer was opened. */
+  /** Asks the server whether the user may change the photo. That may have changed since the customer was opened. */
   async function readRight(scope: number) {
     const id = customerId()
     const detail = await customerApi.getCustomer(id)
@@ -75,12 +75,13 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
     return photo
   })
 
-  // Not a part of the change: some phones never tell that their album was closed without a choice.
+  // Not a part of `changing`, which might never end: some phones don't report that the user has closed the album
+  // without a choice.
   const picking = useTask((signal) =>
     pickFiles({ accept: 'image/png,image/jpeg,image/webp,image/gif', signal }),
   )
 
-  /** Without the id of a library picture the phone's album opens. */
+  /** Uses the library picture `assetId`. Without an id, opens the phone's album. */
   async function changeAvatar(assetId = '') {
     try {
       const [file] = assetId ? [] : ((await picking.run()) ?? [])

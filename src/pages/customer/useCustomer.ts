@@ -14,7 +14,7 @@ import { listSelectedTagLabels, readTaggingGroups, type TaggingGroup } from '@/d
 import { readIntent } from './intent/intent'
 import { readBaseInfo } from './profile/fields'
 
-/** Everything that the server knows about one customer. Each part comes, and fails, on its own. */
+/** Loads everything about one customer. Each part is loaded separately, and can fail separately. */
 export function useCustomer(customerId: number) {
   const details = useLoad(
     async (signal) => {
@@ -38,7 +38,7 @@ export function useCustomer(customerId: number) {
     groups: readTaggingGroups(await tagApi.getCustomerTagging(customerId)),
   }))
 
-  /** The tags as the editor's save left them, until they have been read again. */
+  /** The tags that the server returned when the user saved them, until all tags have been loaded again. */
   const corrected = shallowRef<readonly TaggingGroup[]>()
   watch(
     () => tagging.answer,
@@ -54,7 +54,7 @@ export function useCustomer(customerId: number) {
 
   async function load() {
     const loading = details.load()
-    // On the first page of a visit the user's rights become known with it.
+    // If this is the first page of a visit, the permissions are known only after this request.
     if (!canAccess('customer')) await loading
     if (!customerId || !canAccess('customer')) return
     await Promise.all([loading, intent.load(), social.load(), notes.load(), tagging.load()])
@@ -66,18 +66,21 @@ export function useCustomer(customerId: number) {
     social,
     notes,
     tags,
-    /** The tags have not been read yet; those of the record may not be all. */
+    /**
+     * Whether the tags are still being loaded. Until then, `tags` has those of the customer's record, which may not be
+     * all.
+     */
     areTagsComing: computed(() => tagging.loading && !tagging.answer),
     load,
     correctTags: (groups: readonly TaggingGroup[]) => {
       corrected.value = groups
-      // Also takes the place of a read that began before the save.
+      // This also replaces a request from before the save, which would bring the old tags.
       void tagging.load()
     },
   })
 }
 
-/** A photo that can't be read fails by itself, so that the customer is shown all the same. */
+/** Returns the error instead of throwing it, so that the customer is shown even without a photo. */
 function readPhoto(
   customerId: number,
   detail: unknown,

@@ -9,7 +9,7 @@ import { translate } from '@/i18n/translate'
 import { type BaseInfo, isEmail } from './profile/fields'
 import type { useCustomer } from './useCustomer'
 
-/** The forms of the page, and what they were read from. */
+/** The forms of the page, and the data that they were filled with. */
 interface CustomerEdits {
   info: Edit<BaseInfo>
   stored: Readonly<Ref<BaseInfo>>
@@ -19,17 +19,19 @@ interface CustomerEdits {
 }
 
 /**
- * Saves what was changed of a customer, in up to three steps. One that fails ends the save and says what is saved and
- * what isn't; the next try sends only the rest. Only another user or tenant keeps a step from being taken.
+ * Saves the changes to a customer in up to three steps. If a step fails, the save ends, and the error says what is
+ * saved and what isn't. The next try sends only the rest. Leaving the page doesn't stop the remaining steps, but a
+ * change of the user or tenant does.
  */
 export function useCustomerSave(customerId: number, { info, stored, social, note, data }: CustomerEdits) {
   async function saveInfo(scope: number) {
     await info.save(scope)
-    // The server also makes the full name of it. And a read that began before the save would bring old values.
+    // Load the customer again: the server creates the full name from these fields. This also replaces a request from
+    // before the save, which would bring the old values.
     void data.details.load()
   }
   async function saveNote(text: string, scope: number) {
-    // A colleague may have added notes since the page was read.
+    // Check the number of notes again: a colleague may have added some since the page was loaded.
     await addNote(customerId, text, scope, checkRoom)
     if (note.value.trim() === text) note.value = ''
     void data.notes.load()
@@ -76,7 +78,7 @@ function describeRest(steps: readonly [name: string, ...unknown[]][], failed: nu
 function checkNote(note: string, { answer: notes, error }: CustomerEdits['data']['notes']) {
   if (!note) return
   if (!notes) throw new Error(error || 'mobile.loading')
-  // A note whose answer was lost may stand there already, and needs no more room.
+  // After a lost response, the note may be among the stored ones already. Then it needs no more room.
   if (!notes.includes(note)) checkRoom(notes)
   if (Array.from(note).length > maxNoteLength)
     throw new Error(translate('mobile.cvNoteTooLong', { count: maxNoteLength }))

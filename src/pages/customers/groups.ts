@@ -1,19 +1,19 @@
 import { firstText, type UnknownRecord } from '@/core/records'
 
-/** A group chat that an account of the business takes part in. A text that is missing is empty. */
+/** A group chat with one of the business's accounts in it. Missing texts are empty. */
 export interface CustomerGroup {
   id: string
   name: string
-  /** The kind of its channel. */
+  /** The kind of the group's channel. */
   channelType: string
   account: string
   members: string
   note: string
   status: string
   source: string
-  /** The member of staff who takes care of it. */
+  /** The name of the colleague who is responsible for the group. */
   owner: string
-  /** 0 while it has no chat. */
+  /** 0 if the group has no conversation yet. */
   conversationId: number
 }
 

@@ -1,14 +1,14 @@
 import type { CustomerListQuery } from '@/api/customers'
 import type { CustomerSource } from '@/domain/customers/origin'
 
-/** A choice that keeps its name: the options that it came from may change. */
+/** A chosen option. It keeps its own name, since the list of options may change. */
 export interface Named {
   id: number
   name: string
 }
 
 export interface CustomerFilter {
-  /** A kind of channel; empty for all. */
+  /** The kind of channel; empty for all. */
   channel: string
   tag: Named | undefined
   agent: Named | undefined
@@ -32,7 +32,10 @@ export const noFilter: CustomerFilter = {
 
 export const isFiltered = (filter: CustomerFilter): boolean => Object.values(filter).some(Boolean)
 
-/** Midnight at the beginning of a day, in seconds. By the calendar: a day in which the clocks change isn't 24 hours long. */
+/**
+ * Midnight at the beginning of a day, in seconds. It is calculated with the calendar, because a day on which the clocks
+ * change doesn't have 24 hours.
+ */
 function beginOf(date: string, daysLater = 0): number | undefined {
   const [year = 0, month = 1, day = 1] = date.split('-').map(Number)
   return date ? Math.floor(new Date(year, month - 1, day + daysLater).getTime() / 1000) : undefined
@@ -54,7 +57,7 @@ export function toCustomerQuery(filter: CustomerFilter, page: number, keyword: s
   }
 }
 
-/** Groups have names of their own for some of the fields, beside those of the customers. */
+/** In the request for groups, some fields have other names. They are sent in addition to those for customers. */
 export function toGroupQuery(filter: CustomerFilter, page: number, keyword: string): object {
   const query = toCustomerQuery(filter, page, keyword)
   return {

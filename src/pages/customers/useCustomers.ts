@@ -14,17 +14,17 @@ import { type CustomerFilter, noFilter, toCustomerQuery, toGroupQuery } from './
 
 export type Tab = 'people' | 'groups'
 
-/** The customers and the group chats, each with rows of their own, and what both are narrowed by. */
+/** Loads the list of customers and the list of group chats, which share a filter. */
 export function useCustomers() {
   const tab = ref<Tab>('people')
   const filter = shallowRef(noFilter)
   const scores = useScores()
-  /** The kinds of channels that rows have shown. */
+  /** The kinds of channels of all rows loaded so far: the options of the filter. */
   const channels = shallowReactive(new Set<string>())
 
   function take<Row>(answer: unknown, toRow: (raw: UnknownRecord) => Row) {
     const { list, total } = toListPage(answer)
-    // Written as the server writes them, since the filter sends them back.
+    // Keep the server's spelling, since the filter sends it back.
     for (const { channelType, channel_type } of list) {
       const type = firstText(channelType, channel_type)
       if (type) channels.add(type)
@@ -36,7 +36,7 @@ export function useCustomers() {
     async ({ page, query, filter: wanted, signal }) => {
       const answer = await customerApi.getCustomerList(toCustomerQuery(wanted, page, query), { signal })
       const rows = take(answer, readCustomer)
-      // Rows show at once; their scores follow.
+      // Don't wait for the scores: the rows are shown without them first.
       if (!signal.aborted) void scores.load(rows.list.map(({ id }) => id).filter(Boolean), page === 1)
       return rows
     },
@@ -67,7 +67,7 @@ export function useCustomers() {
     groups,
     list,
     scoreOf: scores.of,
-    /** Each tab is searched on its own. */
+    /** Clears the search, which applies to one tab only. */
     show: (wanted: Tab) => {
       people.query = groups.query = ''
       tab.value = wanted
@@ -80,7 +80,7 @@ export function useCustomers() {
       list.value.query = words
       return list.value.load()
     },
-    /** An answer that came late may hold an older photo than the row. */
+    /** Shows a new photo in the customer's row, unless the row already has a newer one: the answer may be late. */
     takePhoto: ({ customerId, avatarUrl, avatarVersion }: CustomerAvatarRecord) => {
       people.list = people.list.map((row) =>
         row.id === customerId && row.photo.avatarVersion <= avatarVersion
@@ -91,7 +91,10 @@ export function useCustomers() {
   }
 }
 
-/** How likely customers are to buy. The server is slow to tell, so rows are shown without it first. */
+/**
+ * Loads how likely customers are to buy. The server needs some time for this, so the rows are shown without scores
+ * first.
+ */
 function useScores() {
   const known = shallowReactive(new Map<number, number | undefined>())
   let reading = new AbortController()
@@ -100,7 +103,7 @@ function useScores() {
     if (isFirst) stop()
     if (!ids.length) return
     const { signal } = reading
-    // Without an answer the rows keep the score that they had.
+    // Ignore a failure: the rows keep their old scores.
     const answer = await customerApi.getCustomerIntentSummaries(ids, signal).catch(() => undefined)
     if (signal.aborted) return
     for (const { customerId, intent } of recordsOf(recordOf(answer).items))

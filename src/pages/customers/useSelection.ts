@@ -2,8 +2,8 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import type { Named } from './query'
 
 /**
- * The customers that something will be done to. They are kept by name: the selection outlives a search, and whoever
- * deletes must see whom.
+ * The customers that the user has selected for an action. They are kept with their names: the selection stays during a
+ * new search, and before deleting the user must see who is selected.
  */
 export function useSelection(getShown: () => readonly Named[]) {
   const active = ref(false)
@@ -31,7 +31,7 @@ export function useSelection(getShown: () => readonly Named[]) {
       if (ids.value.has(customer.id)) keep((id) => id !== customer.id)
       else customers.value = [...customers.value, customer]
     },
-    /** All rows that are loaded, or none of them. */
+    /** Selects all loaded rows. If they are all selected already, deselects them. */
     turnAll: () => {
       const shown = getShown()
       if (hasAll.value) keep((id) => !shown.some((one) => one.id === id))

@@ -16,18 +16,21 @@ import { setupKey, type SetupText } from './texts'
 
 interface SetupStep {
   title: SetupText
-  /** Which fields there are may depend on what was chosen. */
+  /** The fields of the step. They may depend on what the user has chosen. */
   fields: (form: UnknownRecord) => readonly ResourceField[]
   help?: SetupText
 }
 
-/** What a new channel of a kind is asked for, and how it is made. */
+/** The form for a new channel of one kind, and the request that creates the channel. */
 export interface SetupForm {
   title: SetupText
   steps: readonly SetupStep[]
-  /** The word on the last step's button. */
+  /** The label of the last step's button. */
   submit: SetupText
-  /** What it begins with. `account` is that of a channel that is set up once more. */
+  /**
+   * The first values of the form. `account` belongs to an existing channel that is set up again; it is empty for a new
+   * one.
+   */
   start?: (account: string) => UnknownRecord
   create: (form: UnknownRecord) => Promise<unknown>
 }
@@ -38,7 +41,7 @@ const field = (key: string, label: SetupText, more: Partial<ResourceField> = {})
   required: true,
   ...more,
 })
-/** Names that are the same in every language. */
+/** A field whose label is the same in every language. */
 const named = (key: string, label: string, more: Partial<ResourceField> = {}): ResourceField => ({
   key,
   label,
@@ -57,7 +60,7 @@ const like = (example?: SetupText) => example && { placeholder: setupKey(example
 const port = (key: string, label: SetupText) =>
   field(key, label, { kind: 'number', check: (text) => (isPort(text) ? '' : setupKey('invalidPort')) })
 
-/** Of the kinds whose channel is made before it is connected. */
+/** The fields of the first step, for kinds whose channel is created before it is connected. */
 export const profileFields: Readonly<Record<string, readonly ResourceField[]>> = {
   whatsapp: [name, descriptionField],
   wechat_service_account: [
@@ -66,7 +69,7 @@ export const profileFields: Readonly<Record<string, readonly ResourceField[]>> =
   ],
 }
 
-/** The keys of a service account aren't asked for again once the server has them. */
+/** The fields for the keys of a WeChat service account. They are optional if the server already has the keys. */
 export const developerFields = (hasKeys: boolean): ResourceField[] => [
   named('appId', 'AppID', { inputmode: 'url', required: !hasKeys }),
   named('appSecret', 'AppSecret', {
@@ -117,7 +120,10 @@ export const profileOf = (form: UnknownRecord) => ({
 const make = (type: string, settings: (form: UnknownRecord) => object) => (form: UnknownRecord) =>
   channelApi.createChannel({ type, ...profileOf(form), ...settings(form) })
 
-/** Connected by scanning, on a page of the provider, in more steps than one form has, or only at a computer. */
+/**
+ * The kinds without such a form. They are connected by scanning, on a page of the provider, in a component with more
+ * steps, or only on a computer.
+ */
 type WithoutForm =
   | 'whatsapp'
   | 'jijyun_social_xiaohongshu'

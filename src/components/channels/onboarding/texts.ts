@@ -3,7 +3,7 @@ import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 
 const prefix = 'mobile.channelSetup.'
 
-/** The way to a new channel. */
+/** The texts for connecting a channel. */
 const texts = {
   // The sheet.
   intro: ['选择要添加账号的渠道', '選擇要新增帳號的渠道', 'Choose a channel to add an account'],
@@ -60,7 +60,7 @@ const texts = {
   shopAppSecret: ['小店 AppSecret', '小店 AppSecret', 'Shop AppSecret'],
   webhookHelp: ['接收 AI 机器人或人工客服的回复，请使用公网 HTTPS 地址。', '接收 AI 機器人或人工客服的回覆，請使用公開的 HTTPS 網址。', 'Receives replies from AI Bots or human agents. Use a public HTTPS URL.'],
 
-  // What fields are filled with, for instance.
+  // Examples, shown in empty fields.
   shopNameExample: ['为渠道命名，例如：上海门店', '為渠道命名，例如：上海門市', 'Name this channel, for example: Shanghai Store'],
   shopAboutExample: ['描述小店用途，例如直播售前、售后或测试。', '描述小店用途，例如直播售前、售後或測試。', 'Describe the shop usage, such as livestream pre-sales, after-sales, or testing.'],
   shopIdExample: ['微信小店后台中的 AppID', '微信小店後台中的 AppID', 'Enter the AppID from WeChat Shop admin'],
@@ -103,7 +103,7 @@ const texts = {
   scan3: ['点击“关联设备”', '點擊「連結裝置」', 'Tap Link a device'],
   scan4: ['用手机扫描此二维码', '用手機掃描此二維碼', 'Point your phone at this QR code'],
 
-  // Accounts whose owner agrees on a page of the provider.
+  // Accounts whose owner has to allow the connection on a page of the provider.
   authorize: ['开始授权', '開始授權', 'Start authorization'],
   providerIntro: ['完成授权后返回此处，账号状态会刷新', '完成授權後返回此處，帳號狀態會重新整理', 'Complete authorization, then return here to refresh the account status'],
   openLink: ['浏览器未能打开新窗口，请点击此链接：', '瀏覽器未能開啟新視窗，請點擊此連結：', 'The browser could not open a new window. Tap this link:'],
@@ -112,7 +112,7 @@ registerTexts(texts, prefix)
 
 export type SetupText = keyof typeof texts
 
-/** For those who take the key of a text. */
+/** For code that needs the key of a text, not the text itself. */
 export const setupKey = (key: SetupText): string => prefix + key
 
 export const setupText = (key: SetupText): string => translate(prefix + key)

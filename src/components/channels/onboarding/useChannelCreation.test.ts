@@ -10,7 +10,7 @@ vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
 const gone = '3009'
 const staffed = { id: 3001, tenantBotId: 7, chatChannelWorkTime: [{ id: 1, week: 1, isAllDay: true }] }
 
-/** The wizard of LINE, and what it has done to channels. `verdict` is what the provider says of the stored secret. */
+/** Opens the wizard for LINE and records its requests. `verdict` is the provider's answer about the stored secret. */
 async function openWizard(verdict?: object, unfinished?: string) {
   holdSession('token')
   const calls = await serve(({ url, method }) => {

@@ -12,7 +12,7 @@ import { giveStaffing, readStaffing, type Staffing } from './succession'
 import { setupKey } from './texts'
 import { isRefused } from './verification'
 
-/** The id stands under many names, and at several depths. */
+/** Finds the id of a channel, which the server returns under different names and at different depths. */
 function findId(answer: unknown): string {
   const data = isRecord(answer) && isRecord(answer.data) ? answer.data : answer
   const { channelId, channel_id, id, ID, channel } = recordOf(data)
@@ -21,14 +21,15 @@ function findId(answer: unknown): string {
   return String(readId(found) || '')
 }
 
-/** "Done" is told once the provider has let the channel in. */
+/** No toast of success for single requests: the wizard shows the result when the provider has accepted the channel. */
 const quiet = { showMsg: false }
 
 /**
- * Makes the channel of a wizard. Whoever comes back to the form and leaves the keys as they were goes on with the same one.
- * Keys can't be changed, so others make a new channel. The one before goes only when its provider plainly refuses it. It
- * stays while nobody knows, and when it was only found after a lost answer, since it could be a colleague's. `unfinished`
- * names one from before.
+ * Creates the channel of a setup wizard. If the user goes back to the form and keeps the same keys, the wizard goes on
+ * with the same channel. Keys can't be changed, so other keys create a new channel. The old one is deleted only if its
+ * provider clearly refuses it. It stays if the provider gives no clear answer, or if it was only found after a lost
+ * response: then it could belong to a colleague. `unfinished` is the id of an existing channel whose setup was
+ * interrupted.
  */
 export function useChannelCreation(
   type: string,
@@ -40,7 +41,7 @@ export function useChannelCreation(
     keys?: UnknownRecord
   }
   let last: Made | undefined = unfinished ? { id: unfinished, answer: true } : undefined
-  /** That of a channel that was deleted, until the one in its place has it. */
+  /** The staff, bot and hours of a deleted channel, until they are saved for the new one. */
   let staffing: Staffing | undefined
 
   const create = createOnce(
@@ -53,7 +54,10 @@ export function useChannelCreation(
     async () => (await listChannelsOfKind(type)).map(describe),
   )
 
-  /** The form of a channel, as far as it is shown. */
+  /**
+   * A channel's values under the names of the form, as far as the list has them. By these, `createOnce` finds a channel
+   * again after a lost response.
+   */
   const describe = ({ id, name, description, account }: Channel) => ({
     id,
     name,
@@ -64,7 +68,7 @@ export function useChannelCreation(
   async function make(form: UnknownRecord): Promise<Created> {
     const { name: _, description: __, ...keys } = form
     const profile = profileOf(form)
-    // The keys of an API channel are told only once.
+    // An API channel can't be used again: the server sends its keys only once.
     if (last?.keys && type !== 'api' && isSame(last.keys, keys)) {
       if (isSame(last.profile, profile)) return last
       if (last.answer) {
@@ -73,7 +77,7 @@ export function useChannelCreation(
         return last
       }
     }
-    // Fails when a colleague has replaced the one from before: another would connect the same account twice.
+    // Throws if a colleague has replaced the unfinished channel: a new one would connect the same account twice.
     if (last && !last.keys && !staffing) await loadChannel(last.id)
     if (last?.answer && (await isRefused(type, last.id))) {
       staffing = await readStaffing(last.id)
@@ -89,8 +93,8 @@ export function useChannelCreation(
       const made = await make(form)
       if (staffing) await giveStaffing(made.id, staffing)
       staffing = undefined
-      // Where it fails, the website is there all the same, and its editor shows what it says. One that was only found
-      // could be a colleague's, and greet visitors already.
+      // Ignore a failure: the channel exists, and the user sees its texts in its editor. If the channel was only found
+      // after a lost response, leave it alone: it could belong to a colleague and already greet visitors.
       if (type === 'web' && made.answer) await localizeNewWidget(made.id).catch(() => {})
       return made
     },

@@ -5,7 +5,7 @@ import { isSame, type UnknownRecord } from '@/core/records'
 import { useChannelCreation } from './useChannelCreation'
 import { profileFields, profileOf } from './forms'
 
-/** The first step of the kinds whose channel is there before it is connected. */
+/** The first step for kinds whose channel is created before it is connected. */
 export function useProfile(type: string) {
   const fields = profileFields[type] ?? []
   const form = useForm<UnknownRecord>(() => fields, {})
@@ -15,7 +15,7 @@ export function useProfile(type: string) {
   const id = ref('')
   const stored = shallowRef<UnknownRecord>()
 
-  /** Whether the channel is there, under the name that was typed. */
+  /** Creates the channel, or saves its new name. Returns whether that has succeeded. */
   async function save(body: HTMLElement | null): Promise<boolean> {
     if (!form.check(body)) return false
     const sent = profileOf(form.values)

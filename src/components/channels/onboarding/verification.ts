@@ -10,7 +10,9 @@ const verifiers: typeof connectionChecks = {
   wechat_shop: (channelId) => channelApi.verifyWechatShopCallback({ channelId }),
 }
 
-/** Whether the provider lets a channel in. Every kind says it in its own way; undefined for an answer that says neither. */
+/**
+ * Whether the provider accepts a channel; undefined if the answer doesn't say. Each kind of channel uses other fields.
+ */
 function readVerdict(answer: unknown): boolean | undefined {
   const { data, valid, receiveValid, sendValid, callbackStatus, emailStatus, lineStatus, telegramStatus } =
     recordOf(answer)
@@ -23,7 +25,7 @@ function readVerdict(answer: unknown): boolean | undefined {
     callbackStatus === 'verified'
   )
     return true
-  // A mailbox that only sends, or a bot whose messages don't arrive, works in part.
+  // A mailbox that can only send, or a bot that receives no messages, works in part and isn't refused.
   const isRefused =
     validity.includes(false) ||
     (receiveValid === false && sendValid === false) ||
@@ -40,13 +42,16 @@ export async function verifyChannel(type: string, id: string): Promise<true> {
 export const isConnected = async (id: string): Promise<boolean> =>
   (await loadWholeChannel(id)).state.key === 'active'
 
-/** For a write that verifies a channel. Its provider may have let it in, and only the answer got lost. Else it is asked again. */
+/**
+ * The options for a write that verifies a channel. If the response was lost, the provider may have accepted the
+ * channel, so its state is checked before it is verified again.
+ */
 export const verifies = (id: () => string): WriteOptions<[], true> => ({
   menu: 'channels',
   findLost: async () => (await isConnected(id())) || undefined,
   unconfirmedText: 'mobile.requestFailed',
 })
 
-/** Asks once more. A provider that doesn't answer refuses nothing. */
+/** Verifies the channel again. Without an answer from the provider, the channel doesn't count as refused. */
 export const isRefused = async (type: string, id: string): Promise<boolean> =>
   readVerdict(await verifiers[type]?.(id).catch(() => undefined)) === false

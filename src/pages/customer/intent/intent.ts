@@ -1,6 +1,8 @@
 import { recordOf, recordsOf } from '@/core/records'
 
-/** In the order of the list. The weights are told in the guide; the server computes with them. */
+/**
+ * In the order of the list. The weights are only shown in the scoring guide: the server calculates the overall score.
+ */
 export const dimensions = [
   { code: 'LEAD_VALIDITY', label: 'mobile.cvDimLead', weight: 12 },
   { code: 'NEED_CLARITY', label: 'mobile.cvDimNeed', weight: 14 },

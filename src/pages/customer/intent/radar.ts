@@ -5,13 +5,16 @@ export interface Point {
   y: number
 }
 
-/** Clockwise from the top: the list runs the other way round. */
+/** The dimensions at the corners, clockwise from the top. The order of the list is counterclockwise. */
 export const corners = [0, 6, 5, 4, 3, 2, 1].map((place) => dimensions[place]!)
 
-/** In the design's pixels; the screen's scale follows from it. */
+/** The height of the radar in design pixels, from which the scale of the screen is calculated. */
 const designHeight = 222
 
-/** Where everything stands on a radar of that size, in pixels. Narrow ones leave room for the words beside them. */
+/**
+ * The positions of everything on a radar of the given size, in pixels. On a narrow screen, the radar is smaller, to
+ * leave room for the labels beside it.
+ */
 export function layOutRadar(width: number, height: number) {
   const scale = height / designHeight
   const center: Point = { x: width / 2, y: 120 * scale }
@@ -26,13 +29,13 @@ export function layOutRadar(width: number, height: number) {
     radius,
     rings: [0.25, 0.5, 0.75, 1].map(ring),
     rim: ring(1),
-    /** Beside the corners; the one at the top stands above it. */
+    /** The labels stand beside their corners, the top one above its corner. */
     labels: corners.map((_, corner) => {
       const place = pointAt(corner, radius + 12 * scale)
       const side = Math.sign(Math.round(place.x - center.x))
       return { ...place, anchor: ['end', 'middle', 'start'][side + 1] }
     }),
-    /** The area of the scores; what isn't assessed counts as 0. */
+    /** The corners of the area that shows the scores. Missing scores count as 0. */
     area: (scores: ReadonlyMap<string, number>) =>
       corners.map(({ code }, corner) => pointAt(corner, (radius * (scores.get(code) ?? 0)) / 100)),
   }

@@ -3,7 +3,7 @@ import { isEmailAddress } from '@/core/accountRules'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { withoutPlus } from '@/domain/customers/contact'
 
-/** What the staff may type about a customer. */
+/** The details of a customer that the user can edit. */
 export type BaseInfo = Omit<CustomerBaseInfo, 'customerId'>
 
 interface TypedField {
@@ -23,7 +23,10 @@ export const baseInfoFields: readonly (TypedField & { name: Exclude<keyof BaseIn
   { name: 'country', label: 'mobile.country', maxLength: 100 },
 ]
 
-/** `known` is what stands there of fields that the answer lacks: a customer about whom nothing was typed has none. */
+/**
+ * `known` has the values for fields that are missing in the answer. If no details of a customer were ever saved, they
+ * are all missing.
+ */
 export function readBaseInfo(answer: unknown, known: object = {}): BaseInfo {
   const info = isRecord(answer) && 'baseInfo' in answer ? (answer.baseInfo ?? {}) : answer
   if (!isRecord(info)) throw new Error('mobile.emptyResponse')
@@ -35,10 +38,10 @@ export function readBaseInfo(answer: unknown, known: object = {}): BaseInfo {
   }
 }
 
-/** Empty for a number that has everything. */
+/** "" is for numbers that already contain the country code. */
 export const callingCodes = ['', '86', '852', '853', '886', '1', '44', '65']
 
-/** The names of the networks are the same in every language. Those without `name` can't be kept yet. */
+/** Most names of networks are the same in every language. The server can't store networks without `name` yet. */
 export const socialFields: readonly { label: string; name?: keyof SocialInfo }[] = [
   { label: 'LinkedIn', name: 'linkedin' },
   { label: 'Facebook', name: 'facebook' },
@@ -51,6 +54,9 @@ export const socialFields: readonly { label: string; name?: keyof SocialInfo }[]
   { label: 'LINE' },
 ]
 
-/** Empty is fine, too, and so is whatever was imported and stayed as it is. */
+/**
+ * Whether the text may be saved as an e-mail address. It may also be empty, or an imported text that the user hasn't
+ * changed.
+ */
 export const isEmail = (text: string, stored = ''): boolean =>
   ['', stored].includes(text) || isEmailAddress(text)

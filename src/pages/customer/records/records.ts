@@ -11,20 +11,20 @@ import { translate } from '@/i18n/translate'
 
 export type RecordKind = 'messages' | 'deals'
 
-/** Something that a customer wrote or bought. */
+/** Something that a customer has written or bought. */
 interface PastRecord {
-  /** Deals may have none: an order with two products is two of them. */
+  /** Empty for deals without an id. Their order number can't replace it: an order with two products is two deals. */
   id: string
-  /** Who wrote, or the number of the order; empty when nobody knows. */
+  /** The sender's name, or the order number; empty if unknown. */
   name: string
   /** The kind of the channel. */
   origin: string
-  /** Milliseconds; 0 for none. */
+  /** In milliseconds; 0 if there is none. */
   time: number
-  /** As it is shown, or the key of a text. */
+  /** The text to show, or its key. */
   text: string
   amount: string
-  /** 0 for none. */
+  /** 0 if there is none. */
   conversationId: number
 }
 
@@ -56,14 +56,17 @@ export async function readRecords(
   return { list: list.map(readRecord), total }
 }
 
-/** How a record stands in its row. */
+/** The texts in a record's row. */
 export const describeRecord = ({ name, origin, time, text }: PastRecord) => ({
   title: name || originLabel(origin),
   time: formatListTime(time, true),
   text: translate(text),
 })
 
-/** The server doesn't search deals. `day` is one in the user's own time, as "2026-12-03". */
+/**
+ * Whether a deal matches the search, which the server can't do. `day` is a date in the user's time zone, as
+ * "2026-12-03"; empty for all.
+ */
 export function isWantedDeal(deal: PastRecord, words: string, day: string): boolean {
   const { title, text } = describeRecord(deal)
   const isSameDay = !day || new Date(deal.time).toDateString() === new Date(`${day}T00:00`).toDateString()

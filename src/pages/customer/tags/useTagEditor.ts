@@ -16,7 +16,7 @@ import {
   toggleDraftTag,
 } from '@/domain/tags/tagging'
 
-/** One opening of the tag editor: the customer's tags, those that could be chosen, and what is being changed. */
+/** The state of an open tag editor: the customer's tags, the available tags, and the user's changes. */
 export function useTagEditor(customerId: number) {
   const keyword = ref('')
   const edited = ref<TagSelections>({})
@@ -45,7 +45,7 @@ export function useTagEditor(customerId: number) {
     return diffTagCorrections(base, edited.value, groups)
   })
 
-  /** Gives the groups as they are afterwards. After a refusal the customer's tags have to be read again. */
+  /** Returns the groups with the saved changes. After a failure, the customer's tags must be loaded again. */
   const saving = useWrite(async () => {
     const { tagVersion = 0 } = tagging.answer ?? {}
     const answer = await tagApi.correctCustomerTags({
@@ -63,7 +63,7 @@ export function useTagEditor(customerId: number) {
     await tagging.load()
   }
 
-  /** The group as it is, not as the search shows it. */
+  /** The group with all its tags, not only those that match the search. */
   const whole = ({ groupCode }: TaggingGroup) =>
     tagging.answer?.groups.find((group) => group.groupCode === groupCode)
 
@@ -82,7 +82,7 @@ export function useTagEditor(customerId: number) {
     toggle(group: TaggingGroup, tagCode: string) {
       edited.value = toggleDraftTag(edited.value, group, tagCode)
     },
-    /** Some chosen tags can't be taken away. */
+    /** Whether clearing the group would change anything: some chosen tags can't be removed. */
     canClear: (group: TaggingGroup) => countOf(cleared(group), group) < countOf(edited.value, group),
     clear(group: TaggingGroup) {
       edited.value = cleared(group)

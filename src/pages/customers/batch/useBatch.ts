@@ -12,20 +12,23 @@ import { translate } from '@/i18n/translate'
 import type { useSelection } from '../useSelection'
 
 /**
- * What can be done to all chosen customers. Each write ends the choice once everything is done. `showNews` reads the
- * shown rows again.
+ * The actions for all selected customers. An action that has succeeded for all of them ends the selection. `showNews`
+ * loads the visible rows again.
  */
 export function useBatch(selection: ReturnType<typeof useSelection>, showNews: () => Promise<void>) {
   const idsOfSelection = () => selection.customers.map(({ id }) => id)
 
-  /** The rows are not waited for: they would keep the sheet open. */
+  /** Doesn't wait for the rows, which would keep the sheet open. */
   function end(): true {
     selection.stop()
     void showNews()
     return true
   }
 
-  /** After a failure: keeps those chosen whom the answer names as refused, or else all who still exist. */
+  /**
+   * After a failure: keeps only those customers selected that the answer names as refused or, if it names none, those
+   * that still exist.
+   */
   async function keepLeft(answer: unknown) {
     const ids = idsOfSelection()
     const refused = refusedIn(answer)
@@ -35,7 +38,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
     selection.keep((id) => !gone[ids.indexOf(id)])
   }
 
-  /** Sends one request for all chosen customers. Those for whom it failed stay chosen. */
+  /** Sends one request for all selected customers. Those for whom it has failed stay selected. */
   async function sendForAll(
     send: (customerIds: readonly number[]) => Promise<unknown>,
     hasFailures: (answer: unknown) => boolean,
@@ -79,7 +82,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
     { menu: 'customer' },
   )
 
-  /** Notes whose answer was lost. The server may have kept them. */
+  /** Notes whose response was lost. The server may have saved them. */
   const doubtful = new Set<string>()
 
   async function addNote(customerId: number, note: string) {
@@ -94,7 +97,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
     }
   }
 
-  /** Ends `note` after the requests that are under way. Missing while it doesn't run. */
+  /** Stops `note` after the requests that are under way; undefined while `note` isn't running. */
   const stopNotes = shallowRef<() => void>()
 
   const note = useWrite(
@@ -121,7 +124,8 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
           }
           gone = failure
         }
-        // The sheet shows who is still without: those with the note leave the choice, and so does whoever was deleted.
+        // The sheet shows the customers that still need the note. Deselect this one: it has the note now, or was
+        // deleted.
         selection.keep((one) => one !== id)
       })
       stopNotes.value = undefined
@@ -139,7 +143,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
   return reactive({ remove, tag, note, stopNotes })
 }
 
-/** The customers for whom the answer tells a failure. Not every server names them. */
+/** The ids of the customers for whom the answer reports a failure. Not every server names them. */
 function refusedIn(answer: unknown): number[] {
   const items: unknown[] = isRecord(answer) && Array.isArray(answer.items) ? answer.items : []
   return items
@@ -152,7 +156,7 @@ function refusedIn(answer: unknown): number[] {
 const failureOf = (count = 0) =>
   new Error(count ? translate('mobile.cvBatchFailed', { count }) : 'mobile.requestFailed')
 
-/** The customer has as many notes as there may be, which the server refuses without a word. */
+/** The customer already has the maximum number of notes. The server refuses another one without a reason. */
 class FullError extends Error {
   constructor() {
     super(translate('mobile.cvNoteMaxTip', { count: maxNotes }))
@@ -160,8 +164,8 @@ class FullError extends Error {
 }
 
 /**
- * The server takes the remark as a whole, so it must be that of the right customer. A note whose answer was lost may be its
- * last line already.
+ * The server replaces the whole remark, so the current one must be read first, and belong to the right customer. If the
+ * response to the last try was lost, the note may already be the last line of the remark.
  */
 async function appendNote(customerId: number, note: string, isDoubtful: boolean): Promise<void> {
   const { id, remark: before } = readCustomer(customerOf(await customerApi.getCustomer(customerId)))

@@ -4,7 +4,7 @@ import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { isId, isRecord, recordOf } from '@/core/records'
 import { maxNoteLength } from '@/domain/customers/notes'
 
-/** As typed. */
+/** The texts as the user has typed them. */
 interface ManualCustomer {
   name: string
   phone: string
@@ -20,8 +20,9 @@ export const maxNameLength = 50
 const length = (text: string) => Array.from(text.trim()).length
 
 /**
- * The number as the server takes it, without the brackets that contacts put around the area code. Those of a zero behind a
- * country code stay: most countries leave it out there, some don't.
+ * Removes the brackets that phone books put around the area code, since the server refuses them. After a country code,
+ * brackets around a zero stay, and the user is asked to correct them: in most countries this zero must be left out, in
+ * some it must not.
  */
 const toPlainPhone = (phone: string) =>
   phone.trim().replace(phone.trim().startsWith('+') ? /\(([1-9]\d*)\)/g : /\((\d+)\)/g, '$1')
@@ -33,7 +34,7 @@ function findPhoneProblem(phone: string): Problems {
   return phone.length < 6 || phone.length > 20 ? { phone: 'mobile.cvPhoneInvalid' } : {}
 }
 
-/** The texts that tell what is wrong with which field. */
+/** The text keys of the mistakes, by field. */
 export function findProblems({ name, phone, email, note }: ManualCustomer): Problems {
   return {
     ...((!name.trim() || length(name) > maxNameLength) && { name: 'mobile.required' }),
@@ -43,14 +44,14 @@ export function findProblems({ name, phone, email, note }: ManualCustomer): Prob
   }
 }
 
-/** A file with one customer. The mark at its beginning tells the encoding. */
+/** A CSV file with one customer. The mark at its beginning tells the server the encoding. */
 export function toImportFile({ name, phone, email }: ManualCustomer): File {
   const row = [name, toPlainPhone(phone), email].map((text) => `"${text.trim().replaceAll('"', '""')}"`)
   const content = `\uFEFFcustomerName,phone,email\r\n${row.join(',')}\r\n`
   return new File([content], 'manual-customer.csv', { type: 'text/csv' })
 }
 
-/** The id of the one customer that a file made or completed. Any doubt counts as a failure. */
+/** The id of the customer that the import has created or completed. Throws if the answer leaves any doubt. */
 export function readImportedId(answer: unknown): number {
   const { successCount, failedCount, items } = recordOf(answer)
   const [item, ...others]: unknown[] = Array.isArray(items) ? items : []
@@ -62,11 +63,14 @@ export function readImportedId(answer: unknown): number {
 
 export interface CreatedCustomer {
   id: number
-  /** For whom it was made. */
+  /** The identity scope in which the customer was created. */
   scope: number
 }
 
-/** There is no call to create a customer, but one to import a file of them. It completes whoever is there already. */
+/**
+ * Creates a customer by importing a file with one row, since the server has no other request for it. If the customer
+ * already exists, the import completes the record.
+ */
 export async function createManualCustomer(customer: ManualCustomer): Promise<CreatedCustomer> {
   const scope = getIdentityScope()
   const answer = await uploadMultipart('/api/customer/import', toImportFile(customer))

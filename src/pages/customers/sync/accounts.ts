@@ -5,13 +5,13 @@ import { toListPage } from '@/core/answers'
 import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
 import { channelKey } from '@/domain/channels/catalog'
 
-/** A connected account whose contacts can be taken over. */
+/** A connected account whose contacts can be imported. */
 export interface SyncAccount {
   id: number
   name: string
-  /** What the account goes by. */
+  /** The account's name or number at its provider. */
   account: string
-  /** The kind of its channel. */
+  /** The kind of the account's channel. */
   type: string
   region: 'mainland' | 'international'
   selectable: boolean

@@ -2,7 +2,7 @@ import { customerApi, type SyncMode } from '@/api/customers'
 import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
 import type { Preview, PreviewContact } from './preview'
 
-/** What the server needs to know of a contact that becomes a customer. Fields without a value aren't sent. */
+/** The fields that the server needs to create a customer from a contact. Fields without a value aren't sent. */
 export function toContactItem(mode: SyncMode, { accountId, sourceId, raw }: PreviewContact): object {
   const { name, nickname, displayName, avatar, avatarUrl, phone } = raw
   const common = {
@@ -29,7 +29,7 @@ export function toContactItem(mode: SyncMode, { accountId, sourceId, raw }: Prev
   }
 }
 
-/** Makes customers of the new contacts. Gives what the server counted. */
+/** Creates customers from the new contacts. Returns the server's counts. */
 export async function confirmContacts(mode: SyncMode, { contacts }: Preview): Promise<UnknownRecord> {
   const items = contacts.filter(({ exists }) => !exists).map((contact) => toContactItem(mode, contact))
   if (!items.length) return { createdCount: 0, existingCount: contacts.length, failedCount: 0 }
@@ -53,7 +53,7 @@ export async function confirmGroups(mode: SyncMode, { groupPages }: Preview): Pr
   return recordOf(data)
 }
 
-/** A count that the server didn't tell is undefined. */
+/** Counts that the server didn't send are undefined. */
 export interface SyncResult {
   customers: number | undefined
   groups: number | undefined

@@ -5,13 +5,13 @@ export interface PreviewContact {
   accountId: number
   sourceId: string
   name: string
-  /** Is a customer already. */
+  /** Whether the contact is a customer already. */
   exists: boolean
-  /** As the server told it: most of it goes back when the contact is taken over. */
+  /** The contact as the server sent it. The import sends most of it back. */
   raw: UnknownRecord
 }
 
-/** Groups with the `cursor` by which they were read: taking them over needs it. */
+/** Groups, with the `cursor` of the request that returned them. The import has to send it back. */
 interface GroupPage {
   accountId: number
   cursor: string
@@ -37,7 +37,7 @@ export const hasMore = ({ nextContacts, nextGroups }: Preview, accountId: number
   nextContacts.has(accountId) || nextGroups.has(accountId)
 const accountOf = ({ accountId, account_id }: UnknownRecord) => Number(firstGiven(accountId, account_id))
 
-/** The cursors after an answer, which tells only of the accounts that were asked for. */
+/** Updates the cursors from an answer. It has only the requested accounts, so the others keep theirs. */
 function moveOn(marks: ReadonlyMap<number, string>, entries: readonly UnknownRecord[]): Map<number, string> {
   const next = new Map(marks)
   for (const entry of entries) {
@@ -48,7 +48,7 @@ function moveOn(marks: ReadonlyMap<number, string>, entries: readonly UnknownRec
   return next
 }
 
-/** The server can't tell what an account holds. */
+/** Thrown if the server can't read the contacts of an account. */
 export class UnsupportedAccount extends Error {
   constructor(
     readonly accountId: number,
@@ -84,7 +84,7 @@ function readContact(accountId: number, raw: UnknownRecord): PreviewContact {
   return { accountId, sourceId, name, exists: Boolean(raw.exists), raw }
 }
 
-/** Accounts without groups are left out. */
+/** Leaves out accounts whose groups the server can't read. */
 export function addGroups(preview: Preview, answer: unknown, cursor: string): Preview {
   const entries = recordsOf(recordOf(answer).accounts).filter(({ supported }) => supported !== false)
   const pages = entries.map((entry) => ({
@@ -134,7 +134,7 @@ async function readGroups(
   return addGroups(preview, answer, cursor)
 }
 
-/** What the accounts hold. */
+/** Loads the first contacts and groups of all chosen accounts. */
 export async function startPreview(
   mode: SyncMode,
   accountIds: readonly number[],
@@ -144,7 +144,7 @@ export async function startPreview(
   return readGroups(mode, contacts, accountIds, '', signal)
 }
 
-/** What one account holds besides. */
+/** Loads the next contacts and groups of one account. */
 export async function extendPreview(
   mode: SyncMode,
   preview: Preview,

@@ -9,7 +9,7 @@ import { loadAccounts } from './accounts'
 import { confirmContacts, confirmGroups, readResult, type SyncResult } from './confirmation'
 import { extendPreview, hasMore, type Preview, startPreview, UnsupportedAccount } from './preview'
 
-/** Accounts are chosen, what they hold is looked at, and then taken over. */
+/** The steps of the import: the user chooses accounts, sees their contacts and groups, and confirms the import. */
 export function useContactSync(mode: SyncMode) {
   const step = ref<'accounts' | 'preview' | 'complete'>('accounts')
   const accounts = useLoad((signal) => loadAccounts(mode, signal), { menu: 'channels' })
@@ -20,7 +20,7 @@ export function useContactSync(mode: SyncMode) {
   const shownIds = shallowRef<readonly number[]>([])
   const shown = computed(() => (accounts.answer ?? []).filter(({ id }) => shownIds.value.includes(id)))
 
-  /** Names the account that can't be read, since it has to be left out of those that were chosen. */
+  /** If an account can't be read, adds its name to the error, so that the user can deselect it. */
   function nameAccount(failure: unknown): never {
     const refused =
       failure instanceof UnsupportedAccount && shown.value.find(({ id }) => id === failure.accountId)
@@ -38,11 +38,11 @@ export function useContactSync(mode: SyncMode) {
     },
     { menu: 'channels', keepsOthers: true },
   )
-  /** Undefined while the last answer is about accounts that were chosen before. */
+  /** Undefined while the last answer belongs to an earlier choice of accounts. */
   const preview = computed((): Preview | undefined =>
     reading.answer?.ids === shownIds.value ? reading.answer.next : undefined,
   )
-  /** Some accounts hold more than was loaded. Only loaded records are taken over. */
+  /** Whether some accounts have more records than were loaded. Only loaded records are imported. */
   const isPartial = computed(() => {
     const { value } = preview
     return value !== undefined && shownIds.value.some((id) => hasMore(value, id))
