@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 
-/** How long a finger rests on something before that is a long press, in milliseconds. */
+/** In milliseconds. A finger that rests on the control for this time makes a long press. */
 const pressDuration = 500
 
 /**

@@ -40,7 +40,7 @@ export interface PagedList<Row> {
   total: number
   /** How many pages are loaded. */
   page: number
-  /** What the search box holds. */
+  /** The text of the search box. */
   query: string
   /** Whether rows are being loaded, except by `reload`. */
   readonly loading: boolean
@@ -68,7 +68,7 @@ export interface PagedList<Row> {
    * the user gets there. Otherwise, a reload far down a long list would need a hundred requests.
    */
   reload: (lastSeen?: () => Row | undefined, patient?: boolean) => Promise<void>
-  /** Repeats what failed. */
+  /** Repeats the load that has failed. */
   retry: () => Promise<void>
 }
 
@@ -170,7 +170,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
       paged.error = errorText(failure)
       if (question() !== found) dropRows()
     }
-    // A newer load is still under way.
+    // A newer load is still running, and does the rest.
     if (task.busy) return
     clearTimeout(losingPatience)
     running = undefined

@@ -5,7 +5,7 @@ import type { AssistantMessage, AssistantSession } from './records'
 /** Past conversations, the latest first. */
 interface SessionPage {
   sessions: AssistantSession[]
-  /** How many there are on the server. */
+  /** How many conversations the server has. */
   total: number
 }
 

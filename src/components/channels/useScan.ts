@@ -30,7 +30,9 @@ export function useScan(channelId: string, onLinked: () => void) {
   let isLinked = false
   /** Whether a new code is needed: there is none yet, or the page was hidden since the last one. */
   let isDue = true
-  /** Whether a new code may be loaded during an activation. Only the first code may, since the user has asked for it. */
+  /**
+   * Whether a new code may be loaded during an activation. Only the first code may, since the user has asked for it.
+   */
   let mayInterrupt = true
 
   async function check() {

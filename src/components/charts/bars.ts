@@ -10,10 +10,10 @@ export function highestStack(series: readonly ChartSeries[], dateCount: number):
   return Math.max(1, ...stacks)
 }
 
-/** A bar stands in the middle of its column. */
+/** The middle of a date's bar, in percent of the width. */
 export const barX = (date: number, dateCount: number) => round(((date + 0.5) / dateCount) * 100)
 
-/** Bars are slim while there is room, and nearly touch when there are many. */
+/** In percent of the plot. A few dates have slim bars; with many dates, the bars nearly touch. */
 export const barWidth = (dateCount: number) => round(Math.min(5, 70 / dateCount))
 
 export interface BarPiece {
@@ -37,7 +37,7 @@ export function stackBars(series: readonly ChartSeries[], dateCount: number, max
   )
 }
 
-/** Pieces of one colour as one shape. */
+/** Draws all pieces of one colour as a single shape. */
 export function barPath(pieces: readonly BarPiece[], dateCount: number): string {
   const width = barWidth(dateCount)
   return pieces

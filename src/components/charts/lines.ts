@@ -8,14 +8,14 @@ type Values = ChartSeries['values']
 export const largestValue = (series: readonly ChartSeries[]) =>
   Math.max(1, ...series.flatMap(({ values }) => values.map((value) => value ?? 0)))
 
-/** Lines run from edge to edge; a single date stands in the middle. */
+/** The position of a date, in percent of the width. Lines run from edge to edge; a single date stands in the middle. */
 export const lineX = (date: number, dateCount: number) =>
   dateCount === 1 ? 50 : round((date / (dateCount - 1)) * 100)
 
 const place = (value: number, date: number, dateCount: number, maximum: number) =>
   `${lineX(date, dateCount)} ${round(100 - (value / maximum) * 100)}`
 
-/** Straight pieces between the values of neighbouring dates; a missing value leaves a gap. */
+/** Draws straight lines between the values of neighbouring dates. A missing value leaves a gap. */
 export const linePath = (values: Values, maximum: number): string =>
   values
     .map((value, date) => {

@@ -17,7 +17,9 @@ const steps: Readonly<Record<string, readonly [columns: number, rows: number]>> 
   ArrowDown: [0, 1],
 }
 
-/** The mark that an arrow key leads to: up and down within the column, sideways to the nearest one of the next column. */
+/**
+ * The mark that an arrow key leads to: up and down within the column, sideways to the nearest one of the next column.
+ */
 export function nextMark(marks: readonly ChartMark[], from: ChartMark, key: string): ChartMark | undefined {
   const step = steps[key]
   if (!step) return undefined
