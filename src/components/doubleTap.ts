@@ -18,11 +18,11 @@ onTopPageChange(noteTurn)
 /** The last two taps on the screen, the newest first. */
 let taps: readonly MouseEvent[] = []
 /** The control that the last tap has pressed. */
-let pressed: Element | null = null
+let lastControl: Element | null = null
 /** The last tap before a page began to load: the one that has opened this page. */
-let asking: MouseEvent | undefined
+let openingTap: MouseEvent | undefined
 /** The last tap that was ignored. */
-let dropped: MouseEvent | undefined
+let ignoredTap: MouseEvent | undefined
 
 globalThis.addEventListener?.(
   'click',
@@ -30,18 +30,19 @@ globalThis.addEventListener?.(
     if (!(tap.target instanceof Element) || isOfLabel(tap)) return
     taps = [tap, ...taps.slice(0, 1)]
     const isWaiting = isPageComing()
-    const isEarly = (isWaiting && isSamePlace(asking, tap)) || (isSecondTap(tap) && hasMadeWay(tap.target))
+    const isEarly =
+      (isWaiting && isSamePlace(openingTap, tap)) || (isSecondTap(tap) && isReplacement(tap.target))
     // Two quick taps on the back button are meant to leave two pages.
     if (!tap.target.closest('[data-back]')) dropEarlyTap(tap, isEarly ? Infinity : turned)
-    if (!isWaiting) asking = tap
+    if (!isWaiting) openingTap = tap
     // Leave out the options of a wheel: each tap moves the wheel, and the next one is meant for the option that is
     // there then.
-    pressed = tap.target.closest('button, a, summary, label, [role]:not([role="option"])')
+    lastControl = tap.target.closest('button, a, summary, label, [role]:not([role="option"])')
   },
   true,
 )
 // After typing, the user means what is there now. In a chat, for example, a new send button appears for each message.
-globalThis.addEventListener?.('beforeinput', () => (pressed = null), true)
+globalThis.addEventListener?.('beforeinput', () => (lastControl = null), true)
 
 /**
  * Whether the browser has made this click itself, because the user tapped a label. It has the time and the click count
@@ -53,10 +54,10 @@ function isOfLabel({ timeStamp, detail }: MouseEvent): boolean {
 }
 
 /** Whether the control of the last tap has disappeared from its place, and this tap hits something else there. */
-function hasMadeWay(hit: Element): boolean {
+function isReplacement(hit: Element): boolean {
   const [, last] = taps
-  if (!last || !pressed || pressed.contains(hit)) return false
-  return !pressed.contains(document.elementFromPoint(last.clientX, last.clientY))
+  if (!last || !lastControl || lastControl.contains(hit)) return false
+  return !lastControl.contains(document.elementFromPoint(last.clientX, last.clientY))
 }
 
 /**
@@ -65,9 +66,9 @@ function hasMadeWay(hit: Element): boolean {
  */
 export function dropEarlyTap(tap: MouseEvent, shown: number): void {
   const [, last] = taps
-  const begin = last && last === dropped ? Math.max(shown, last.timeStamp) : shown
+  const begin = last && last === ignoredTap ? Math.max(shown, last.timeStamp) : shown
   if (tap.timeStamp - begin >= patience || !isSamePlace(last, tap)) return
-  dropped = tap
+  ignoredTap = tap
   tap.stopImmediatePropagation()
   tap.preventDefault()
 }

@@ -46,7 +46,7 @@ export function useScan(channelId: string, onLinked: () => void) {
     if (channel) activating.value = key === 'activating'
     if (key === 'active') {
       isLinked = true
-      rest()
+      stopChecking()
       invalidateChannelSnapshot()
       onLinked()
     } else if (isDue && (mayInterrupt || !activating.value)) {
@@ -57,25 +57,25 @@ export function useScan(channelId: string, onLinked: () => void) {
     }
   }
 
-  function begin() {
+  function startChecking() {
     if (isLinked) return
-    rest()
+    stopChecking()
     timer = setInterval(check, pause)
     void check()
   }
-  function rest() {
+  function stopChecking() {
     clearInterval(timer)
     look.cancel()
   }
 
-  begin()
+  startChecking()
   onPageShow(() => {
     isDue = true
     mayInterrupt = false
-    begin()
+    startChecking()
   })
-  onPageHide(rest)
-  onScopeDispose(rest)
+  onPageHide(stopChecking)
+  onScopeDispose(stopChecking)
 
   return { code, activating }
 }
