@@ -1,4 +1,4 @@
 import { shallowReactive } from 'vue'
 
-/** What the pages were told, the newest last. It outlives them. */
+/** The page hooks that were called, the newest last. All pages share this log, and it stays when they close. */
 export const hookLog = shallowReactive<string[]>([])

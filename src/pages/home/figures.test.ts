@@ -21,7 +21,7 @@ test.each([
   [{ status: 'ok', changePercent: 3.46 }, '+3.5%'],
   [{ status: 'ok', changePercent: 0 }, '0%'],
   [{ status: 'ok', changePercent: -5 }, '-5%'],
-  // Too little to be told as a rise or a fall.
+  // Rounded to 0, so it has no sign.
   [{ status: 'ok', changePercent: -0.04 }, '0%'],
   [{ status: 'ok', changePercent: 0.04 }, '0%'],
   [{ status: 'ok', changePercent: -0.05 }, '-0.1%'],
@@ -43,7 +43,7 @@ test.each([
 
 test.each([
   [result('a', { unit: 'seconds' }, { value: 125 }), '2', 'min 5 sec'],
-  // Whole seconds first, so that no minute has sixty of them.
+  // Seconds are rounded first, or this would be "1 min 60 sec".
   [result('a', { unit: 'seconds' }, { value: 119.6 }), '2', 'min 0 sec'],
   [result('a', { unit: 'seconds' }, { value: 59.94 }), '59.9', 'sec'],
   [result('a', { unit: 'percent' }, { value: 17.24 }), '17.2', '%'],

@@ -11,7 +11,7 @@ export const resultsOf =
   (id) =>
     results.find((result) => result.id === id)
 
-/** The change against the period before, where there is one to compare with. */
+/** The change from the previous period, in percent; undefined if there is nothing to compare with. */
 export const changeOf = (result: ReportResult | undefined): number | undefined =>
   result?.comparison?.status === 'ok' ? result.comparison.changePercent : undefined
 
@@ -23,14 +23,14 @@ export function changeText(result: ReportResult | undefined): string {
   return `${change > 0 && figure !== '0' ? '+' : ''}${figure}%`
 }
 
-/** The part of all chats that AI settled, in percent. Counts that contradict each other have none. */
+/** The share of all chats that the AI handled, in percent; undefined if the counts contradict each other. */
 export function aiShare(find: FindResult): number | undefined {
   const all = reportValue(find('conversation_count'))
   const byAi = reportValue(find('ai_managed_count'))
   return all && byAi !== undefined && byAi >= 0 && byAi <= all ? (byAi / all) * 100 : undefined
 }
 
-/** A figure with its unit set apart: "14" "min 20 sec", "17.2" "%". */
+/** A figure and its unit as two texts: "14" and "min 20 sec", "17.2" and "%". */
 export function figureWithUnit(result: ReportResult | undefined): { figure: string; unit: string } {
   const value = reportValue(result)
   if (value === undefined) return { figure: noFigure, unit: '' }
@@ -64,7 +64,7 @@ export function handoffParts(rate: ReportResult | undefined): ReportResult[] {
   return [{ ...rate, id: 'handoff_distribution', unit: 'count', rows }]
 }
 
-/** A named row of the AI's working time, as text. */
+/** The text for one figure of the AI's working time. */
 export function workFigure(result: ReportResult | undefined, key: string): string {
   const row = result?.rows.find((one) => one.key === key)
   return formatReportValue(result, row)

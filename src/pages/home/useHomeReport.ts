@@ -11,11 +11,11 @@ export type Tab = keyof typeof reportQuerySets
 export const periods = [7, 30, 90] as const
 export type Period = (typeof periods)[number]
 
-/** A report with what was asked for: for a moment it still stands while another one is on its way. */
+/** A report with its tab and period. It stays for a moment while the report for another tab or period is loading. */
 interface ShownReport {
   tab: Tab
   period: Period
-  /** Missing where the user may see nothing of it. */
+  /** Undefined if the user may not see any part of it. */
   report: StatisticsReport | undefined
 }
 
@@ -23,7 +23,7 @@ export function useHomeReport() {
   const tab = ref<Tab>('overview')
   const period = ref<Period>(7)
 
-  /** What the user may ask for. Empty until the permissions are known. */
+  /** The parts of the report that the user may see. Empty until the permissions are known. */
   const queries = computed(() => {
     const { permissionsLoaded: loaded, permissionMode, menuKeys, dataScope } = sessionStore
     const permissions = { loaded, permissionMode, menuKeys, dataScope }
@@ -48,7 +48,7 @@ export function useHomeReport() {
     reading,
     isRestricted: computed(() => sessionStore.permissionsLoaded && !queries.value.length),
     load,
-    /** Pulling the page down while a load runs starts no other. */
+    /** Does nothing while the report is loading already. */
     refresh: async () => {
       if (sessionStore.token && !reading.loading) await load()
     },

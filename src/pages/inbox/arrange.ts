@@ -2,11 +2,14 @@ import type { Conversation } from '@/domain/conversations/record'
 import { type InboxQuery, isPinnedTab, tabOf } from './query'
 
 interface ShownRow extends Conversation {
-  /** How many conversations are pinned, on the last of them: a line parts them from the others. */
+  /** The number of pinned conversations. Set only on the last of them, below which a line separates the others. */
   pinnedAbove?: number
 }
 
-/** The rows as they are shown. Among all conversations the pinned ones can be folded up to the first. */
+/**
+ * The rows in the order of the list. On the tab "all", pinned rows come first, and only one of them if `pinnedOpen` is
+ * false.
+ */
 export function arrangeRows(
   conversations: readonly Conversation[],
   query: InboxQuery,

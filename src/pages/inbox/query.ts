@@ -27,7 +27,7 @@ export const noFilter: InboxFilter = {
   ads: '',
 }
 
-/** The two ways to part the conversations, and the tabs of each. */
+/** The two groups of tabs. The user sees one group at a time. */
 export const tabGroups = {
   ownership: [
     { key: 'mine', label: 'mobile.mine' },
@@ -49,7 +49,7 @@ export type InboxTab = (typeof tabGroups)[TabGroup][number]['key']
 /** Which conversations the inbox shows. */
 export interface InboxQuery {
   group: TabGroup
-  /** Holds while the other group is shown, too. */
+  /** Also applies while the other group of tabs is shown. */
   ownership: Ownership
   service: 'pending' | 'pinned' | 'ai' | 'all'
   completed: boolean
@@ -71,7 +71,7 @@ export const firstQuery: InboxQuery = {
 
 export const tabOf = (query: InboxQuery): InboxTab => (query.completed ? 'completed' : query[query.group])
 
-/** A tab decides about the service status, too. */
+/** Chooses a tab, which also sets the service status in the filter. */
 export function selectTab(query: InboxQuery, tab: InboxTab): InboxQuery {
   const completed = tab === 'completed'
   const filter: InboxFilter = { ...query.filter, service: completed ? 'completed' : 'all', reply: false }
@@ -83,7 +83,7 @@ export function switchGroup(query: InboxQuery): InboxQuery {
   const next: InboxQuery = { ...query, group: query.group === 'ownership' ? 'service' : 'ownership' }
   if (next.group === 'service' && query.completed) return selectTab(next, 'all')
   const { service, reply } = query.filter
-  // A status that was chosen in the filter and one of a tab would contradict each other.
+  // The status in the filter and that of a tab could contradict each other, so choose the tab "all".
   return !query.completed && (service !== 'all' || reply) ? { ...next, service: 'all' } : next
 }
 
@@ -98,7 +98,7 @@ export function applyFilter(query: InboxQuery, filter: InboxFilter): InboxQuery 
   }
 }
 
-/** What the figures of the home page open. */
+/** The query for a tap on a figure of the home page, which sends `filter` in the address. */
 export function queryFromRoute(filter: string | undefined): InboxQuery {
   const service = filter === 'ai' || filter === 'human' ? filter : 'all'
   return { ...firstQuery, filter: { ...noFilter, service, reply: filter === 'unreplied' } }
@@ -139,7 +139,7 @@ export function toConversationQuery(query: InboxQuery, page: number): Conversati
   }
 }
 
-/** What the tabs and the filter say together about who answers, and whether somebody waits. */
+/** Combines tab and filter: whether the bot or the staff answers, and whether the customer is waiting. */
 function readService({
   group,
   service: tab,

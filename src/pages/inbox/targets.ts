@@ -1,7 +1,7 @@
 import type { AssignmentTargetChoice } from '@/api/inbox'
 import { isRecord, readId, recordOf, trimmedText, type UnknownRecord } from '@/core/records'
 
-/** A team or a member that conversations can be given to. */
+/** A team or a member to whom conversations can be assigned. */
 export interface AssignmentTarget extends AssignmentTargetChoice {
   id: number
   label: string
@@ -10,7 +10,10 @@ export interface AssignmentTarget extends AssignmentTargetChoice {
 const isRecordList = (value: unknown): value is UnknownRecord[] =>
   Array.isArray(value) && value.every(isRecord)
 
-/** The choices in the server's answer. Fails for one that can't be right: nobody may be assigned by mistake. */
+/**
+ * Reads the teams and members from the server's answer. Fails if any of it is invalid, so that the user can't assign
+ * conversations to the wrong one.
+ */
 export function readAssignmentTargets(answer: unknown): AssignmentTarget[] {
   const { members, teams }: UnknownRecord = recordOf(answer)
   const isSound =
@@ -32,7 +35,7 @@ export function readAssignmentTargets(answer: unknown): AssignmentTarget[] {
   ]
 }
 
-/** Whose conversations can be filtered. Nothing is changed by that, so one odd record doesn't take away the others. */
+/** Reads the members for the filter. Skips invalid records instead of failing, since a filter changes nothing. */
 export function readMembers(answer: unknown): { id: number; label: string }[] {
   const { members }: UnknownRecord = recordOf(answer)
   return (Array.isArray(members) ? members : []).filter(isRecord).flatMap(({ managerId, managerName }) => {

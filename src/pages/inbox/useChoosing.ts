@@ -1,10 +1,10 @@
 import { computed, reactive, ref } from 'vue'
 
-/** Rows that are chosen one by one, to do something to all of them. `getShown` gives the ids of those in the list. */
+/** The rows that the user chooses to change them together. `getShown` returns the ids of all rows in the list. */
 export function useChoosing(getShown: () => readonly number[]) {
   const active = ref(false)
   const chosen = ref<readonly number[]>([])
-  /** What a reload took out of the list can't be seen any more, so nothing happens to it. */
+  /** The chosen rows without those that a reload has removed from the list: the user doesn't see them any more. */
   const ids = computed(() => {
     const shown = new Set(getShown())
     return chosen.value.filter((id) => shown.has(id))

@@ -18,7 +18,7 @@ import {
   toConversationQuery,
 } from './query'
 
-/** Frames after which rows may look otherwise. */
+/** Types of socket frames after which rows may have changed. */
 const changes = new Set([
   'new_message',
   'conversation_refresh',
@@ -29,16 +29,19 @@ const changes = new Set([
   'customer_avatar_changed',
 ])
 
-/** Milliseconds in which a burst of changes is gathered, so that it costs one reload. */
+/** Changes that arrive within this time, in milliseconds, cause only one reload. */
 const gathering = 250
-/** Milliseconds for a page of rows: while the inbox waits for a lost answer, it shows nothing new. */
+/**
+ * The time-out for a page of rows, in milliseconds. It is short: while waiting for a lost answer, the inbox shows
+ * nothing new.
+ */
 const patience = 10_000
-/** Milliseconds until the second try, whose failure is the first to be told, and until each that follows. */
+/** The pauses before the second try and before each further one, in milliseconds. The first failure isn't shown. */
 const pauses = [2000, 10_000] as const
 
 /**
- * The conversations that the inbox shows, and what keeps them up to date. `lastSeen` gives the last one that the reader
- * has near; without one all that were loaded are kept.
+ * Loads the conversations of the inbox and keeps them up to date. `lastSeen` returns the last row near the screen: a
+ * reload drops the rows far below it. If it returns undefined, all loaded rows are kept.
  */
 export function useInbox(lastSeen: () => Conversation | undefined) {
   const { options } = usePage()
@@ -48,7 +51,8 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
     async ({ page, filter, signal }) => {
       const read = (timeout: number) => readPage(filter, page, { signal, timeout })
       try {
-        // Rows would jump under the finger for each answer that a bad line loses. One that is only slow gets more time.
+        // Try again before showing an error. On a bad connection, answers are often lost, and each error message would
+        // move the rows. The second try gets more time, in case the connection is only slow.
         return await read(patience).catch(async (failure: unknown) => {
           if (signal.aborted) throw failure
           await new Promise((resolve) => setTimeout(resolve, pauses[0]))
@@ -66,7 +70,7 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
 
   const socket = useLiveSocket((frame) => {
     unread.hear(frame)
-    // The line is back. What was asked before may never be answered.
+    // The connection is back. Earlier requests may never be answered, so load again.
     if (frame.type === 'auth_success') look()
     else if (changes.has(frame.type)) scheduleReload()
   })
@@ -78,13 +82,14 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
   const scheduleReload = useGathered(
     () => look(true),
     () => {
-      // Each page costs a request. Far down they are many, and so reloads come more rarely.
+      // A reload needs one request for each loaded page. If the user has scrolled far down, reload less often.
       const seen = lastSeen()
       const pages = (seen ? list.list.indexOf(seen) : list.list.length) / pageSize
       return gathering * Math.max(1, pages - 1)
     },
   )
-  // Whoever only looks on sees the conversations again without a tap, also when nobody writes.
+  // After a failure, load again automatically. Otherwise the inbox would stay outdated until the user taps "Retry" or a
+  // message arrives.
   const tryAgain = useGathered(
     () => void (list.error && list.reload(lastSeen)),
     () => pauses[1],
@@ -97,7 +102,7 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
     preparePage('/pages/chat/index')
   })
 
-  /** Also wakes a socket that has given up. */
+  /** Loads the list again, and reconnects the socket if it has given up. */
   async function refresh(): Promise<void> {
     await list.load()
     socket.open()
@@ -106,11 +111,11 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
   return {
     query,
     list,
-    /** Shows what has changed, in the reader's place. */
+    /** Updates the rows and keeps the scroll position. */
     reload: () => list.reload(lastSeen),
     unread,
     refresh,
-    /** Shows other conversations, from the first one on. */
+    /** Shows the conversations for another query, from the top. */
     ask: (next: InboxQuery) => {
       query.value = next
       scrollPageTo(0)

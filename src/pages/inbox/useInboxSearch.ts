@@ -5,17 +5,17 @@ import { toListPage } from '@/core/answers'
 import { type Conversation, readConversation } from '@/domain/conversations/record'
 import { type InboxQuery, pageSize } from './query'
 
-/** A message that holds the words, with its conversation. */
+/** A message that contains the searched words, with its conversation. */
 interface Hit {
-  /** Missing where the server named none. */
+  /** Undefined if the server sent none. */
   messageId: unknown
   conversation: Conversation
 }
 
-/** Looks for words among the messages, and for customers by their names, within what the inbox shows. */
+/** Searches messages and customers' names, within the tab, channel and filter of the inbox. */
 export function useInboxSearch({ ownership, channel, filter }: InboxQuery) {
   const names = shallowRef<readonly Conversation[]>([])
-  /** What the hits on the screen were found with. */
+  /** The searched words of the results on the screen. */
   const found = ref('')
 
   const messages = usePagedList<Hit>(

@@ -9,8 +9,8 @@ import type { AssignmentTarget } from './targets'
 type Reception = 'complete' | 'reopen'
 
 /**
- * Pinning and completing, for one conversation or several. `reload` brings what the server says afterwards into the list,
- * where `find` looks.
+ * Pins and completes conversations, and checks whether they were assigned. `reload` updates the list after a change,
+ * and `find` looks for a conversation in it.
  */
 export function useRowActions(
   reload: () => Promise<void>,
@@ -26,7 +26,7 @@ export function useRowActions(
       menu: 'inbox',
       findLost: async ({ id, isPinned }) => {
         await reload()
-        // One that was taken off the pinned ones may stand too far down to be loaded, or belong to another tab.
+        // If the conversation isn't in the list any more, it was unpinned: pinned ones are always at the top.
         return Boolean(find(id)?.isPinned) !== isPinned || undefined
       },
     },
@@ -41,13 +41,16 @@ export function useRowActions(
     { menu: 'inbox' },
   )
 
-  /** Gives those that couldn't be completed. One after the other: the server checks each against its last message. */
+  /**
+   * Returns the ids that couldn't be completed. Each needs its own request, in which the server checks the last
+   * message.
+   */
   const completeAll = useWrite(
     async (ids: readonly number[]) => {
       const scope = getIdentityScope()
       const failed: number[] = []
       for (const id of ids) {
-        // Nothing is done in the name of somebody else who has signed in.
+        // Another user has signed in: don't change anything in their name.
         if (getIdentityScope() !== scope) break
         await changeReception(id, 'complete').catch(() => failed.push(id))
       }
@@ -57,7 +60,7 @@ export function useRowActions(
     { menu: 'inbox' },
   )
 
-  /** Whether the list shows that they were given to the target. */
+  /** Whether the server has assigned the conversations to the target, as far as the list shows it. */
   async function areAssigned(ids: readonly number[], { targetType, id }: AssignmentTarget): Promise<boolean> {
     await reload()
     return ids.every((one) => {
@@ -69,13 +72,15 @@ export function useRowActions(
   return { pin, complete, completeAll, areAssigned }
 }
 
-/** The server refuses a change whose numbers are older than the conversation. */
+/**
+ * Completes or reopens a conversation. Reads it first: the server refuses a change with an old version or message id.
+ */
 async function changeReception(conversationId: number, action: Reception): Promise<void> {
   const read = async () => recordOf(await inboxApi.getConversationDetail({ ID: conversationId }))
   const isDone = (one: UnknownRecord) => readConversation(one).isCompleted === (action === 'complete')
   const detail = await read()
   if (!partOf(detail, 'permissions').canUpdateStatus) throw new Error('mobile.noPermission')
-  // Somebody else was faster.
+  // A colleague was faster.
   if (isDone(detail)) return
   const conversation = isRecord(detail.conversation) ? detail.conversation : detail
   const state = partOf(detail, 'serviceState')
@@ -86,7 +91,7 @@ async function changeReception(conversationId: number, action: Reception): Promi
     lastCustomerMessageId: Number(conversation.lastCustomerMessageId ?? state.lastCustomerMessageId ?? 0),
   })
   await change.catch(async (failure: unknown) => {
-    // Perhaps only its answer got lost.
+    // If the conversation has changed, only the answer was lost.
     if (!isDone(await read().catch(() => detail))) throw failure
   })
 }

@@ -5,11 +5,11 @@ import { readJson } from '@/platform/json'
 import { ledgerCodeLabel, ledgerExpiryLabel, paymentMethodLabel } from './labels'
 import { ledgerText } from './texts'
 
-/** A bill. Texts are as the server sent them, and empty where it sent none. */
+/** A bill. The texts are unchanged from the server, and empty if it sent none. */
 export interface Bill {
   orderNo: string
   orderName: string
-  /** What was bought, more precisely than the order's name. */
+  /** The bought item. More precise than `orderName`. */
   itemName: string
   itemId: string
   /** A code: see `ledgerCodeLabel`. */
@@ -21,18 +21,18 @@ export interface Bill {
   paymentMethod: string
   servicePeriod: string
   subscriptionId: string
-  /** Who ordered: see `ledgerOperatorLabel`. */
+  /** The person who ordered, or the system: see `ledgerOperatorLabel`. */
   operator: string
   extPayload: unknown
   remark: string
   hasReceipt: boolean
-  /** Missing where it has to be asked for. */
+  /** Undefined if it must be loaded by a request of its own. */
   snapshot: Snapshot | undefined
 }
 
-/** What an order gave the tenant. */
+/** The resources that the tenant got from an order. */
 interface Snapshot {
-  /** The order is still being checked, and these are the resources that were saved. */
+  /** The order is still being checked, and the server sent the resources that it saved earlier. */
   isFallback: boolean
   resources: readonly { type: string; name: string; quantity: string }[]
 }
@@ -60,7 +60,7 @@ export function readBill(raw: UnknownRecord): Bill {
   }
 }
 
-/** Orders may come in several parts. */
+/** Reads the resources of an order. The server may send them in several parts. */
 export function readSnapshot(raw: UnknownRecord): Snapshot {
   const { resources, resourceSnapshot, snapshots, readOnlyFallback } = raw
   const lines =
@@ -114,7 +114,7 @@ export interface Receipt {
   paymentMethod: string
   lines: readonly Fact[]
   contactEmail: string
-  /** Where the document lies; empty where no safe address leads to it. */
+  /** The address of the document; empty if the server sent no safe one. */
   address: string
 }
 

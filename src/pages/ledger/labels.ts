@@ -1,6 +1,6 @@
 /**
- * The server tells part of its ledgers in codes and part in Chinese phrases. These functions say them in the user's
- * language. What they don't know is shown as it came, and an em dash stands for nothing.
+ * The server describes transactions partly by codes and partly by Chinese phrases. These functions translate both into
+ * the user's language. Unknown texts are returned unchanged, and an empty text becomes an em dash.
  */
 import { firstText, isRecord, recordOf } from '@/core/records'
 import { readJson } from '@/platform/json'
@@ -35,7 +35,7 @@ export function ledgerCodeLabel(code: string): string {
   return known ? ledgerText(known) : orDash(code)
 }
 
-/** Names of texts by what the server writes. */
+/** The names of the app's texts by the server's phrases. */
 const titles = new Map<string, LedgerText>([
   ['AI 智能聊天客服', 'titleAI'],
   ['WhatsApp 模板消息', 'titleWhatsapp'],
@@ -57,7 +57,7 @@ const channelTitle = /^(.+) - AI 智能聊天客服$/
 const purchaseTitle = /^积分购买 - ([\d,]+(?:\.\d{1,2})?) pts 资源包$/
 const paymentTitle = /^订单支付 - ([\d,]+(?:\.\d{1,2})?) pts$/
 
-/** What a points transaction was for. */
+/** The reason for a transaction of points. */
 export function ledgerTitleLabel(text: string): string {
   const name = titles.get(text) ?? ledgerTransactionTypes.find((type) => type === text)
   if (name) return ledgerText(name)
@@ -69,7 +69,10 @@ export function ledgerTitleLabel(text: string): string {
   return paid ? ledgerText('titlePayment', { amount: paid }) : orDash(text)
 }
 
-/** Who did it. `extPayload` is the record's extension, as an object or as its JSON text. */
+/**
+ * The person who caused a transaction, or "automatic". `extPayload` is extra data of the record, as an object or as
+ * JSON.
+ */
 export function ledgerOperatorLabel(text: string, extPayload?: unknown): string {
   const isAutomatic = ['系统自动执行', '系統自動執行'].includes(text.trim())
   return isAutomatic && !namesSomebody(extPayload) ? ledgerText('systemOperator') : orDash(text)
@@ -79,7 +82,7 @@ const isFilled = (value: unknown): value is string => typeof value === 'string' 
 
 function namesSomebody(extPayload: unknown): boolean {
   const payload = typeof extPayload === 'string' ? readJson(extPayload) : extPayload
-  // Plain words are a name, and broken JSON is none.
+  // Plain text is a name. Text that begins like JSON but can't be parsed isn't.
   if (isFilled(payload)) return payload !== extPayload || !/^\s*[{["]/.test(payload)
   if (!isRecord(payload)) return false
   const operator = recordOf(payload.operator)

@@ -5,31 +5,31 @@ import type { Fact } from './bill'
 import { ledgerOperatorLabel, ledgerTitleLabel } from './labels'
 import { ledgerText } from './texts'
 
-/** A number, or a text as the server wrote it; empty where it sent none. */
+/** A number, or a text as the server sent it; empty if it sent none. */
 type Points = number | string
 
-/** What came to the tenant's points, or went. */
+/** A transaction that changed the tenant's points. */
 export interface PointTransaction {
-  /** Tells rows of a list apart. */
+  /** Unique within the list. */
   id: string
-  /** Empty for old ones. */
+  /** Empty for old transactions. */
   transactionId: string
-  /** What it was for, as a code or in the server's words: see `ledgerTitleLabel`. */
+  /** The reason, as a code or in the server's words: see `ledgerTitleLabel`. */
   type: string
   time: string
   isIncome: boolean
-  /** Who did it: see `ledgerOperatorLabel`. */
+  /** The person who caused it, or the system: see `ledgerOperatorLabel`. */
   operator: string
   extPayload: unknown
   change: Points
-  /** What was really booked, where that is told. */
+  /** The change that was really booked; empty if the server sent none. */
   actual: Points
   balance: Points
 }
 
 const readPoints = (value: unknown): Points => (typeof value === 'number' ? value : firstText(value))
 
-/** `place` stands for the number of a transaction that has none. */
+/** `place` is used as `id` if the transaction has none. */
 export function readPointTransaction(raw: UnknownRecord, place: string): PointTransaction {
   const transactionId = firstText(raw.transactionId)
   return {
@@ -46,7 +46,7 @@ export function readPointTransaction(raw: UnknownRecord, place: string): PointTr
   }
 }
 
-/** Numbers in the reader's way, with a minus as wide as the plus above it. */
+/** Formats a number in the user's language, with a real minus sign, which is as wide as a plus. */
 export const pointsText = (points: Points): string =>
   typeof points === 'number' ? formatNumber(points, 2).replace('-', '−') : points || '—'
 

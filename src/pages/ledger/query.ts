@@ -5,7 +5,7 @@ import { translate } from '@/i18n/translate'
 import { ledgerPaymentStatuses, ledgerTransactionTypes } from './labels'
 import type { LedgerText } from './texts'
 
-/** By the name of the query field. An empty one narrows nothing. */
+/** Values by the name of the query field. An empty value doesn't filter. */
 export type LedgerFilter = Readonly<Record<string, string>>
 
 const dates: readonly ResourceField[] = [
@@ -44,7 +44,7 @@ export const pointFilters: readonly ResourceField[] = [
   choice('transactionType', 'mobile.ledger.type', named(ledgerTransactionTypes)),
 ]
 
-/** What the filter says, for reading. */
+/** The values of the filter as texts for the user. */
 export const filterWords = (filter: LedgerFilter, fields: readonly ResourceField[]): string[] =>
   fields.flatMap(({ key, options }) => {
     const value = filter[key]
@@ -53,13 +53,13 @@ export const filterWords = (filter: LedgerFilter, fields: readonly ResourceField
     return [label ? translate(label) : value]
   })
 
-/** Only the fields that narrow the list are sent. */
+/** The filter without empty values, which must not be sent. */
 export const givenFilter = (filter: LedgerFilter): LedgerFilter =>
   Object.fromEntries(Object.entries(filter).filter(([, value]) => value))
 
 export const pageSize = 10
 
-/** Fails where the answer has no rows and doesn't say that there are none. */
+/** Reads a page of rows. Fails if the answer has no rows, unless its total is 0. */
 export function readLedgerPage<Row>(answer: unknown, readRow: (raw: UnknownRecord, at: number) => Row) {
   if (!rowsOf(findList(answer), recordOf(answer).total)) throw new Error('mobile.emptyResponse')
   const { list, total } = toListPage(answer)

@@ -46,7 +46,7 @@ test.each<[raw: object, title: string, body: string]>([
     'Plan expiry reminder',
     'Your plan expires soon. View subscription details.',
   ],
-  // News of a type that came after this version of the app.
+  // A type that is newer than this version of the app.
   [{ type: 'survey', title: 'How do you like it?' }, 'mobile.notifications', 'How do you like it?'],
 ])('%o is told in words', (raw, title, body) => {
   const notification = readNotification({ ...raw })

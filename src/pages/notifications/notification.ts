@@ -10,21 +10,21 @@ export type NotificationType = (typeof notificationTypes)[number]
 
 export interface SiteNotification {
   id: string
-  /** Undefined for news of a kind that came after this version of the app. */
+  /** Undefined if the type is newer than this version of the app. */
   type: NotificationType | undefined
   isRead: boolean
-  /** What an update brings, in one line. */
+  /** The summary of an update, in one line. */
   title: string
   version: string
   releaseId: string
   channelType: string
   channelName: string
-  /** The channel is gone by now. */
+  /** The channel was deleted after the notification. */
   isDeleted: boolean
-  /** Points, as they were when it was written; empty where it isn't about them. */
+  /** The tenant's points when the notification was sent; empty if it isn't about points. */
   available: string
   threshold: string
-  /** When the plan ends, as the server writes it, and on whose clocks. */
+  /** When the plan expires, as the server sent it. `timeZone` says in which time zone to show it. */
   expiresAt: string
   timeZone: string
   lessThanDay: boolean
@@ -83,7 +83,7 @@ export function notificationBody(notification: SiteNotification): string {
     return notificationText('subscriptionReminder.pointsBody', { available, threshold })
   if (type === 'plan_expiry' && readMoment(expiresAt)) {
     const warning = notification.lessThanDay ? notificationText('subscriptionReminder.lessThanDay') : ''
-    // On a clock that the phone doesn't know, the time stays as it came.
+    // If the phone doesn't know the time zone, show the time as the server sent it.
     const time = isTimeZone(timeZone) ? formatDateTime(expiresAt, timeZone) : expiresAt
     return warning + notificationText('subscriptionReminder.expiryBody', { expiresAt: time, timeZone })
   }

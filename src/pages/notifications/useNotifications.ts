@@ -19,7 +19,7 @@ import { notificationText } from './texts'
 export function useNotifications() {
   const type = ref<NotificationType | ''>('')
   const unreadOnly = ref(false)
-  /** The server reached only some of the notifications. */
+  /** The server couldn't load or mark all notifications. */
   const isPartial = ref(false)
 
   const list = usePagedList(
@@ -35,29 +35,34 @@ export function useNotifications() {
     },
   )
 
-  /** Kept beside the rows: a list that was asked for before the mark would bring them back as unread. */
+  /**
+   * The ids of the notifications that were marked as read here. Not stored in the rows: a list that was requested
+   * before would show them as unread again.
+   */
   const marked = shallowReactive(new Set<string>())
   watch(getIdentityScope, () => marked.clear())
   const isRead = ({ id, isRead: wasRead }: SiteNotification) => wasRead || marked.has(id)
 
-  /** The update that is unfolded under its card. */
+  /** The id of the notification whose update is unfolded; empty if none is. */
   const unfolded = ref('')
   const release = useLoad(async (signal, id: string, locale: Locale) => {
     const answer = id && (await releaseApi.detail(id, locale, { signal }))
     const { title, body } = recordOf(answer)
     return { id, title: firstText(title), nodes: htmlToRichNodes(firstText(body), designLength) }
   })
-  /** Never the text of the update that was unfolded before. */
+  /** The text of this update; undefined while the last loaded one belongs to another update. */
   const releaseOf = (notification: SiteNotification) =>
     release.answer?.id === notification.releaseId ? release.answer : undefined
 
-  /** With unread ones only, an update that was just read stays as long as it is unfolded. */
+  /**
+   * The visible notifications. Even if only unread ones are shown, an unfolded update stays, although it is read now.
+   */
   const shown = computed(() =>
     list.list.filter((one) => !unreadOnly.value || !isRead(one) || one.id === unfolded.value),
   )
   const hasUnread = computed(() => list.list.some((one) => !isRead(one)))
 
-  /** What the last mark was about, empty for all. */
+  /** The id of the notification that was last marked as read; empty if all were. Its card shows the error. */
   const subject = ref('')
   const marking = useWrite(async (notification?: SiteNotification) => {
     const answer = await (notification ? notificationApi.read(notification.id) : notificationApi.readAll())
@@ -69,9 +74,9 @@ export function useNotifications() {
   async function mark(notification?: SiteNotification): Promise<boolean> {
     subject.value = notification?.id ?? ''
     if (!(await marking.run(notification))) return false
-    // The next unread ones, if there are any.
+    // Look for further unread notifications.
     if (!shown.value.length) void list.load()
-    // What comes now was still unread when it was asked for.
+    // The list that is loading now was requested before the change, so load it again.
     else if (!notification && list.loading) void list.reload()
     return true
   }

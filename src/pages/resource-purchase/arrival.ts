@@ -4,15 +4,15 @@ import type { ResourceType } from './catalogue'
 
 interface Books {
   quotas: UnknownRecord
-  /** What the order gave. */
+  /** The resources that the order granted. */
   snapshot: UnknownRecord
   bills: UnknownRecord
 }
 
-/** Whether a paid order stands in all the books, so that its resources can be used. */
+/** Whether quotas, granted resources and bills all include the paid order. Only then can its resources be used. */
 export function hasArrived(orderNo: string, type: ResourceType, { quotas, snapshot, bills }: Books): boolean {
   const { provisionedAt, snapshots } = snapshot
-  // Safari takes no blank between date and time.
+  // Safari can't parse a date with a blank before the time.
   const granted = typeof provisionedAt === 'string' ? Date.parse(provisionedAt.trim().replace(' ', 'T')) : NaN
   const quota = Number(findQuota(quotas.resources, type)?.quota)
   return (

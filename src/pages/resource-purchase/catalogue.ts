@@ -13,7 +13,10 @@ export const purchasableResourceTypes = [
 
 export type ResourceType = (typeof purchasableResourceTypes)[number]
 
-/** Prices and quantities are texts, compared as the server wrote them. */
+/**
+ * A pack that can be bought. Prices and quantities are strings, so that they are compared exactly as the server sent
+ * them.
+ */
 export interface ResourcePack {
   id: string
   name: string
@@ -22,7 +25,7 @@ export interface ResourcePack {
   currency: string
   value: string
   targetId: string
-  /** Families of payment methods. */
+  /** The server's names for groups of payment methods, see `expandPaymentMethods`. */
   methods: readonly string[]
 }
 
@@ -72,7 +75,7 @@ function readMethods(routing: unknown): string[] {
   return aggregationPaymentMethods.length ? aggregationPaymentMethods : [textOf(preferredPaymentMethod)]
 }
 
-/** Whether a pack costs and gives what the buyer saw. */
+/** Whether a pack still has the price and the content that the buyer saw. */
 export const isSameOffer = (one: ResourcePack, other: ResourcePack): boolean =>
   (['id', 'price', 'currency', 'value', 'targetId'] as const).every((field) => one[field] === other[field])
 

@@ -7,7 +7,10 @@ import { PurchaseError } from './texts'
 
 const longest = 16_384
 
-/** The address to send a buyer to: https only, nothing hidden in it. A path belongs to the origin of `base`. */
+/**
+ * The full address of a checkout. If `address` is only a path, `base` gives the origin. Fails unless the result is a
+ * plain https address.
+ */
 export function resolveCheckoutUrl(address: string, base = checkoutBase()): string {
   const isPlain = isWord(address) && address.length <= longest && !/^\/\/|\\/.test(address)
   const isWhole = /^[a-z][a-z\d+.-]*:/i.test(address)
@@ -17,12 +20,12 @@ export function resolveCheckoutUrl(address: string, base = checkoutBase()): stri
       if (isSafeAddress(url)) return new URL(url).href
     }
   } catch {
-    // A base that is no address leads nowhere either.
+    // `base` may be invalid, too. Fail in the same way.
   }
   throw new PurchaseError('invalidPaymentUrl')
 }
 
-/** The installation's own server may keep its checkout somewhere else. */
+/** The checkout of the installation's own server may have another address than its API. */
 function checkoutBase(): string {
   const { apiBase } = sessionStore
   const isOwn = installation.checkoutBase && apiBase === installation.apiBase

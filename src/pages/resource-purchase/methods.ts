@@ -8,7 +8,7 @@ interface PaymentMethodEntry {
 
 const namedHere = ['union-pay', 'fps', 'credit-card', 'alipay', 'wechat-pay'] as const
 
-/** What stands behind the names that the server uses: the gateway first, then what it takes. */
+/** The payment methods by family, as the server calls them: first the payment provider, then the methods it accepts. */
 const families = new Map<string, () => PaymentMethodEntry[]>([
   [
     'stripe',
@@ -41,7 +41,7 @@ function effectiveSwitchMode({ switchMode, canSwitch, orderStatus }: PaymentOpti
   return canSwitch && ['FAILED', 'CANCELED'].includes(orderStatus) ? 'FAILURE_FALLBACK' : 'NONE'
 }
 
-/** Whether the order may be paid in another way now. */
+/** Whether the buyer can change the payment method of the order now. */
 export function canSwitchPayment(options: PaymentOptions): boolean {
   const { canSwitch, availablePaymentMethods, orderStatus } = options
   if (!canSwitch || !availablePaymentMethods.length) return false

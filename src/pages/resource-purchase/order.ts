@@ -2,7 +2,7 @@ import { checkOrderNumber, demand, isTextList, isWord, textOf, unwrapBillingRepl
 
 const statuses = ['CREATED', 'PENDING', 'FAILED', 'CANCELED', 'SUCCEEDED'] as const
 
-/** How an order stands, and how it can be paid. */
+/** The status of an order, and how it can be paid. */
 export interface PaymentOptions {
   billingOrderNo: string
   orderStatus: (typeof statuses)[number]
@@ -33,11 +33,11 @@ export const isFinal = ({ orderStatus }: PaymentOptions): boolean =>
 
 export interface CheckoutOrder {
   orderNo: string
-  /** Of its checkout, as the server sent it. Empty where it named none that can be used. */
+  /** The address of the checkout, as the server sent it. Empty if there is no valid one. */
   address: string
 }
 
-/** `expected`: the order whose checkout it must be. */
+/** Reads the checkout of an order. Fails if the answer is about another order than `expected`. */
 export function readCheckoutReply(reply: unknown, expected?: string): CheckoutOrder {
   const { billingOrderNo, url } = unwrapBillingReply(reply)
   const orderNo = checkOrderNumber(billingOrderNo)

@@ -1,7 +1,7 @@
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { PurchaseError } from './texts'
 
-/** Every answer about money is looked at field by field. One that is wrong anywhere is good for nothing. */
+/** Answers about money are checked field by field. If any field is invalid, the whole answer is refused. */
 export function demand(isSound: boolean): asserts isSound {
   if (!isSound) throw new PurchaseError('invalidResponse')
 }
@@ -13,7 +13,7 @@ export function unwrapBillingReply(reply: unknown): UnknownRecord {
   return reply.data
 }
 
-/** Text in one piece, without anything that can't be seen. */
+/** Text without white space and control characters. */
 export const isWord = (value: unknown): value is string =>
   typeof value === 'string' && /^[^\s\p{Cc}]+$/u.test(value)
 
@@ -24,7 +24,7 @@ export function checkOrderNumber(value: unknown): string {
   return value
 }
 
-/** In an answer that is otherwise wrong, or in what came with a failure: the order stands all the same. */
+/** Finds the order number in an invalid answer or in the data of a failure: the order may exist in spite of that. */
 export function findOrderNumber(source: unknown): string | undefined {
   return [recordOf(source), recordOf(recordOf(source).data)]
     .flatMap((record) => [record.billingOrderNo, recordOf(record.data).billingOrderNo])

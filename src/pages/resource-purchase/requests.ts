@@ -10,7 +10,7 @@ import { type CheckoutOrder, type PaymentOptions, readCheckoutReply, readPayment
 import { findOrderNumber } from './reply'
 import { PurchaseError, purchaseText, sayInstead } from './texts'
 
-// Nothing here is ever sent twice. Whether to try again is the buyer's decision.
+// Nothing here is sent again automatically. Only the buyer decides to try again.
 
 export async function loadResourcePacks(type: ResourceType, signal?: AbortSignal): Promise<ResourcePack[]> {
   try {
@@ -28,12 +28,12 @@ export async function loadPaymentOptions(orderNo: string, signal?: AbortSignal):
   }
 }
 
-/** Their prices may change between the look and the order, so the server compares. */
+/** For these resources, the server compares the current price with the one that the buyer saw. */
 const comparedTypes: readonly ResourceType[] = ['XIAOHONGSHU_ACCOUNT_COUNT', 'DOUYIN_ACCOUNT_COUNT']
 
 /**
- * Gives the order without its checkout where only its number is known, and undefined where nobody knows whether there is
- * one. Fails only when the server has another price.
+ * Returns the new order. Its `address` is empty if only the order number could be read. Returns undefined if the app
+ * can't know whether an order was created. Fails only if the price has changed.
  */
 export async function createPackOrder(
   type: ResourceType,
@@ -61,8 +61,8 @@ export async function createPackOrder(
 }
 
 /**
- * A new checkout for the same order, as far as the server allows it now. Whoever gives up before the order is changed
- * keeps it as it is: the new address is told only once.
+ * Opens a new checkout for the same order, if the server allows it. `signal` stops this only before the order is
+ * changed: afterwards the answer is needed, because the server sends the new address only once.
  */
 export async function switchPaymentMethod(orderNo: string, signal: AbortSignal): Promise<CheckoutOrder> {
   try {

@@ -6,8 +6,9 @@ import { checkOrderNumber, demand } from './reply'
 import { PurchaseError, sayInstead } from './texts'
 
 /**
- * The last order of each resource stays on the phone until the buyer wants another one, so that it is found again
- * whatever became of the app meanwhile. It belongs to a user at a tenant, not to a session.
+ * The storage key for the last order of a resource. The order is stored until the buyer wants another one, so that it
+ * is found again after the app was closed. The key names the user and the tenant, not the session: signing in again
+ * keeps the order.
  */
 function savedOrderKey(type: ResourceType): string {
   const { user, apiBase, productCode } = sessionStore
@@ -21,12 +22,12 @@ function savedOrderKey(type: ResourceType): string {
   return `vizozedar:resource-purchase:${encodeURIComponent(identity)}:${type}`
 }
 
-/** In place of the number of an order that is being created. */
+/** Stored instead of the order number while the order is being created. */
 const expected = ''
 
 /**
- * Undefined when there is none. Fails where nobody knows whether there is one: a broken record is no missing one, and an
- * order of which the app heard no more may have been created.
+ * Undefined if there is no order. Fails if that isn't certain: the stored record can't be read, or the answer to a new
+ * order never arrived, so that the server may have created it.
  */
 export function readSavedOrder(type: ResourceType): string | undefined {
   const key = savedOrderKey(type)
@@ -49,13 +50,16 @@ function keep(type: ResourceType, orderNo: string, trouble: 'saveOrderFailed' | 
   }
 }
 
-/** Fails unless the order will be found again. */
+/** Fails if the order can't be stored. */
 export const saveOrder = (type: ResourceType, orderNo: string): void => keep(type, orderNo, 'saveOrderFailed')
 
-/** Before an order is asked for: a reload must not offer to make it again. */
+/**
+ * Call this before creating an order. If the app is reloaded meanwhile, it must not offer to create the same order
+ * again.
+ */
 export const expectOrder = (type: ResourceType): void => keep(type, expected, 'orderNotKept')
 
-/** Once it is certain that no order came of it, or the buyer has looked. */
+/** Call this if certainly no order was created, or if the buyer has checked the bills. */
 export function expectNoOrder(type: ResourceType): void {
   const key = savedOrderKey(type)
   if (recordOf(readStored(key)).orderNo === expected) removeStored(key)

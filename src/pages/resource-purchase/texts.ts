@@ -53,7 +53,7 @@ const purchaseTexts = {
   buyAgain: ['再次购买', '再次購買', 'Buy again'],
 } satisfies TextTable
 
-/** What stands in the way of a purchase. */
+/** Why a purchase isn't possible or has failed. */
 const troubleTexts = {
   invalidResource: ['此资源无法在这里购买。', '此資源無法在這裡購買。', 'This resource cannot be purchased here.'],
   invalidResponse: ['无法取得购买信息，请重试。', '無法取得購買資訊，請重試。', 'Purchase details are unavailable. Retry.'],
@@ -84,6 +84,6 @@ export class PurchaseError extends Error {
   }
 }
 
-/** Server and network speak of requests. Buyers want to know what that means for their order. */
+/** Replaces the error of a request by one that tells the buyer what it means for the order. */
 export const sayInstead = (failure: unknown, name: keyof typeof troubleTexts): PurchaseError =>
   failure instanceof PurchaseError ? failure : new PurchaseError(name, { cause: failure })

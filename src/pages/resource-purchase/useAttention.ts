@@ -1,7 +1,7 @@
 import { onScopeDispose, readonly, type Ref, ref } from 'vue'
 import { onPageHide, onPageShow, useInFront } from '@/platform/pages'
 
-/** Whether somebody looks at the page: no other page, app or window has come in front of it. */
+/** Whether the user is looking at this page. False while another page, app or window is in front. */
 export function useAttention(): Readonly<Ref<boolean>> {
   const isInFront = useInFront()
   const attentive = ref(false)

@@ -4,11 +4,14 @@ import type { ResourceType } from './catalogue'
 import { type CheckoutOrder, isFinal } from './order'
 import { checkPackArrival, loadPaymentOptions } from './requests'
 
-/** Milliseconds from one answer to the next question. */
+/** The time between an answer and the next request, in milliseconds. */
 const pause = 5000
 const mostPolls = 12
 
-/** How an order stands. While somebody looks, it is asked for until nothing can change any more, for a minute or so. */
+/**
+ * Follows the status of an order. While the user looks at the page, loads it every few seconds, until it can't change
+ * any more or about a minute has passed.
+ */
 export function useOrderProgress(
   type: ResourceType,
   order: Readonly<Ref<CheckoutOrder | undefined>>,
@@ -20,7 +23,7 @@ export function useOrderProgress(
     isDone: await checkPackArrival(orderNo, type, signal),
   }))
 
-  // What is known of the order before must not be told of this one.
+  // The last answers may be about the previous order: ignore them.
   const options = computed(() => {
     const { answer } = payment
     return answer && answer.billingOrderNo === order.value?.orderNo ? answer : undefined
@@ -34,7 +37,7 @@ export function useOrderProgress(
   function mayChange(): boolean {
     if (!order.value || !options.value) return false
     if (status.value === 'SUCCEEDED') return !hasArrived.value
-    // What failed may still be paid in a checkout that stands open.
+    // The buyer may still pay a failed order if its checkout is open.
     return !isFinal(options.value) || order.value.address !== ''
   }
 
@@ -43,13 +46,13 @@ export function useOrderProgress(
   onScopeDispose(stop)
   watch(attentive, stop)
 
-  /** Reads everything anew, and then again by itself. */
+  /** Loads the status now, and then repeatedly. */
   async function follow(polls = 0): Promise<void> {
     stop()
     if (!order.value) return
     const { orderNo } = order.value
     await payment.load(orderNo)
-    // Once the resources are there, they stay.
+    // Resources that have arrived don't disappear again, so there is no need to ask.
     if (status.value === 'SUCCEEDED' && !hasArrived.value) await arrival.load(orderNo)
     stop()
     if (attentive.value && polls < mostPolls && mayChange()) next = setTimeout(follow, pause, polls + 1)

@@ -20,14 +20,14 @@ import { useOrderProgress } from './useOrderProgress'
 
 type Screen =
   | { name: 'loading' | 'catalogue' }
-  /** Unconfirmed: nobody knows whether there is an order, so no other one may follow. */
+  /** "unconfirmed": an order may have been created, so the buyer can't create another one. */
   | { name: 'stopped' | 'unconfirmed'; reason: string }
   | ({ name: 'order' } & CheckoutOrder)
 
 /**
- * One purchase, from the choice to the resources. The buyer pays in another window, or in the app's place, so the page
- * may be out of sight or gone at any moment: an order is created once, saved before its checkout opens, and shown again
- * until the buyer wants another one.
+ * One purchase, from choosing a pack until its resources arrive. The checkout opens in another window or replaces the
+ * app, so this page may be covered or closed at any moment. Therefore an order is created only once, saved before its
+ * checkout opens, and shown again until the buyer wants another one.
  */
 export function usePurchase(type: ResourceType) {
   const place = shallowRef<Screen>({ name: 'loading' })
@@ -52,8 +52,8 @@ export function usePurchase(type: ResourceType) {
 
   const steps = useWrite((step: () => Promise<CheckoutOrder | true>) => step(), { lateFailure: 'drop' })
 
-  // Whatever went wrong on the way, it is paid. A server that lags behind may call it unpaid once more: without the
-  // address nobody is sent to pay again.
+  // The order is paid, so earlier errors don't matter. Also remove the checkout address: the server may report the
+  // order as unpaid once more, and the buyer must not pay twice.
   watch(progress.status, (status) => {
     if (status !== 'SUCCEEDED' || !order.value) return
     steps.error = ''
@@ -68,7 +68,7 @@ export function usePurchase(type: ResourceType) {
   }
   void open()
 
-  /** The packs are offered only where no order is known or expected, also none from another window. */
+  /** Offers the packs only if no order is stored, not even by another tab, and none is being created. */
   function findPlace(): Screen {
     try {
       const orderNo = readSavedOrder(type)
@@ -85,23 +85,23 @@ export function usePurchase(type: ResourceType) {
   }
   watch(attentive, (isBack) => isBack && refresh())
 
-  /** Ends when another page comes in front: nobody is sent to a checkout from there. */
+  /** Aborted when another page covers this one: the checkout must not open while the user is somewhere else. */
   let visit = new AbortController()
 
   function leave() {
     visit.abort()
     visit = new AbortController()
     steps.drop()
-    // An order may be on its way, whose answer nobody hears any more.
+    // An order may be under way, and its answer will be ignored. Then the page must not offer the packs again.
     if (place.value.name === 'catalogue') place.value = findPlace()
   }
   onPageCover(leave)
   onScopeDispose(leave)
 
-  /** `prepare` finds the order to be paid, or gives true when there is none. */
+  /** Opens the checkout. `prepare` returns the order to be paid, or true if there is none. */
   async function goToCheckout(prepare: () => Promise<CheckoutOrder | true>) {
     if (steps.busy) return
-    // Browsers open a window only in the tap, before anything is asked.
+    // Open the window first: browsers allow that only during the tap, not after a request.
     const checkout = openWindowInTap(translate('mobile.loading'), { inPlace: true })
     const ready = await steps.run(prepare)
     try {
@@ -131,14 +131,14 @@ export function usePurchase(type: ResourceType) {
     if (!seen) return
     let endTurn: (() => void) | undefined
     await goToCheckout(async () => {
-      // The page may be open twice, also in another tab.
+      // The buyer may have opened this page twice, also in another tab.
       endTurn = await takeTurn(`order ${type}`)
       place.value = findPlace()
       if (!endTurn && place.value.name === 'catalogue')
         place.value = { name: 'unconfirmed', reason: purchaseText('createUnknown') }
       if (place.value.name !== 'catalogue') return true
       await catalogue.load()
-      // A failure is told in the list's place.
+      // If loading has failed, the page shows the error in place of the packs.
       if (catalogue.error || signal.aborted) return true
       try {
         const offer = catalogue.answer?.find((pack) => isSameOffer(pack, seen))
@@ -156,13 +156,15 @@ export function usePurchase(type: ResourceType) {
     endTurn?.()
   }
 
-  /** Whoever has looked there may order again. This page would still say to look, so it goes. */
+  /**
+   * Opens the bills. Afterwards the buyer may order again, so this page, which would still refuse that, is replaced.
+   */
   async function checkBills() {
     await redirectPage(resourceListUrl('bills'))
     expectNoOrder(type)
   }
 
-  /** The order while it can be paid, and true once that is over. */
+  /** Returns the order if it can still be paid, or true if its status is final. */
   const askAgain = async ({ orderNo, address }: CheckoutOrder) =>
     isFinal(await loadPaymentOptions(orderNo)) || { orderNo, address }
 
@@ -173,7 +175,7 @@ export function usePurchase(type: ResourceType) {
   const changeMethod = withOrder(({ orderNo }) =>
     goToCheckout(async () => {
       const changed = await switchPaymentMethod(orderNo, visit.signal)
-      // The address is told only once, and is needed to go on after a look at the bills.
+      // Keep the address even if the buyer has opened another page meanwhile: the server sends it only once.
       if (order.value?.orderNo === orderNo) place.value = { name: 'order', ...changed }
       return changed
     }),
@@ -181,7 +183,7 @@ export function usePurchase(type: ResourceType) {
   const buyAgain = withOrder(async (current) => {
     const next = await steps.run(async () => {
       const order = await askAgain(current)
-      // In another window there may be a new one already.
+      // Another tab may have stored a new order already: don't delete that.
       if (order === true && readSavedOrder(type) === current.orderNo) forgetOrder(type)
       return order
     })

@@ -19,7 +19,7 @@ export interface ChannelTimes {
   share: string
   newCustomers: string
   leadRate: string
-  /** None where the times can't be had. */
+  /** The values are undefined if the server has no times. */
   slots: { slot: string; value: number | undefined }[]
 }
 
@@ -28,7 +28,7 @@ const isUsable = (result: ReportResult | undefined): result is ReportResult =>
 
 const channelOf = ({ channelType }: ReportRow) => channelType || 'unknown'
 
-/** Every channel that some result tells about, with what is known of it. */
+/** All channels that appear in at least one result, with their figures. */
 export function readChannelTimes(find: FindResult): ChannelTimes[] {
   const chats = find('conversation_channels')
   const times = find('consultation_slots')
@@ -38,7 +38,7 @@ export function readChannelTimes(find: FindResult): ChannelTimes[] {
   const rows = [chats, times, newCustomers, leadRates].filter(isUsable).flatMap((result) => result.rows)
   return [...new Set(rows.map(channelOf))].map((channel) => {
     const rowOf = (result: ReportResult | undefined) => result?.rows.find((row) => channelOf(row) === channel)
-    /** A channel that a complete result doesn't name had nothing. */
+    /** If a result is usable but doesn't contain the channel, the figure is 0. */
     const cell = (result: ReportResult | undefined) => {
       if (!isUsable(result)) return noFigure
       const row = rowOf(result)

@@ -4,18 +4,18 @@ import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/record
 export interface Lead {
   id: string
   name: string
-  /** The account that the customer first wrote to; where it has no name, its kind stands for it. */
+  /** The account to which the customer first wrote. If this is empty, `channelType` is shown. */
   channelName: string
   channelType: string
   firstTouchAt: string | number | undefined
-  /** What was left, by the server's names of the fields. */
+  /** The customer's contact details, with the server's names of the fields. */
   fields: [name: string, value: string][]
 }
 
 interface LeadsPage {
   leads: Lead[]
   total: number
-  /** The snapshot that the page was cut from. */
+  /** The day and the period of the statistics to which the page belongs. */
   snapshot: { statDate: unknown; periodDays: unknown }
 }
 
@@ -57,7 +57,7 @@ const fieldTexts = new Map([
 /** The text key of a field; a field without one is shown by its own name. */
 export const fieldText = (field: string): string => fieldTexts.get(field) ?? field
 
-/** The last characters of a name, which tell Chinese customers apart better than the first. */
+/** The last two characters of a name. Chinese names begin with the family name, which many people share. */
 export const badgeOf = (name: string): string => [...(name || '—')].slice(-2).join('')
 
 export const pageCount = (total: number): number => Math.max(1, Math.ceil(total / pageSize))

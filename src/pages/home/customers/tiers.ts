@@ -11,7 +11,7 @@ export interface Tier {
 
 const colors = ['var(--chart-2)', 'var(--chart-pale)', 'var(--chart-1)']
 
-/** How long the silent customers have been silent. Without a total nothing has a share. */
+/** Groups the silent customers by how long they have been silent. Without a total, the shares are undefined. */
 export const readTiers = (result: ReportResult | undefined, total: number | undefined): Tier[] =>
   (result?.rows ?? []).map((row, index) => {
     const value = reportValue(result, row)
@@ -23,7 +23,7 @@ export const readTiers = (result: ReportResult | undefined, total: number | unde
     }
   })
 
-/** A ring of which a part is missing would tell a wrong story: then there is none. */
+/** The segments of the ring. Empty if any share is unknown, since an incomplete ring would mislead. */
 export const tierArcs = (tiers: readonly Tier[]) =>
   tiers.every(({ share }) => share !== undefined)
     ? tiers.map(({ share = 0, color }) => ({ value: share, color }))
