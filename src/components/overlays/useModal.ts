@@ -37,7 +37,7 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
     release()
   })
 
-  // A modal dialog on a covered page would keep the page in front out of reach.
+  // Close the dialog while another page covers this one: it would block that page, too.
   onPageCover(() => dialog.value?.close())
   onPageShow(open)
 }

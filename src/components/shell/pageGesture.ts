@@ -41,7 +41,7 @@ export const refreshDistance = 72
 export function createPageGesture() {
   let first: GesturePoint | undefined
   let last: GesturePoint | undefined
-  /** The height at which the finger was when the page reached its top. A pull is measured from there. */
+  /** The vertical position of the finger when the page reached its top. A pull is measured from there. */
   let origin: number | undefined
   let direction: GestureState['direction'] = 'none'
   let pullDistance = 0

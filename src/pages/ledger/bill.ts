@@ -26,7 +26,7 @@ export interface Bill {
   extPayload: unknown
   remark: string
   hasReceipt: boolean
-  /** Undefined if it must be loaded by a request of its own. */
+  /** Undefined if it must be loaded by a separate request. */
   snapshot: Snapshot | undefined
 }
 

@@ -13,7 +13,7 @@ export const slotHours = (slot: string) =>
     .join('–')
 
 export interface ChannelTimes {
-  /** "unknown" for rows without one. */
+  /** "unknown" if the server names no channel. */
   channel: string
   chats: string
   share: string

@@ -54,7 +54,7 @@ const fieldTexts = new Map([
   ['company', 'mobile.opsCompany'],
 ])
 
-/** The text key of a field; a field without one is shown by its own name. */
+/** The text key of a field, or the server's name of the field if the app has no text for it. */
 export const fieldText = (field: string): string => fieldTexts.get(field) ?? field
 
 /** The last two characters of a name. Chinese names begin with the family name, which many people share. */
