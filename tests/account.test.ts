@@ -50,7 +50,7 @@ test('what was saved of several changes is not sent again after the rest has fai
   await press(page, 'Send code')
   await expect(field(page, 'Verification code')).toBeFocused()
   await page.keyboard.type(await sandbox.lastCode())
-  // Only the answer is lost: the code is spent, and the address changed.
+  // The server changes the address and uses up the code. Only its answer is lost.
   await sandbox.fault({ method: 'PUT', path: '/api/user/profile/email', cut: true, after: true })
   await press(page, 'Save')
 
@@ -65,7 +65,7 @@ test('what was saved of several changes is not sent again after the rest has fai
   await press(page, 'Save')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page.getByRole('main')).toContainText(/Mia Chen-Tan.*mia@linen\.example.*\+65 80000199/s)
-  // The log lacks the one whose answer was cut.
+  // The request whose answer was cut isn't in the log.
   expect((await writes(sandbox)).map(({ path }) => path)).toEqual([
     '/api/email/send',
     '/api/sms/send',
@@ -73,7 +73,7 @@ test('what was saved of several changes is not sent again after the rest has fai
     basic,
     basic,
   ])
-  // The rest of the app knows it, too, and nobody else became of the user.
+  // The stored session has the new name, and still belongs to the same user.
   const user = await page.evaluate(() => {
     const record = JSON.parse(localStorage.getItem('vizozedar:mobile:session') ?? '{}') as { user: object }
     return record.user
@@ -103,7 +103,7 @@ test('a new password takes the old one and a code', async ({ page, sandbox }) =>
   await press(page, 'Save')
   await expect(page.getByRole('dialog')).toHaveCount(0)
 
-  // In a tunnel, too.
+  // Logging out works offline, too.
   await page.context().setOffline(true)
   await press(page, 'Log out')
   await press(page, 'Confirm')
@@ -184,7 +184,7 @@ test('whoever has no name isn’t given a dash for one, and Back leads to More',
   await expect(field(page, 'Name')).toHaveValue('')
   await press(page, 'Save')
   await expectError(page, 'Use 1–40 characters')
-  // His number is from a country that isn't offered, and stays as it is.
+  // The phone number is from a country that the form doesn't offer. Saving must leave it unchanged.
   await field(page, 'Name').fill('🧵'.repeat(41))
   await expect(field(page, 'Name')).toHaveValue('🧵'.repeat(40))
   await field(page, 'Name').fill('Yuki')

@@ -44,12 +44,12 @@ test('a reply grows in its place while the view keeps still', async ({ page, san
   expect((await reply.boundingBox())?.y).toBe(place?.y)
   await expect(reply).toContainText('Filter the inbox by waiting chats')
   await expect(reply).not.toContainText('**')
-  // Read aloud without the lines that only draw its table.
+  // Screen readers get the text without the Markdown lines that only draw the table.
   const spoken = page.getByRole('dialog').getByRole('status')
   await expect(spoken).toContainText('by waiting chats')
   await expect(spoken).not.toContainText('---')
 
-  // Longer than the screen: reading on is up to the reader.
+  // If the reply is longer than the screen, the panel doesn't scroll along.
   await ask(page, 'answer at length')
   const top = (await rows(page).last().boundingBox())?.y
   await expectReady(page)
@@ -148,7 +148,7 @@ test('the panel stands above the keyboard, and what was read stays in view', asy
 })
 
 test('what needs leave waits for it, also while the panel is closed', async ({ page, sandbox }) => {
-  // No room for the reply and the question below it: the question goes first.
+  // On this small screen, the reply and the approval below it don't both fit. The approval has to be visible.
   await page.setViewportSize({ width: 390, height: 560 })
   await openSignedIn(page)
   await openPanel(page)
@@ -165,7 +165,7 @@ test('what needs leave waits for it, also while the panel is closed', async ({ p
   await expect(button(page, 'Send')).toBeDisabled()
   await expect(rows(page)).toHaveCount(2)
 
-  // A failure changes nothing, but what the server has forgotten must not hold up the conversation.
+  // After a failure the approval stays. If the server no longer knows it, it disappears, so that the user can go on.
   await sandbox.fault({ path: `${api}/sessions/*`, status: 503, body: { code: 503, msg: 'down' } })
   await button(page, 'Confirm').click()
   await expect(panel(page).getByRole('alert')).toHaveText(
@@ -182,7 +182,7 @@ test('what needs leave waits for it, also while the panel is closed', async ({ p
   await expect(rows(page).last()).toHaveText('All right, nothing was changed.')
   await expect(card).toBeHidden()
 
-  // What was done after the reply had ended isn't offered to be done again.
+  // If the panel was closed in between, a confirmed action must not be offered again.
   await ask(page, 'Tag Hana as VIP')
   await expect(card).toBeVisible()
   await page.keyboard.press('Escape')
@@ -245,7 +245,7 @@ test('a session that ends takes the conversation with it', async ({ page, sandbo
 
 test('an assistant that is off or out of reach says so', async ({ page, sandbox }) => {
   await openSignedIn(page)
-  // Whoever has no line reaches the app's own page as little as its code.
+  // Without a connection, neither the panel's code nor the app's start page can be loaded.
   const code = /AssistantPanel|:\d+\/$/
   await page.route(code, (route) => route.abort())
   await launcher(page).click()

@@ -8,7 +8,7 @@ const script = createRequire(import.meta.url).resolve('axe-core/axe.min.js')
 export async function expectNoViolations(page: Page): Promise<void> {
   await page.addScriptTag({ path: script })
   const violations = await page.evaluate(async () => {
-    // What is still fading in has no colours to judge yet.
+    // Wait for animations to end: the contrast of elements that are fading in can't be measured yet.
     const passing = document
       .getAnimations()
       .filter((motion) => motion.effect?.getTiming().iterations !== Infinity)

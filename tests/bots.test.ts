@@ -41,7 +41,7 @@ test('a new bot is named, given a voice and knowledge, and answers its first cus
   await expectNoViolations(page)
   await press(page, 'Use persona')
   await expect(page.getByText('Local draft')).toBeVisible()
-  // Too long, it is refused as a whole.
+  // A text that is too long is refused, not shortened.
   const persona = await field(page, 'Persona prompt').inputValue()
   await field(page, 'Persona prompt').fill('Be kind. '.repeat(700))
   await press(page, 'Save & next')
@@ -94,7 +94,7 @@ test('a lost answer makes no second bot, and what was typed waits for the next t
   await openSignedIn(page, address(''))
   await expect(page.getByText('Quill 3 Pro')).toBeVisible()
   await field(page, 'Name').fill('Astrid')
-  // The bot is made, but nobody hears of it, nor can the list be read.
+  // The server makes the bot, but its answer is lost, and the list of bots can't be read either.
   await sandbox.fault({ method: 'POST', path: `${proxy}/agents`, cut: true, after: true })
   const { release } = await sandbox.fault({ method: 'GET', path: `${proxy}/agents`, hold: true })
   await press(page, 'Save & next')
@@ -106,7 +106,7 @@ test('a lost answer makes no second bot, and what was typed waits for the next t
 
   await press(page, 'Save & next')
   await expect(page.getByRole('heading', { name: 'Service persona' })).toBeVisible()
-  // The lost one isn't in the log.
+  // The POST whose answer was cut isn't in the log.
   const writes = (await sandbox.calls(`${proxy}/agents`)).filter(({ method }) => method !== 'GET')
   expect(writes.map(({ method }) => method)).toEqual(['PUT'])
 })
@@ -125,7 +125,7 @@ test('a new bot keeps the persona that was written after its first settings had 
   await field(page, 'Persona prompt').fill('Never promise a discount.')
   await page.getByRole('button', { name: 'Publish' }).first().click()
   await press(page, 'Try a test chat')
-  // It opens once the bot is saved. Until then, Back would lead out of the editor.
+  // The chat opens when the bot is saved. Before that, Back would leave the editor.
   await expect(page.getByRole('heading', { name: 'Test chat' })).toBeVisible()
   await page.getByRole('button', { name: 'Back', exact: true }).click()
   await press(page, 'Publish')
@@ -170,7 +170,7 @@ test('persona, replies and skills are saved each for itself, whatever colleagues
   await openBot(page, 'agent-trends', 1)
   const flag = (name: string) => page.getByRole('switch', { name })
   await flag('Merge messages').click()
-  // A colleague has written another persona meanwhile: nobody replaces it unawares.
+  // A colleague has saved another persona since. The user must be warned before replacing it.
   await field(page, 'Persona prompt').fill('Mine')
   const config = { model_id: 'model-quill', rerank_model_id: 'model-rerank', system_prompt: 'Theirs' }
   await sandbox.fault({
@@ -191,7 +191,7 @@ test('persona, replies and skills are saved each for itself, whatever colleagues
   await flag('Web search').click()
   await press(page, 'Save & next')
   await press(page, 'Previous')
-  // There is no provider, so it can't be switched on again.
+  // The bot has no search provider, so web search can't be switched on again.
   await flag('Web search').click()
   await press(page, 'Save & next')
   await expect(page.getByRole('alert')).toHaveText(/^Some settings were saved.* could not be confirmed/)
@@ -206,7 +206,7 @@ test('of a family a bot has one skill, and new ones show when one comes back fro
 }) => {
   await openBot(page, 'agent-linnea', 2)
   const skill = (name: string) => page.getByRole('checkbox', { name })
-  // Back from the skills, the bot is read anew, and the answer comes only after the next save.
+  // After the page with the skills, the bot is loaded again. That answer arrives only after the next save.
   const bot = `${proxy}/agents/agent-linnea`
   const late = await sandbox.fault({ method: 'GET', path: bot, after: true, hold: true })
   const reading = page.waitForResponse(`**${bot}`)
@@ -253,7 +253,7 @@ test('a bot is tried out as it was saved, also after an answer has failed', asyn
   await expect(page.getByRole('alert')).toHaveText('Not enough points for an answer')
   await expect(field(page, 'Test question')).toHaveValue('refuse this')
 
-  // Back leads to the step, and from there to the same conversation.
+  // Back leads to the step. The test chat still has the same conversation when it opens again.
   await page.goBack()
   await press(page, 'Try a test chat')
   await expect(page.getByText('refuse this')).toBeVisible()

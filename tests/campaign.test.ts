@@ -26,7 +26,7 @@ test('a campaign is written between two customers, and nothing half-written is l
   await expect(page.getByRole('button', { name: 'Next' })).toBeDisabled()
   await expect(page.getByRole('button', { name: /^WhatsApp \d/ })).toBeVisible()
   await expectNoViolations(page)
-  // The only account of its kind is taken at once.
+  // If a channel type has only one account, it is selected at once.
   await page.getByRole('button', { name: /^Instagram/ }).click()
   await expect(page.getByRole('radio', { name: 'Instagram' })).toBeChecked()
   await choose(page, /^WhatsApp \d/, 'Kestwyn Singapore')
@@ -47,7 +47,7 @@ test('a campaign is written between two customers, and nothing half-written is l
   await expect(question).toContainText('Saving will send these messages')
   await press(question, 'Cancel')
   expect(await writes(sandbox)).toEqual([])
-  // WhatsApp refuses the ending that phones give their photos.
+  // Phones name photos ".jpg", which WhatsApp refuses. The app has to rename them.
   const choosing = page.waitForEvent('filechooser')
   await press(page, 'Image')
   const picture = await page.screenshot({ type: 'jpeg' })
@@ -63,7 +63,7 @@ test('a campaign is written between two customers, and nothing half-written is l
   const sending = page.waitForRequest((request) => request.method() === 'POST')
   await press(question, 'Confirm')
   await sending
-  // Nobody is asked to discard what can't be called back.
+  // While the campaign is being sent, the user must not be offered to discard it: it can't be called back.
   await press(page, 'Back')
   await expect(question).toContainText('can’t be called back')
   await press(question, 'Leave')
@@ -80,14 +80,14 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   await field(page, 'Campaign name').fill('Linen once')
   await field(page, 'Message').fill('Linen is here.')
   await sandbox.fault({ method: 'POST', path: '/api/v1/marketing/campaign', after: true, cut: true })
-  // Nobody can look whether it was made, and then the server still needs its time to list it.
+  // The app can't check whether the campaign was made. Later the list works again, but lacks the campaign for a while.
   const listing = '/api/v1/marketing/campaigns'
   await sandbox.fault({ path: listing, cut: true })
   await sandbox.fault({ path: listing, times: 4, status: 200, body: { code: 0, data: { campaigns: [] } } })
   await press(page, 'Confirm')
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(page.getByText('No confirmation arrived')).toBeVisible()
-  // It is made so late that only the next try meets its name.
+  // At first the name seems to be free. Only the next try is refused, as the first campaign has the name.
   const isFree = { status: 200, body: { code: 0, data: { available: true } } }
   await sandbox.fault({ path: `${listing}/name-check`, times: 2, ...isFree })
   await press(page, 'Confirm')
@@ -104,7 +104,7 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   await expect(
     page.getByText(/^This campaign is now “(Running|Completed)” and can’t be edited/),
   ).toBeVisible()
-  // Only the refused one: that whose answer was cut off isn't in the log.
+  // Only the refused request: the one whose answer was cut isn't in the log.
   expect(await writes(sandbox)).toHaveLength(1)
 })
 
@@ -123,7 +123,7 @@ test('what a colleague has corrected meanwhile isn’t undone before the user kn
   await press(page, 'Confirm')
   await expect(page.getByText('Somebody else has just changed this campaign, too.')).toBeVisible()
   expect(await writes(sandbox)).toHaveLength(1)
-  // What the colleague wrote stays, below the new name.
+  // The form now has the colleague's message together with the user's new name.
   await expect(field(page, 'Message')).toHaveValue('The workshop begins an hour later.')
   await press(page, 'Confirm')
   await expect(page).toHaveURL(/pages\/marketing/)
@@ -147,7 +147,7 @@ test('what a colleague has stopped doesn’t start again before the user knows o
   const saves = async () => (await writes(sandbox)).filter(({ method }) => method === 'PUT').length
   const warning = page.getByRole('alert').filter({ hasText: 'This campaign is now “Stopped”.' })
 
-  // While it is asked whether to go on with it.
+  // The colleague stops the campaign while the app asks whether to resume it.
   await openCampaign(page, 398)
   await press(page, 'Resume')
   await stop(398)
@@ -155,7 +155,7 @@ test('what a colleague has stopped doesn’t start again before the user knows o
   await expect(page.getByText('Somebody else has just changed this. Check it and try again.')).toBeVisible()
   await expect(page.getByText('Stopped')).toBeVisible()
 
-  // While it is asked whether to send at once.
+  // The colleague stops the campaign while the app asks whether to send it at once.
   await openCampaign(page, 386, 'edit')
   await press(page, 'Confirm')
   await expect(page.getByRole('alertdialog')).toBeVisible()
@@ -164,7 +164,7 @@ test('what a colleague has stopped doesn’t start again before the user knows o
   await expect(warning).toBeVisible()
   expect(await saves()).toBe(0)
 
-  // After a save whose answer was lost, and nobody could look what had come of it.
+  // The colleague stops the campaign after a save whose answer was lost and whose result the app couldn't check.
   const campaign = '/api/v1/marketing/campaign/394'
   await openCampaign(page, 394, 'edit')
   const lost = await sandbox.fault({ method: 'PUT', path: campaign, after: true, hold: true, status: 502 })
@@ -202,7 +202,7 @@ test('a page that was left asks nothing, and sends nothing', async ({ page, sand
   await expect(page.getByText('Delivery log')).toBeVisible()
   await expect(page.getByRole('alertdialog')).toHaveCount(0)
 
-  // Back to the campaign, the page stays.
+  // The same with an existing campaign: discarding leads to its details, on the same page.
   await openCampaign(page, 394)
   await press(page, 'Edit')
   await field(page, 'Campaign name').fill('Never mind')
@@ -220,13 +220,13 @@ test('what runs is paused where it is looked at, and shows how it is set up with
   page,
   sandbox,
 }) => {
-  // While it runs, it can't be edited, and it isn't what was asked for once it has paused.
+  // A running campaign can't be edited, so its details open instead of the form. They stay open after it was paused.
   await openSignedIn(page, '/pages/campaign/index?id=400&view=edit')
   await expect(page.getByText('Schedule enabled')).toBeVisible()
   await sandbox.fault({ path: '/api/v1/marketing/campaign/400/pause', after: true, status: 502 })
   await press(page, 'Pause')
   await press(page.getByRole('alertdialog'), 'Confirm')
-  // The answer was lost, but the campaign says that it has paused.
+  // The request failed, but the server has paused the campaign. The app checks that and shows no error.
   await expect(page.getByRole('button', { name: 'Resume' })).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
   await expectNoViolations(page)
@@ -250,7 +250,7 @@ test('whoever watches a campaign sees it start, also on the way back from its pl
 })
 
 test('a plan is only looked at, and whoever goes back finds the campaign again', async ({ page }) => {
-  // Narrowed by what only the web console can name.
+  // This campaign has a filter that only the web console can show.
   await openCampaign(page, 392)
   await press(page, 'View plan')
   await expect(page.getByText('Filters')).toBeVisible()
@@ -282,7 +282,7 @@ test('customers stay chosen while the same account does, and only the newest sea
   await press(page, 'Filter audience')
   const sheet = page.getByRole('dialog')
   await expect(sheet.getByText('Intent score').first()).toBeVisible()
-  // Criteria that nobody can meet stay in view, and so do the customers.
+  // With invalid criteria, the filters stay open, and so does the list of customers.
   await press(sheet, 'Filters')
   await field(sheet, 'Min. score').fill('101')
   await press(sheet, 'Filters')
@@ -293,7 +293,7 @@ test('customers stay chosen while the same account does, and only the newest sea
   await expect(field(sheet, 'Min. score')).toHaveCount(0)
   await expect(sheet.getByRole('button', { name: 'Select this list' })).toBeEnabled()
   const slow = await sandbox.fault({ path: '/api/v1/marketing/audience/customers', hold: true })
-  // Without Enter, which may come so late that it searches once more.
+  // Don't press Enter: it could start a second search.
   await sheet.getByRole('searchbox').fill('林')
   await expect(sheet.getByRole('button', { name: 'Select this list' })).toBeDisabled()
   await sheet.getByRole('searchbox').fill('苏文博')
@@ -303,7 +303,7 @@ test('customers stay chosen while the same account does, and only the newest sea
   await slow.release()
   await expectNoViolations(page)
   await press(sheet, 'Select this list')
-  // Each day brings new customers, who may have that name.
+  // The number of customers with this name changes from day to day.
   const selected = new RegExp(`^Selected: ${await found.count()} customers? · 1 group$`)
   await sheet.getByRole('tab', { name: '0 groups' }).click()
   await expect(sheet.getByRole('checkbox', { name: /^老客户群/ })).toBeDisabled()
@@ -311,14 +311,14 @@ test('customers stay chosen while the same account does, and only the newest sea
   await press(sheet, 'Confirm')
   await expect(page.getByText(selected)).toBeVisible()
 
-  // Found by a search, they are among the chosen also when the sheet opens again.
+  // When the sheet opens again without the search, the customers are still selected.
   await press(page, 'Filter audience')
   await sheet.getByRole('radio', { name: 'Selected' }).click()
   await expect(found.first()).toBeChecked()
   await press(sheet, 'Cancel')
 
   await press(page, 'Change')
-  // A look at others, of whom one is taken at once.
+  // Open another channel type, whose only account is selected at once. Then go back to the first account.
   await page.getByRole('button', { name: /^Instagram/ }).click()
   await expect(page.getByRole('radio', { name: 'Instagram' })).toBeChecked()
   await choose(page, /^WeChat \(International/, '凯思文窗饰')
@@ -341,7 +341,7 @@ test('an approved template is filled for each customer, and tells its price befo
   await page.getByRole('listbox').press('ArrowDown')
   await pressToClose(page, 'Confirm')
   await field(page, 'visit_day').fill('Friday')
-  // Looking at the list again and keeping the choice keeps what was filled in.
+  // Choosing the same template again keeps the filled variables.
   await page.getByRole('searchbox').fill('nothing of that name')
   await page.getByRole('button', { name: /^Choose approved/ }).click()
   await press(page.getByRole('dialog'), 'Confirm')

@@ -3,7 +3,7 @@ import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press, pressToClose } from './controls'
 
-/** A new campaign that goes out through a personal account. */
+/** Opens the form for a new campaign of this kind, sent from a personal account. */
 const open = async (page: Page, kind: string) => {
   await openSignedIn(page, `/pages/campaign/index?type=${kind}`)
   await page.getByRole('button', { name: /^WeChat \(International/ }).click()
@@ -75,7 +75,7 @@ test('words stay with their tier also when nobody knows whether its scheme was s
   const sending = page.waitForRequest((request) => request.method() === 'PUT')
   await press(page, 'Save')
   await sending
-  // Neither the look after it nor the next one gets through.
+  // The app then reads the schemes to check the result. Both that request and the next one fail.
   await sandbox.fault({ method: 'GET', path: schemes, status: 500, times: 2 })
   await lost.release()
   await expect(page.getByRole('alert')).toBeVisible()
@@ -155,7 +155,7 @@ test('a holiday greeting speaks with a voice that is ready', async ({ page, sand
   await expect(page.getByText('Select a voice.')).toBeInViewport()
   await page.getByRole('button', { name: /^Voice Select/ }).click()
   await expect(page.getByRole('option', { name: 'Mia' })).toHaveCount(0)
-  // Whoever only confirms has still chosen nobody.
+  // Confirming without a choice selects no voice.
   await pressToClose(page, 'Confirm')
   await page.getByRole('button', { name: /^Voice Select/ }).click()
   await page.getByRole('option', { name: 'Linnea' }).click()

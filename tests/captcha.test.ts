@@ -11,7 +11,7 @@ async function fillPhone(page: Page) {
   await field(page, 'Phone number').fill(mia.phone)
 }
 
-/** Asks for an SMS code and waits until the widget is up. */
+/** Requests an SMS code and waits until the captcha is open. */
 async function openCaptcha(page: Page) {
   await fillPhone(page)
   await press(page, 'Get code')
@@ -23,7 +23,7 @@ const popup = (page: Page) => page.getByRole('dialog', { name: 'Slide to the rig
 const expectSent = (page: Page) => expect(page.getByRole('button', { name: /^\d+s$/ })).toBeVisible()
 const failed = 'Verification did not complete. Try again.'
 
-/** Runs in the page, with the widget's callbacks at hand and a proof that the sandbox accepts. */
+/** Runs code in the page that can call the captcha's callbacks, and has a valid `proof` for them. */
 const call = (page: Page, calls: string) =>
   page.evaluate(`{
     const { success, captchaVerifyCallback, onBizResultCallback, onClose, onError } = sandboxCaptcha
@@ -113,12 +113,12 @@ test('Back dismisses the captcha, and it gives up by itself after five minutes',
 
   await press(page, 'Get code')
   await expect(slider(page)).toBeVisible()
-  // Real time goes on as well, and a busy machine takes its time.
+  // Stay well below five minutes: real time is added, which can be much on a busy machine.
   await page.clock.fastForward(270_000)
   await expect(slider(page)).toBeVisible()
   await page.clock.fastForward(30_000)
   await expectError(page, failed)
   await expect(popup(page)).toBeHidden()
-  // The ticket that came after the dismissal was not used.
+  // The ticket that arrived after the captcha was dismissed must not be used.
   expect(await sandbox.calls('/api/sms/send')).toEqual([])
 })

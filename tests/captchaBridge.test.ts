@@ -5,7 +5,9 @@ import { expect, test } from './fixtures'
 const nonce = '0123456789abcdef'.repeat(4)
 const failure = 'Verification did not complete. Go back and try again.'
 
-/** Opens the page as a mini program would, and collects what the host hears whenever the page goes back. */
+/**
+ * Opens the page as a mini program does, and collects the messages that the mini program gets when the page goes back.
+ */
 async function openBridge(page: Page, changes: Record<string, string> = {}) {
   await page.addInitScript(() => {
     const heard: unknown[] = []

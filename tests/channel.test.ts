@@ -41,7 +41,7 @@ test('another bot, other people and other hours show at once', async ({ page, sa
   await press(page, 'Save assignment')
   await expect(row(page, 'Assigned members')).toContainText('Unassigned')
 
-  // Days that are new at the first save are stored ones at the second, also when the first answer got lost.
+  // The second save must send the ids of the days that the first one has stored, although the first answer was lost.
   await sandbox.fault({ path: '/api/chatChannel/saveWorkTimeConf', after: true, cut: true })
   for (const day of ['Sunday', 'Monday']) {
     await row(page, 'Bot hours').click()
@@ -64,7 +64,7 @@ test('a phone’s account is connected anew by a code, which notices when it was
   await expect(sheet).toContainText('Connected', { timeout: 30_000 })
   await expect(sheet.getByRole('img')).toHaveCount(0)
 
-  // Another code would end the connection, also when the phone loads the page anew.
+  // A new code would end the connection, so the app must not request one, also not after a reload.
   const path = '/api/v1/chatChannel/getActivateInfo'
   const codes = await sandbox.calls(path)
   await page.reload()

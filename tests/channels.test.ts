@@ -9,7 +9,7 @@ const sheet = (page: Page) => page.getByRole('dialog')
 
 const openChannels = async (page: Page, type = '') => {
   await openSignedIn(page, `/pages/resource/index?resource=channels${type && `&type=${type}`}`)
-  // Every kind is read, which takes its time on a busy machine.
+  // The list needs a request for every channel type, which takes long on a busy machine.
   await expect(page.locator('.card').first()).toBeVisible({ timeout: 30_000 })
 }
 
@@ -76,7 +76,7 @@ test('a mailbox is connected once, whatever became of the answers and the first 
   await press(sheet(page), 'Next')
   await expect(page.getByRole('alert')).toHaveText('Required: Channel name')
   await field(page, 'Channel name').fill('Samples')
-  // Back leads one step back, and nothing that was typed is lost on the way.
+  // Back leads to the step before, and all fields keep their texts.
   await press(sheet(page), 'Next')
   await field(page, 'Email address').fill('samples@kestwyn.example')
   await page.goBack()
@@ -99,7 +99,7 @@ test('a mailbox is connected once, whatever became of the answers and the first 
   await expect(sheet(page).getByText('Connected')).toBeVisible()
   await expectNoViolations(page)
   await press(sheet(page), 'Done')
-  // The first one was only found after its answer had got lost. It could be a colleague's, so it stays.
+  // The answer to the first channel was lost. The app found it in the list, but it could be a colleague's, so it stays.
   await expect(card(page, 'samples@kestwyn.example')).toHaveCount(2)
   await expect(card(page, 'samples@kestwyn.example').filter({ hasText: 'Normal' })).toHaveCount(1)
 })
@@ -126,7 +126,7 @@ test('whoever changes a name after a first website was made unseen hears of that
   await press(sheet(page), 'Confirm')
   await expect(sheet(page).getByText('Channel created')).toBeVisible()
 
-  // The server fills it in Chinese, which its owner hasn't chosen.
+  // The server fills the new widget with Chinese texts. The app replaces them by texts in the user's language.
   await press(sheet(page), 'Configure website')
   await expect(field(page, 'Button label')).toHaveValue('Chat with us')
   await press(page, 'Save & publish')
@@ -143,7 +143,7 @@ test('keys that are shown once stay until they are put away', async ({ page, san
   await add(page, 'API')
   await field(page, 'Channel name').fill('Orders')
   await field(page, 'Webhook URL').fill('https://orders.kestwyn.example/hook')
-  // The first answer got lost, and the keys with it.
+  // The first answer is lost, and the keys in it as well.
   await sandbox.fault({ method: 'POST', path: '/api/chatChannel/api', after: true, cut: true })
   await press(sheet(page), 'Create & get credentials')
   await expect(page.getByRole('alert')).toContainText('its keys never arrived')
@@ -166,17 +166,17 @@ test('keys that are shown once stay until they are put away', async ({ page, san
 })
 
 test('a phone is linked by its scan, and the list knows', async ({ page, sandbox }) => {
-  // The list turns to the new channel's kind.
+  // The list shows another type, and has to change to that of the new channel.
   await openChannels(page, 'line')
   await add(page, 'WhatsApp')
   await field(page, 'Channel name').fill('Kestwyn Bali')
   await press(sheet(page), 'Next')
-  // The server needs two tries until its session is there.
+  // The server refuses the first two requests for a code. The app has to repeat them.
   await expect(sheet(page).getByRole('img', { name: 'Scan QR code' })).toBeVisible()
   await expectNoViolations(page)
   const codes = await sandbox.calls('/api/v1/chatChannel/getActivateInfo')
   await sandbox.errand('Scan')
-  // The screen was off meanwhile.
+  // The user comes back to the app, as after scanning the code with another phone.
   await lookElsewhere(page)
   await expect(sheet(page).getByText('Connected')).toBeVisible({ timeout: 30_000 })
   expect(await sandbox.calls('/api/v1/chatChannel/getActivateInfo')).toHaveLength(codes.length)
@@ -254,7 +254,7 @@ test('an account is connected on the page of its provider, also once more', asyn
   await comeBack()
   await expect(card(page, '凯思文窗帘')).toContainText('Activated')
 
-  // It had lost its connection before, which its owner has mended meanwhile.
+  // At first, the list shows an account that has lost its connection. The next request finds it connected again.
   const lost = { id: 906, type: 'jijyun_social_xiaohongshu', name: '凯思文的窗', activate: 0 }
   const channels = { code: 0, data: { channels: [lost], total: 1 } }
   await sandbox.fault({ path: '/api/chatChannel/listWithBotName', body: channels })

@@ -20,7 +20,7 @@ const listSent = async (sandbox: Sandbox) =>
     .filter(({ method }) => method === 'POST')
     .map(({ body }) => (body as { content: string }).content)
 const countSent = async (sandbox: Sandbox) => (await listSent(sandbox)).length
-/** Where an element stands on the screen. */
+/** The distance between a message and the top of the screen, in pixels. */
 const top = async (page: Page, text: string) => Math.round((await bubble(page, text).boundingBox())?.y ?? -1)
 
 test('a reply goes out once, arrives, and is answered', async ({ page, sandbox }) => {
@@ -34,7 +34,7 @@ test('a reply goes out once, arrives, and is answered', async ({ page, sandbox }
   await expect(row).toContainText('Read')
   expect(await countSent(sandbox)).toBe(1)
 
-  // The same words are another message, also after a restart.
+  // The same text sent again is a second message, also after a reload.
   await page.reload()
   await write(page, 'At 30 degrees. Shall I send samples?')
   await expect(row).toHaveCount(2)
@@ -76,17 +76,17 @@ test.describe('a lost line', () => {
     await sandbox.fault({ method: 'POST', path: sendPath, cut: true, after: true })
     await write(page, 'Three samples?')
     await expect(bubble(page, 'Three samples?')).toHaveCount(1)
-    // The receipt settles it.
+    // The app finds the message in the chat, so it drops the unsent copy.
     await expect(composer(page)).toHaveValue('')
     await expect(page.getByRole('alert')).toBeHidden()
-    // E-mails come back without their empty lines, and below a subject.
+    // The server returns e-mails without empty lines and with a subject. The app still has to recognise its message.
     await openChat(page, 804)
     await page.reload()
     await sandbox.fault({ method: 'POST', path: sendPath, cut: true, after: true })
     await write(page, "Dear Ingrid,\n\nthat's fine.")
     await expect(page.getByText("that's fine.")).toHaveCount(1)
     await expect(composer(page)).toHaveValue('')
-    // The log leaves out those whose answer was cut.
+    // Requests whose answer was cut aren't in the log.
     expect(await countSent(sandbox)).toBe(0)
   })
 
@@ -113,7 +113,7 @@ test.describe('a lost line', () => {
     await write(page, 'At noon?')
     await composer(page).fill('How wide')
     await page.reload()
-    // What hadn't left goes out by another tap.
+    // A reply that wasn't sent before the reload returns to the composer.
     await expect(composer(page)).toHaveValue('At noon?\nHow wide')
     await expect(page.getByRole('alert')).toContainText('Delivery unconfirmed')
     await second.release()
@@ -124,7 +124,7 @@ test.describe('a lost line', () => {
   test('before a chat was read: it opens by itself once the line is back', async ({ page }) => {
     await openSignedIn(page, '/pages/inbox/index')
     const row = (name: string) => page.locator('.windowed-row').getByRole('button', { name }).first()
-    // The phone has the page already, but not this chat.
+    // Open another chat first, so that the page's code is loaded before the connection is lost.
     await row('Marcus Pereira').click()
     await expect(bubble(page, 'Do you ship to Johor?')).toBeVisible()
     await page.goBack()
@@ -145,10 +145,10 @@ test.describe('a lost line', () => {
     await page.context().setOffline(true)
     await sandbox.cutSockets()
     await write(page, 'Are you there?')
-    // Without a connection nothing has left the phone, and nobody need doubt it.
+    // Offline, the request never left the phone. So the app says "Not sent", not "unconfirmed".
     const alert = page.getByRole('alert').first()
     await expect(alert).toHaveText(/^Not sent. Draft saved.: Connection failed/)
-    // Nor after a look at what is wrong with the line.
+    // The same after the user has been in another app, for example to check the connection.
     await lookElsewhere(page)
     await press(page, 'Send')
     await expect(page.getByRole('button', { name: 'Send', exact: true })).toBeEnabled()
@@ -166,7 +166,7 @@ test('a chat that opened at the second try hears what is new, and a failed look 
   await sandbox.fault({ path: '/api/conversation/detail', status: 503 })
   await openChat(page, 801)
   await expect(bubble(page, 'And can they be washed?')).toBeVisible()
-  // The first greeting of the socket, after which it hears.
+  // The socket is connected, so the chat now gets news.
   await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(1)
   await sandbox.hearFrom(801, 'Hello?')
   await expect(bubble(page, 'Hello?')).toBeVisible()
@@ -216,7 +216,7 @@ test('what is entered while a reply is on its way follows it, also in the middle
   await write(page, 'ok')
   await composer(page).pressSequentially('thanks')
   await composer(page).press('Enter')
-  // Many phones compose English, too.
+  // Many phones use an input method for English, too.
   const keyboard = await page.context().newCDPSession(page)
   for (const text of ['See you', 'tomorrow']) {
     const end = { selectionStart: text.length, selectionEnd: text.length }
@@ -235,9 +235,9 @@ test('the reader keeps the place', async ({ page, sandbox }) => {
   const scroller = page.getByRole('group', { name: 'Messages' })
   const loading = scroller.getByRole('button', { name: 'Loading' })
   await expect(page.locator('.bubble').last()).toBeInViewport()
-  // It is read once more when the socket greets.
+  // The chat is loaded a second time when the socket connects. Wait for that.
   await page.waitForLoadState('networkidle')
-  // Earlier messages come by themselves.
+  // Scrolling to the top loads earlier messages.
   const olderPath = '/api/chatMessage/chatMessagePreList'
   const older = await sandbox.fault({ path: olderPath, hold: true })
   await scroller.evaluate((element) => element.scrollTo(0, 0))
@@ -248,7 +248,7 @@ test('the reader keeps the place', async ({ page, sandbox }) => {
   await expect.poll(() => countRows(page)).toBeGreaterThan(60)
   expect(await top(page, text)).toBe(before)
 
-  // A customer writes while somebody reads further up.
+  // The customer writes while the user reads further up.
   await sandbox.hearFrom(815, 'Are you still there?')
   const news = page.getByRole('button', { name: 'New messages' })
   await expect(news).toBeVisible()
@@ -257,7 +257,7 @@ test('the reader keeps the place', async ({ page, sandbox }) => {
   await expect(bubble(page, 'Are you still there?')).toBeInViewport()
   await expect(news).toBeHidden()
 
-  // The earliest messages come, and the button goes.
+  // When all messages are loaded, the button for earlier ones disappears. The messages must not move.
   const last = await sandbox.fault({ path: olderPath, hold: true, body: { code: 0, data: { list: [] } } })
   await scroller.evaluate((element) => element.scrollTo(0, 0))
   await expect(loading).toBeInViewport()
@@ -271,7 +271,7 @@ test('the reader keeps the place', async ({ page, sandbox }) => {
 test('whoever comes back from the page of the customer sees what has changed', async ({ page, sandbox }) => {
   await openChat(page, 801)
   await expect(page.getByText('hana.sato@mail.example')).toBeVisible()
-  // A look whose answer got stuck keeps nothing back.
+  // A request for messages that never gets an answer must not delay the next one.
   await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(1)
   const { release } = await sandbox.fault({ path: '/api/chatMessage/chatMessageList', hold: true })
   await sandbox.hearFrom(801, 'Hello?')
@@ -306,14 +306,14 @@ test('staff and bot take turns', async ({ page, sandbox }) => {
   await hosting.click()
   await expect(page.getByText('AI hosting on. Turn off to reply.')).toBeVisible()
 
-  // Refused, since somebody else has reopened it a moment before.
+  // The server refuses to reopen the chat, as a colleague has just done it. The app shows no error.
   await openChat(page, 816)
   await sandbox.fault({ path: '/api/conversation/reception', after: true, status: 409 })
   await press(page, 'Reopen')
   await expect(composer(page)).toBeVisible()
   await expect(page.getByRole('alert')).toBeHidden()
 
-  // Given to somebody else, who alone may read it.
+  // The chat was assigned to a colleague, and this user may no longer read it.
   await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(2)
   await sandbox.fault({
     path: '/api/conversation/detail',
@@ -392,7 +392,7 @@ test('a quoted reply on a personal account goes out under one id, and is settled
   expect(tries).toHaveLength(2)
   expect(new Set(tries.map(({ body }) => (body as { operationId: string }).operationId)).size).toBe(1)
 
-  // Nobody has to wait for an answer when the receipt is there.
+  // When the message is in the chat, the app doesn't wait for the answer to its request.
   await bubble(page, '3 米 2，带转角').click()
   await press(page, 'Quote')
   await sandbox.fault({ method: 'POST', path: sendPath, after: true, hold: true })
@@ -402,11 +402,11 @@ test('a quoted reply on a personal account goes out under one id, and is settled
 })
 
 test('photos and voice messages', async ({ page, context, sandbox }) => {
-  // A busy browser takes as long to open the microphone as a user to answer its question.
+  // Grant the permission now, since the browser would ask for it while the button is held.
   await context.grantPermissions(['microphone'])
   await openChat(page, 801)
   const uploadPath = '/api/file/upload'
-  // One isn't taken up, the other one not sent.
+  // The upload of the first photo fails, and the message with the second one.
   await sandbox.fault({ method: 'POST', path: uploadPath, status: 503 })
   await sandbox.fault({ method: 'POST', path: sendPath, status: 400 })
   const picture = await page.screenshot({ type: 'jpeg' })
@@ -418,7 +418,7 @@ test('photos and voice messages', async ({ page, context, sandbox }) => {
     await expect.poll(async () => (await sandbox.calls(uploadPath)).length).toBe(index + 1)
     await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(index + 1)
   }
-  // Nobody has to take them again, also after leaving the chat.
+  // The photos are kept when the user leaves the chat, and the browser warns before the app is closed.
   await press(page, 'Back')
   const question = page.waitForEvent('dialog')
   void page.close({ runBeforeUnload: true })
@@ -443,12 +443,12 @@ test('photos and voice messages', async ({ page, context, sandbox }) => {
   await hold.hover()
   await page.mouse.down()
   await expect(page.getByText('Release to send. Slide up to cancel')).toBeVisible()
-  // Recordings under a second are refused, and a busy machine begins late.
+  // Recordings under a second are refused. On a busy machine, recording begins late, so hold longer.
   await page.waitForTimeout(4000)
   await page.mouse.up()
   await expect(page.locator('audio')).toHaveCount(1)
 
-  // Somebody closes the chat, and the button goes away under the finger.
+  // The user loses the right to reply while recording, and the button disappears.
   await expect(hold).toBeEnabled()
   await hold.hover()
   await page.mouse.down()
@@ -468,7 +468,7 @@ test('the native customer service tells the result of each reply', async ({ page
   await expect(page.getByRole('alert')).toBeHidden()
 
   await openChat(page, 809)
-  // For a moment the first chat's field is still there.
+  // Reload, since the field of the first chat stays on the page for a moment.
   await page.reload()
   await write(page, '可以的')
   await expect(page.getByRole('alert')).toHaveText('Reply quota used up. Wait for a new customer message.')
@@ -484,9 +484,10 @@ test('a template reaches whoever wrote long ago, for a price that is told', asyn
   await expect(confirm).toBeDisabled()
   for (const custom of await sheet.getByRole('radio', { name: 'Custom' }).all()) await custom.click()
   for (const value of await sheet.getByRole('textbox').all()) await value.fill('Friday')
-  // Nothing goes out before it is confirmed.
+  // Enter must not send the template.
   await sheet.getByRole('textbox').last().press('Enter')
-  // The answer is lost, but the customer has the message: its receipt closes the sheet, and nobody pays twice.
+  // The template is sent, but the answer is lost. The app finds the message in the chat and closes the sheet, so that
+  // the user doesn't send and pay twice.
   await sandbox.fault({ method: 'POST', path: sendPath, cut: true, after: true })
   await confirm.click()
   await expect(sheet).toBeHidden()
@@ -494,7 +495,7 @@ test('a template reaches whoever wrote long ago, for a price that is told', asyn
 })
 
 test('the hours of the bot are changed where it answers', async ({ page }) => {
-  // A chat of the native customer service, whose channels are kept apart.
+  // This chat belongs to the native customer service, whose channels have their own requests.
   await openChat(page, 806)
   await page.getByRole('switch', { name: 'AI hosting' }).click()
   await page.getByRole('button', { name: /^Work hours/ }).click()

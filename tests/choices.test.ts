@@ -24,7 +24,7 @@ test('arrow keys choose, in one stop of the Tab key, and bring the chosen one in
   await expect(page.getByRole('radio', { name: /^Instagram/ })).toBeFocused()
   await expect(page.getByRole('radio', { name: /^Instagram/ })).toBeInViewport({ ratio: 1 })
 
-  // The one that is offline can't be chosen.
+  // The arrow key skips the account that is offline.
   await page.getByRole('radio', { name: /^Kestwyn Singapore/ }).focus()
   await page.keyboard.press('ArrowUp')
   await expect(page.getByRole('radio', { name: /^Kestwyn Living/ })).toBeChecked()

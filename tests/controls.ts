@@ -3,7 +3,7 @@ import { expect, type Page } from '@playwright/test'
 export const press = (place: Pick<Page, 'getByRole'>, name: string) =>
   place.getByRole('button', { name, exact: true }).click()
 
-/** For a button that closes what it stands in: until that is gone, nothing typed reaches the page behind. */
+/** Presses a button that closes its sheet, and waits until the sheet is gone. Before that, the page can't be used. */
 export async function pressToClose(page: Page, name: string) {
   const button = page.getByRole('button', { name, exact: true })
   const sheet = page.locator('dialog[open]').filter({ has: button })

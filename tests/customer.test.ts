@@ -39,7 +39,7 @@ test('a save that breaks off says what is saved, and the next one sends the rest
   await field(page, 'First name').fill('Hanako')
   await noteField(page).fill('Calls before noon')
   await field(page, 'GitHub').fill('hana')
-  // The note is stored, and its answer lost.
+  // The server stores the note, but the request fails.
   await sandbox.fault({ path: remark, status: 503, after: true })
   await sandbox.fault({ method: 'PUT', path: '/api/customer/customerSocialInfo', status: 503 })
   await press(page, 'Save')
@@ -60,7 +60,7 @@ test('a save that breaks off says what is saved, and the next one sends the rest
     'PUT /api/customer/customerSocialInfo',
     'PUT /api/customer/customerSocialInfo',
   ])
-  // Nothing is left to be asked about.
+  // All is saved, so Back asks no question.
   await press(page, 'Back')
   await expect(page).toHaveURL(/customers/)
 })
@@ -134,7 +134,7 @@ test('a customer about whom nothing was typed opens, and so does the way back to
   await press(page, 'Back')
   await expect(page).toHaveURL(/chat\/index\?id=806/)
 
-  // From there and back, the chat is still the only one.
+  // The chat opens the customer's page and the other way round, but the chat is in the history only once.
   await press(page, 'View details')
   await press(page, 'Open chat')
   await expect(page).toHaveURL(/chat\/index\?id=806/)
@@ -153,7 +153,7 @@ test("tags are corrected group by group, unless somebody else's correction came 
   await sheet.getByRole('searchbox').fill('hotel')
   await sheet.getByRole('checkbox', { name: /^Hotel/ }).click()
   await sheet.getByRole('button', { name: 'Clear search' }).click()
-  // It opened where something can be changed.
+  // The sheet opens with the first group that the user may change.
   await expect(sheet.getByRole('checkbox', { name: /^High intent/ })).toBeEnabled()
   await sheet.getByRole('tab', { name: /^Lifecycle/ }).click()
   await expect(sheet.getByRole('checkbox', { name: /^New customer/ })).toBeDisabled()
@@ -182,7 +182,7 @@ test('a photo comes from the album or the library', async ({ page, sandbox }) =>
     const chooser = page.waitForEvent('filechooser')
     await sheet.getByRole('button', { name: 'Upload avatar' }).click()
     const album = await chooser
-    // On a phone the album covers the app.
+    // On a phone, the album hides the app for a while.
     await lookElsewhere(page)
     await album.setFiles({ name, mimeType, buffer })
   }

@@ -3,7 +3,7 @@ import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press, pressToClose } from './controls'
 
-/** Others may work for a company of this name; the newest come first. */
+/** The first row with this name. Others may contain it, too, as the name of a company. */
 const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name }).first()
 const openCustomers = async (page: Page) => {
   await openSignedIn(page, '/pages/customers/index')
@@ -11,7 +11,7 @@ const openCustomers = async (page: Page) => {
 }
 const choose = async (page: Page, ...names: string[]) => {
   await press(page, 'Bulk actions')
-  // The whole row takes the finger, also where the address stands.
+  // A tap anywhere in the row selects it, also on the address.
   for (const name of names) await row(page, name).click({ position: { x: 100, y: 88 } })
 }
 
@@ -56,7 +56,7 @@ test('finds customers by filter and by name, and comes back to the same place', 
   await expect(page.getByText(/^\d{3} customers$/)).toBeVisible()
   await press(page, 'Clear')
   await expect(row(page, 'Hana Sato')).toBeVisible()
-  // The same words again, which the list has forgotten meanwhile. Many phones compose plain English like Chinese.
+  // Search for the same text again, this time with an input method, which many phones use for English, too.
   await page.getByRole('searchbox').focus()
   const keyboard = await page.context().newCDPSession(page)
   await keyboard.send('Input.imeSetComposition', { text: 'tan', selectionStart: 3, selectionEnd: 3 })
@@ -95,7 +95,7 @@ test('whom a deletion leaves stays chosen, by name, also when the answer is lost
 }) => {
   await openCustomers(page)
   await choose(page, 'Osterby Hotels', 'Hana Sato', 'Marcus Pereira')
-  // The choice outlives a search.
+  // The selection is kept during a search.
   await page.getByRole('searchbox').fill('林晓雯')
   await expect(row(page, 'Hana Sato')).toBeHidden()
   await expect(page.getByRole('checkbox', { name: 'Select all' })).not.toBeChecked()
@@ -105,7 +105,7 @@ test('whom a deletion leaves stays chosen, by name, also when the answer is lost
   await expect(sheet).toContainText('Osterby Hotels, Hana Sato, Marcus Pereira')
   await expectNoViolations(page)
   await sheet.getByRole('button', { name: 'Confirm' }).click()
-  // The hotel has open orders.
+  // The server doesn't delete the hotel, because of open orders.
   await expect(sheet.getByRole('alert')).toHaveText('1 action failed. Review and retry')
   await expect(sheet).toContainText('1 selected')
   await expect(sheet).not.toContainText('Hana Sato')
@@ -129,7 +129,7 @@ test('a note that was kept without an answer is not added twice', async ({ page,
   await press(page, 'Add note')
   const sheet = page.getByRole('dialog', { name: 'Add notes' })
   await sheet.getByRole('textbox').fill('Back from holidays in May')
-  // Nothing typed is lost by a tap beside the sheet.
+  // A tap beside the sheet must not discard the text.
   await page.mouse.click(20, 20)
   await press(page, 'Keep editing')
   await sandbox.fault({ path: '/api/customer/batchRemark', after: true, status: 503 })
@@ -187,7 +187,7 @@ test('a tag is added to all who were chosen', async ({ page, sandbox }) => {
   await sheet.getByRole('searchbox').fill('hotel')
   await sheet.getByRole('button', { name: 'Hotel', exact: true }).click()
   await expectNoViolations(page)
-  // The sheet waits for no rows.
+  // The sheet closes before the list is loaded again.
   const reading = await sandbox.fault({ path: '/api/customer/customerList', hold: true })
   await sheet.getByRole('button', { name: 'Confirm' }).click()
   await expect(sheet).toBeHidden()
@@ -198,7 +198,7 @@ test('a tag is added to all who were chosen', async ({ page, sandbox }) => {
 
 test('a customer whose note failed is there, and only the note is sent again', async ({ page, sandbox }) => {
   await openCustomers(page)
-  // A list that was narrowed would hide the new one.
+  // The search would hide the new customer, so the app has to clear it.
   await page.getByRole('searchbox').fill('hana')
   await page.getByRole('button', { name: 'New customer' }).first().click()
   await press(page, 'Add customer An existing customer with the same name, phone or email will be updated.')

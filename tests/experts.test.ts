@@ -6,7 +6,7 @@ import { lookElsewhere, swipe } from './phone'
 
 const agents = '/api/bot/durivev/proxy/api/v1/industry/templates/industry_home/agents'
 const openDeck = (page: Page, account?: string) => openSignedIn(page, '/pages/experts/index', account)
-/** The one in front, once it has come there. */
+/** The expert in front, after the cards have stopped moving. */
 const front = (page: Page, name: string) =>
   page.locator('.deck:not(.is-moving) .is-front').getByRole('button', { name })
 const use = (page: Page) => page.locator('.is-front, footer').getByRole('button', { name: 'Use template' })
@@ -17,7 +17,7 @@ test('experts are found by a finger, by keys and by words, and stay in front', a
   await expectNoViolations(page)
   await swipe(page, front(page, 'Customer service expert'), 0, -80)
   await expect(front(page, 'Home decoration expert')).toBeVisible()
-  // Not far enough.
+  // This swipe is too short.
   await swipe(page, front(page, 'Home decoration expert'), 0, -30)
   await expect(page.getByText('2 / 16')).toBeVisible()
 
@@ -55,10 +55,10 @@ test('an expert makes one bot, although the answer was lost and the app closed',
   await sandbox.fault({ path: agents, after: true, cut: true })
   await press(page, 'Check creation')
   await expect(page.getByRole('button', { name: 'Check creation' })).toBeEnabled()
-  // Every page tells of it, and each can complete it for the others.
+  // All pages of the experts show the unconfirmed creation, and the user can complete it on each.
   await front(page, 'Customer service expert').click()
   await press(page, 'Test')
-  // The page below has the same button.
+  // Wait for the page, since the page below it has the same button.
   await expect(page.getByRole('heading', { name: 'Expert test chat', level: 1 })).toBeVisible()
   await press(page, 'Check creation')
   await expect(page).toHaveURL(/resource-detail\/index\?resource=bots&id=[^&]+&step=0/)

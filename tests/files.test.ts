@@ -20,7 +20,7 @@ test('a page that somebody uploaded is saved, and never opened', async ({ page, 
   await button(page, 'Save it').click()
   const saved = await saving
   expect(saved.suggestedFilename()).toBe('price list.html')
-  // A browser that shows it all the same must not take it for a page.
+  // If a browser shows the file instead of saving it, it must not run it as a page.
   const type = await page.evaluate(async (url) => (await (await fetch(url)).blob()).type, saved.url())
   expect(type).toBe('application/octet-stream')
   expect(context.pages()).toHaveLength(1)
@@ -46,7 +46,7 @@ const makePhoto = (page: Page, width: number, height: number) =>
     [width, height] as const,
   )
 
-/** As a camera writes them: "turn the picture to the right", and where it was taken. */
+/** Exif data as cameras write it: the picture has to be rotated to the right, and was taken in Singapore. */
 const cameraNotes =
   '\xff\xe1\x00\x30Exif\0\0MM\0*\0\0\0\x08\0\x01\x01\x12\0\x03\0\0\0\x01\0\x06\0\0\0\0\0\0Singapore 1.3N'
 
@@ -63,7 +63,7 @@ test('a photo is shrunk only when it is too large: upright, and without its plac
   const saved = await readFile(await (await saving).path(), 'latin1')
   expect(saved).not.toContain('Singapore')
 
-  // Few pixels, but heavy: whoever sets the limit refuses it.
+  // Few pixels, but a large file: `shrinkPicture` leaves it as it is, and the caller has to refuse it.
   const small = (await makePhoto(page, 900, 900)) + '\0'.repeat(200_000)
   await choose(page, 'small.jpg', 'image/jpeg', small)
   await shrink()
@@ -71,7 +71,7 @@ test('a photo is shrunk only when it is too large: upright, and without its plac
 })
 
 test('a chooser that closes without a word ends, too', async ({ page }) => {
-  // Older web views, which don't know popovers, either.
+  // Older web views don't report a closed file chooser. They don't support popovers either.
   await page.addInitScript(() => Reflect.deleteProperty(HTMLElement.prototype, 'popover'))
   await page.reload()
   const chooser = page.waitForEvent('filechooser')

@@ -1,28 +1,28 @@
 import { type APIRequestContext, expect, type Page, test as base } from '@playwright/test'
 import type { Fault } from '../sandbox/worlds'
 
-/** The sandbox as one test sees it: a world of its own, with switches to break things. */
+/** The sandbox for one test. Each test has its own world, and can make requests fail there. */
 export class Sandbox {
   constructor(
     readonly world: string,
     private readonly request: APIRequestContext,
   ) {}
 
-  /** Meets the next requests to a path with a fault; see `Fault` in sandbox/worlds.ts. */
+  /** Orders a fault for the next requests to a path; see `Fault` in sandbox/worlds.ts. */
   async fault(fault: Partial<Omit<Fault, 'id'>>): Promise<{ release: () => Promise<void> }> {
     const { id } = (await this.order('fault', fault)) as { id: string }
     return { release: async () => void (await this.order('release', { id })) }
   }
 
   pushFrame = (frame: Record<string, unknown>) => this.order('frame', frame)
-  /** Does what waits for somebody outside the app: scans a code, pays an order. */
+  /** Does something that happens outside the app, such as scanning a code or paying an order. */
   errand = (step: string) => this.order('errand', { step })
   cutSockets = () => this.order('cut-sockets', {})
   /** The customer of a conversation writes. */
   hearFrom = (conversationId: number, content: string) =>
     this.order('customer-message', { conversationId, content })
 
-  /** What the app sent so far. */
+  /** The requests that the app has sent so far. Those whose answer was cut are missing. */
   async calls(
     path = '',
   ): Promise<{ method: string; path: string; query: string; body: unknown; status: number }[]> {
@@ -64,7 +64,7 @@ export async function openSignedIn(
 }
 
 export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
-  /** Tests tap quicker than any finger: only a `dblclick` may pass for a double tap. */
+  /** Tests tap faster than users. Put a second between two clicks, so that only a `dblclick` counts as a double tap. */
   context: async ({ context }, use) => {
     await context.addInitScript(() => {
       let later = 0
@@ -78,17 +78,17 @@ export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
     })
     await use(context)
   },
-  /** Also for tests that don't name it: nobody shares a world. */
+  /** Also runs for tests that don't use it, so that each test has its own world. */
   sandbox: [
     async ({ context, request, baseURL }, use, { testId }) => {
-      // A new one for every try: a server that was there before remembers the last.
+      // Each run of a test needs a new name, since a server that is still running remembers the earlier worlds.
       const world = `${testId}-${Date.now()}`
       await context.addCookies([{ name: 'sandbox-world', value: world, url: baseURL ?? '' }])
       await use(new Sandbox(world, request))
     },
     { auto: true },
   ],
-  /** No page may leave an error or a warning in the console, except failed requests that a test arranged. */
+  /** Fails a test if the page logs an error or a warning. Failed requests don't count, since tests cause them. */
   quietConsole: [
     async ({ page }, use) => {
       const noise: string[] = []
@@ -104,7 +104,7 @@ export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
       })
       await use(undefined)
       expect(noise).toEqual([])
-      // A text that the page didn't load shows its key.
+      // If the page hasn't loaded a text, its key is shown.
       expect(await page.locator('body').innerText()).not.toMatch(/\bmobile\.\w/)
     },
     { auto: true },

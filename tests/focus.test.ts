@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, openSignedIn, test } from './fixtures'
 
-/** What a keyboard and a screen reader rely on: the focus is never lost, and what comes by itself is said. */
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name }).filter({ visible: true })
 
@@ -20,12 +19,12 @@ test('the focus goes on where its control has gone, and back where it came from'
   await pressByKey(page, 'Back')
   await expect(row).toBeFocused()
 
-  // The actions hide again with the focus in them.
+  // The row's actions disappear while one of them has the focus.
   await pressByKey(page, 'More actions · Hana Sato')
   await pressByKey(page, 'Complete')
   await expect(button(page, 'More actions · Hana Sato')).toBeFocused()
 
-  // Reopened, a chat leaves the list of those that are done.
+  // A reopened chat disappears from the list of completed ones.
   await page.getByRole('tab', { name: 'Done' }).click()
   await pressByKey(page, 'More actions · Hana Sato')
   await pressByKey(page, 'Reopen')
@@ -37,7 +36,7 @@ test('a list that is read by keys to its end loads more of it, but not all', asy
   await openSignedIn(page, '/pages/inbox/index')
   const end = button(page, /^(Load more|Loading…)$/)
   await end.focus()
-  // In view again for its focus, it would load part after part.
+  // If the browser scrolled to the button because of its focus, the list would load one page after the other.
   await expect(end).not.toBeInViewport()
   await expect(end).toBeFocused()
   expect(await page.evaluate(() => document.body.scrollHeight)).toBeLessThan(20_000)

@@ -12,7 +12,8 @@ test.describe('pickers', () => {
   test.beforeEach(({ page }) => page.goto('/#/gallery?section=Pickers'))
 
   test('a wheel rests on a row, and the day follows the month and the year', async ({ page }) => {
-    // Its code may be on its way at the second tap, which asks no second time; nor does it close what came up.
+    // Tap twice: the second tap may come while the picker's code is loading. It must neither open a second picker nor
+    // close the first.
     const { x = 0, y = 0 } = (await opener(page, 'Any day 2024-01-31').boundingBox()) ?? {}
     for (let tap = 0; tap < 2; tap++) await page.touchscreen.tap(x + 20, y + 20)
     const day = wheel(page, 'Day')
@@ -43,7 +44,7 @@ test.describe('pickers', () => {
     const finger = await putFinger(page, day)
     await finger.moveBy(0, 40)
     await page.waitForTimeout(400)
-    // Between two rows.
+    // The wheel rests between two rows.
     const rows = await day.evaluate(({ scrollTop, children: [row] }) => scrollTop / (row?.clientHeight ?? 0))
     expect(Math.abs(rows - Math.round(rows))).toBeGreaterThan(0.2)
     await finger.moveBy(0, 20)
@@ -64,7 +65,7 @@ test.describe('pickers', () => {
     await expect(chosen(year)).toHaveText('1985')
     await expect(chosen(year)).toBeInViewport()
     expect(await year.getByRole('option').count()).toBeLessThan(100)
-    // What was typed counts at once, also while the wheel is still on its way.
+    // The typed year is valid at once, also while the wheel is still turning.
     await page.keyboard.press('Tab')
     await page.keyboard.press('ArrowDown')
     await page.keyboard.press('Enter')
@@ -74,7 +75,7 @@ test.describe('pickers', () => {
   test('an untouched picker changes nothing but a value outside its bounds, and each tap turns it', async ({
     page,
   }) => {
-    // Without smooth scrolling the browser is the first to move a wheel.
+    // Without smooth scrolling, the browser moves the wheel at once.
     await page.emulateMedia({ reducedMotion: 'reduce' })
     for (const [name, after] of [
       ['Any day 2024-01-31', 'Any day 2024-01-31'],
@@ -89,7 +90,7 @@ test.describe('pickers', () => {
       await expect(page.getByRole('dialog')).toHaveCount(0)
       await expect(opener(page, after)).toBeVisible()
     }
-    // Another row lies under the finger at the second of two quick taps, and it counts as well.
+    // After the first of two quick taps, the next row lies under the finger. The second tap selects that row.
     await opener(page, 'Year 1999').click()
     await wheel(page, 'Year').getByRole('option', { name: '2000' }).dblclick()
     await expect(chosen(wheel(page, 'Year'))).toHaveText('2001')
@@ -139,7 +140,8 @@ test.describe('form fields', () => {
     await keyboard.send('Input.insertText', { text: '你好' })
     await page.keyboard.type(' ab')
     await expect(code).toHaveValue('你好 AB')
-    // Corrected back to what it was, the owner's value doesn't change, but the field has to.
+    // The parent corrects the text back to the old value. So its value doesn't change, but the field must show it
+    // again.
     await page.keyboard.press('Shift+ArrowLeft')
     await page.keyboard.type('b')
     await expect(code).toHaveValue('你好 AB')

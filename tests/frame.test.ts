@@ -5,7 +5,7 @@ import { putFinger, setClock, swipe } from './phone'
 
 const address = '/gallery?section=Frame'
 
-/** The frame's gallery on top of others of its kind. */
+/** Opens the gallery's page for the frame several times, each on top of the one before. */
 async function openPages(page: Page, count: number) {
   await page.goto(`/#${address}&page=1`)
   for (let number = 2; number <= count; number++) {
@@ -78,7 +78,7 @@ test('what a finger does to a control, a scroller or selected text stays there',
 
   await shown.getByTestId('refreshes').evaluate((text) => getSelection()?.selectAllChildren(text))
   await swipe(page, row(page), 130, 0)
-  // Longer than a back or a refresh would take.
+  // Wait longer than going back or refreshing would take.
   await page.waitForTimeout(1000)
   await onPage(page, 2)
   await expect(shown.getByTestId('refreshes')).toHaveText('Refreshed 0 times')
@@ -115,7 +115,7 @@ test('tabs and quick access show what the user may use', async ({ page }) => {
 })
 
 test('with text at 200 % names stay readable and no page scrolls sideways', async ({ page }) => {
-  // What the browser's zoom leaves of a phone.
+  // At 200 %, the browser lays the page out for half the width and height.
   await page.setViewportSize({ width: 195, height: 422 })
   const pages = {
     home: 'Chat trends',
@@ -128,7 +128,7 @@ test('with text at 200 % names stay readable and no page scrolls sideways', asyn
   for (const [key, name] of Object.entries(pages)) {
     await page.goto(`/#/pages/${key}/index`)
     const text = page.getByText(name, { exact: true }).filter({ visible: true }).first()
-    // Newer records may draw it anew meanwhile.
+    // Poll, since the text is drawn again when newer records arrive.
     await expect.poll(async () => (await text.boundingBox())?.width, name).toBeGreaterThan(40)
     expect(await page.evaluate(() => document.documentElement.scrollWidth), key).toBe(195)
     await expect(page.getByRole('button', { name: 'Marketing', exact: true })).toBeVisible()

@@ -118,7 +118,7 @@ test('a template is made once, although the answer was lost, and asked about bef
   await sandbox.fault({ path: templates, method: 'GET', status: 503 })
   await press(sheet, 'Confirm')
   await expect(sheet.getByRole('alert')).toBeVisible()
-  // What is corrected meanwhile goes into the same template.
+  // The changed text is saved in the same template, not in a second one.
   await sheet.getByRole('radio', { name: 'Morning' }).click()
   await sheet.getByRole('textbox', { name: 'Morning' }).fill('Coffee, {{weather}}')
   await press(sheet, 'Confirm')
@@ -126,7 +126,7 @@ test('a template is made once, although the answer was lost, and asked about bef
   await expect(page.getByText('1 selected')).toBeVisible()
   await expect(plan(page)).toHaveValue('Coffee, {{weather}}')
 
-  // There is only one to delete.
+  // Only one template was made, so after deleting it none is left.
   await sandbox.fault({ path: `${templates}/*`, method: 'DELETE', after: true, cut: true })
   await page.getByRole('button', { name: 'Delete · Tea time' }).click()
   await press(page.getByRole('alertdialog'), 'Confirm')
@@ -162,7 +162,7 @@ test('a poster’s fields go where the finger takes them, and stay on the pictur
   const saved = (await sandbox.calls(templates)).find(({ method }) => method === 'PUT')?.body
   expect(saved).toMatchObject({ payload: { evening: { fields: { temperature: { x: 0, fontSize: 128 } } } } })
 
-  // A new name leaves the evening its own picture.
+  // Changing only the name keeps the evening's own picture.
   await tile(page, 'Opening hours').click()
   await press(page, 'Edit')
   await field(sheet, 'Name').fill('Open today')
@@ -225,7 +225,7 @@ test('the log tells how each greeting went, and for whom it didn’t', async ({ 
 
   await sandbox.errand('Run now: evening')
   await press(page, 'Refresh')
-  // What was open stays open, one place further down.
+  // The new greeting is added above. The opened one stays open.
   await expect(executions.nth(2).getByRole('button', { name: 'Hide send records' })).toBeVisible()
 
   await press(page, 'Pause')

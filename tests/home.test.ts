@@ -10,7 +10,7 @@ const leadList = '/api/dashboard/statistics/leads'
 const tab = (page: Page, name: string) => page.getByRole('tab', { name })
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
 const card = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
-/** The last thing that a report draws. */
+/** Waits for the line that a report draws last. */
 const expectWhole = (page: Page) =>
   expect(page.getByText(/^Updated \d{4}-\d\d-\d\d \d\d:\d\d$/)).toBeVisible()
 
@@ -49,7 +49,7 @@ test('the tabs tell how many messages are unread, also of one that comes now', a
   const before = await countOf()
   await sandbox.hearFrom(801, 'Hello?')
   await expect.poll(countOf).toBe(before + 1)
-  // The phone may have closed the app meanwhile.
+  // The number is kept after a restart, as when the phone has closed the app.
   await page.goto('/#/pages/more/index')
   const rights = await sandbox.fault({ path: '/api/menu/getMenu', hold: true })
   await page.reload()
@@ -128,7 +128,8 @@ for (const [what, path] of [
   ['the report', reports],
 ] as const) {
   test(`when ${what} can't be had, the page says so and tries again`, async ({ page, sandbox }) => {
-    // The permissions are asked for before the page is there, which would just ask again.
+    // Hold the failure back until the page is open. The app requests the permissions earlier, and the page would repeat
+    // a failed request at once.
     const fault = await sandbox.fault({ path, status: 500, hold: true })
     await openSignedIn(page)
     await expect(tab(page, 'Overview')).toBeVisible()
@@ -197,7 +198,7 @@ test('leads are searched, turned page by page, and shown whole', async ({ page, 
   await press(page, 'Clear lead search')
   await expect(rows).toHaveCount(5)
 
-  // Another period may have fewer.
+  // Another period may have fewer pages, so the list starts at the first one.
   await press(page, 'Next leads page')
   await expect(leads).toContainText(/2 \/ \d+/)
   await page.getByRole('radio', { name: '30d' }).click()

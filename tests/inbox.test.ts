@@ -21,7 +21,7 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   await sheet.getByRole('radio', { name: 'Assign person' }).click()
   await sheet.getByRole('radio', { name: 'Daniel Koh' }).click()
   await expectNoViolations(page)
-  // Only the answers get lost, and the list tells that all is well.
+  // The server assigns the chat, but its answer is lost. The app sees the result in the list and shows no error.
   await sandbox.fault({ path: '/api/conversation/assign', after: true, cut: true })
   await sheet.getByRole('button', { name: 'Confirm' }).click()
   await expect(sheet).toBeHidden()
@@ -32,7 +32,7 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   await chat.getByRole('button', { name: 'Pin chat' }).click()
   await expect(page.getByRole('button', { name: 'Pinned chats · 3' })).toBeVisible()
 
-  // What the server refuses is told, and the row stays as it was.
+  // If the server refuses, the app shows its message, and the row doesn't change.
   await sandbox.fault({
     path: '/api/conversation/reception',
     status: 409,
@@ -41,7 +41,7 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   await swipe(page, chat, -180, 0)
   await chat.getByRole('button', { name: 'Complete' }).click()
   await expect(page.getByRole('alert')).toHaveText('Somebody else answers.')
-  // A tap on any row only takes the actions back, and the failure with them.
+  // While a row's actions are open, a tap on any row only closes them, and the message as well.
   await row(page, 'Hana Sato').getByRole('button', { name: 'Hana Sato' }).first().click()
   await expect(page.getByRole('alert')).toBeHidden()
   await sandbox.fault({ path: '/api/conversation/reception', after: true, cut: true })
@@ -51,7 +51,7 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   await expect(chat.getByRole('button', { name: 'Reopen' })).toBeHidden()
   await expect(page.getByRole('alert')).toBeHidden()
 
-  // A thumb that taps twice opens no chat that takes the place of what it pressed.
+  // After the first tap, a chat moves to where the button was. The second tap must not open it.
   const pinned = page.getByRole('button', { name: 'Pinned chats' })
   await pinned.dblclick()
   await expect(pinned).toHaveAttribute('aria-expanded', 'false')
@@ -136,7 +136,7 @@ test('searches names and messages, and comes back to the same place', async ({ p
   await press(page, 'Cancel')
   await expect(page.locator('[aria-posinset="12"]')).toBeInViewport()
 
-  // Other chats are read from the first one on, wherever the reader was.
+  // Another tab starts with its first chat, however far the user had scrolled.
   await page.getByRole('tab', { name: 'Mine' }).click()
   await expect(row(page, 'Hana Sato')).toBeInViewport()
 })
@@ -158,7 +158,7 @@ test('no chat moves from under a finger that chooses one after another', async (
   const place = await next.boundingBox()
   const finger = await putFinger(page, row(page, 'Osterby Hotels'))
   await sandbox.hearFrom(813, 'Are you there?')
-  // Nothing is to be seen, so there is nothing to wait for.
+  // The list must not change now, so there is no change to wait for.
   await page.waitForTimeout(1000)
   await finger.lift()
   await expect(row(page, 'Osterby Hotels').getByRole('checkbox')).toBeChecked()
@@ -183,7 +183,7 @@ test('a finger on its way to a chat opens that one, also when another has just t
 
 test('a burst of news costs one reload, and the counts follow', async ({ page, sandbox }) => {
   await openInbox(page)
-  // The socket stands once its own greeting has made the list reload.
+  // When the socket is connected, the list is loaded a second time.
   await expect.poll(async () => (await sandbox.calls(listPath)).length).toBeGreaterThan(1)
   const before = (await sandbox.calls(listPath)).length
   for (let news = 0; news < 5; news++) await sandbox.pushFrame({ type: 'new_message', content: {} })
@@ -197,12 +197,12 @@ test('a burst of news costs one reload, and the counts follow', async ({ page, s
 
 test('news that can not be read move nothing under the reader', async ({ page, sandbox }) => {
   await openInbox(page)
-  // The socket stands once its own greeting has made the list reload.
+  // When the socket is connected, the list is loaded a second time.
   await expect.poll(async () => (await sandbox.calls(listPath)).length).toBeGreaterThan(1)
   const read = page.locator('[aria-posinset="12"]')
   await read.scrollIntoViewIfNeeded()
   const place = (await read.boundingBox())?.y
-  // It is asked again before the failure is told, and the next page of rows may be on its way.
+  // Several requests have to fail: the app retries before it shows an error, and may also be loading the next page.
   await sandbox.fault({ path: listPath, status: 503, times: 6 })
   await sandbox.pushFrame({ type: 'new_message', content: {} })
   await expect(page.getByRole('button', { name: 'Retry' })).toBeAttached()

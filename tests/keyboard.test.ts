@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, openSignedIn, test } from './fixtures'
 import { openKeyboard } from './phone'
 
-/** What two kinds of browsers do when the keyboard opens. */
+/** When the keyboard opens, some browsers make the page smaller, others cover a part of it. */
 const keyboards: [name: string, open: (page: Page) => Promise<void>][] = [
   ['makes the page smaller', (page) => page.setViewportSize({ width: 390, height: 500 })],
   ['lies over the page', openKeyboard],
@@ -87,7 +87,7 @@ test('a conversation fills what the keyboard leaves, and a menu stays with its m
   await expect.poll(gap).toBe(before)
   await page.keyboard.press('Escape')
 
-  // iPhones push the page up until the field stands above the keyboard.
+  // iPhones scroll the whole page up until the field is above the keyboard.
   await composer.tap()
   await page.evaluate(() => Object.defineProperty(visualViewport, 'offsetTop', { value: 344 }))
   await openKeyboard(page)

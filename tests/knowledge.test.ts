@@ -60,7 +60,7 @@ test('what is added is read by the platform, and shown in its new state', async 
     await press(page, 'Add knowledge')
     await press(page, way)
   }
-  /** Without a text, the file as it was written before. */
+  /** Uploads a file with this text. Without `text`, uploads the file of this name again. */
   const choose = async (name: string, text?: string) => {
     const chooser = page.waitForEvent('filechooser')
     await add('Choose a file')
@@ -70,7 +70,7 @@ test('what is added is read by the platform, and shown in its new state', async 
   }
   await choose('holiday.zip', 'PK')
   await expect(page.getByRole('alert')).toHaveText('Choose a valid PDF, Office or text file')
-  // It goes on while the wiki is read.
+  // The upload continues while the user opens another tab.
   const files = `${proxy}/knowledge-bases/kb-care/knowledge/file`
   const sending = await sandbox.fault({ method: 'POST', path: files, hold: true })
   await choose('returns.html', '<p>Uncut fabric can be returned.</p>')
@@ -79,12 +79,13 @@ test('what is added is read by the platform, and shown in its new state', async 
   await sending.release()
   await page.getByRole('tab', { name: 'Files' }).click()
   await expect(row(page, 'returns.html')).toContainText(/Pending|Processing/)
-  // The next one arrives, and only its answer is lost.
+  // The next file is stored, and only the answer is lost.
   await sandbox.fault({ method: 'POST', path: files, cut: true, after: true })
   await choose('visits.html', '<p>Measuring is free.</p>')
   await expect(row(page, 'visits.html')).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
-  // Another one can't be looked for either, so it is chosen again.
+  // With the third file, the app can't check the list either. The user chooses the file again, and it is stored only
+  // once.
   const unheard = await sandbox.fault({ method: 'POST', path: files, hold: true, cut: true, after: true })
   const arrived = page.waitForRequest(`**${files}`)
   await choose('prices.html', '<p>Measuring costs nothing.</p>')
@@ -101,7 +102,7 @@ test('what is added is read by the platform, and shown in its new state', async 
   await press(page, 'Save')
   await expect(page.getByRole('alert')).toHaveText('Enter a valid HTTPS URL')
   await field(page, 'Web page URL').fill('https://kestwyn.example/broken')
-  // It is added, but nobody hears of it.
+  // The link is added, but the answer is lost.
   const links = `${proxy}/knowledge-bases/kb-care/knowledge/url`
   await sandbox.fault({ method: 'POST', path: links, cut: true, after: true })
   await press(page, 'Save')
@@ -118,7 +119,7 @@ test('what is added is read by the platform, and shown in its new state', async 
   await expect(page.getByRole('alert')).toHaveText('Fill required fields')
   await field(page, 'Title').fill('Ironing')
   await field(page, 'Content').fill('On the reverse side.')
-  // It is saved, but nobody can tell.
+  // The document is saved, but the request fails, and the app can't check the list.
   const texts = { method: 'POST', path: `${proxy}/knowledge-bases/kb-care/knowledge/manual` }
   const answer = await sandbox.fault({ ...texts, after: true, status: 504, hold: true })
   const sent = page.waitForRequest(`**${texts.path}`)
@@ -136,11 +137,11 @@ test('what is added is read by the platform, and shown in its new state', async 
   await press(page, 'Washing')
   await page.getByRole('radio', { name: 'All files' }).click()
 
-  // A page that somebody uploaded is given to the phone, and never opened by the app.
+  // An uploaded web page is downloaded. The app must never open it.
   await row(page, 'returns.html').click()
   const facts = page.locator('dd')
   await expect(facts.first()).toBeVisible()
-  // Its long id breaks.
+  // The long id wraps instead of leaving its cell.
   expect(
     await facts.evaluateAll((cells) => cells.every((cell) => cell.scrollWidth <= cell.clientWidth)),
   ).toBe(true)
@@ -176,12 +177,12 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   await expect(page.getByRole('alert')).toHaveText('Busy. Try later.')
   await expect(text).toHaveValue(/^Wash at 30/)
 
-  // It is written, and only reading it again fails.
+  // The document is saved, and only loading it again fails.
   const { release } = await sandbox.fault({ method: 'PUT', path: write, hold: true })
   const countReads = async () => (await sandbox.calls(`${proxy}/knowledge/doc-linen`)).length
   const before = await countReads()
   await press(page, 'Publish & process')
-  // One look tells what became of the refused try, and what a colleague has changed.
+  // Before saving, one request is enough to check both the refused save and a colleague's changes.
   await expect.poll(countReads).toBe(before + 1)
   await sandbox.fault({ method: 'GET', path: `${proxy}/knowledge/doc-linen`, status: 503 })
   await release()
@@ -189,7 +190,7 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   await press(page, 'Retry')
   await expect(page.getByRole('heading', { name: 'Washing', exact: true })).toBeVisible()
 
-  // Written once more, but nobody hears of it.
+  // The next save works, but its answer is lost.
   await press(page, 'Edit document')
   await text.fill('By hand only.')
   await sandbox.fault({ method: 'PUT', path: write, cut: true, after: true })
@@ -198,7 +199,7 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   await expect(page.getByText('By hand only.')).toBeVisible()
   expect((await sandbox.calls(write)).map(({ status }) => status)).toEqual([503, 200])
 
-  // A colleague has given it two categories meanwhile, which the form has no room for.
+  // A colleague has added two categories. The form shows only one, but must keep both.
   const sorted = {
     knowledge_base_id: 'kb-care',
     title: 'Washing',
@@ -217,7 +218,7 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   const last = (await sandbox.calls(write)).at(-1)
   expect(last?.body).toMatchObject({ tag_ids: ['tag-wash', 'tag-shipping'] })
 
-  // Nobody publishes unread what a colleague has begun to write.
+  // A colleague has changed the draft. The user has to see it before it is published.
   await expect(page.getByText('By hand, and cold.')).toBeVisible()
   await press(page, 'Edit document')
   await sandbox.fault({
@@ -229,7 +230,7 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   await expect(page.getByRole('alert')).toHaveText(/^Somebody else has just changed this\./)
   await expect(text).toHaveValue('Ask Mia')
 
-  // Nor does anybody take back unseen what a colleague has published.
+  // A colleague has published the document. Saving a draft must not undo that without a warning.
   await sandbox.fault({
     method: 'GET',
     path: `${proxy}/knowledge/doc-linen`,
@@ -254,7 +255,7 @@ test('what a colleague changes of a knowledge base meanwhile holds', async ({ pa
   await press(page, 'All files')
   await page.getByRole('radio', { name: 'Washing' }).click()
   await expect(row(page, 'Fabric handbook')).toHaveCount(0)
-  // The category is deleted.
+  // The selected category was deleted.
   await sandbox.fault({ method: 'GET', path: `${base}/tags`, body: { success: true, data: [], total: 0 } })
   await page.getByRole('tab', { name: 'Wiki' }).click()
   await page.getByRole('tab', { name: 'Files' }).click()

@@ -13,7 +13,7 @@ test('a bill is found by page, number and filter, and shows what was paid and wh
   await expect(page.getByText('1 / 3')).toBeVisible()
   await expectNoViolations(page)
 
-  // The next page fails: the bills that are there stay, and it can be asked for again.
+  // If the next page fails, the current bills stay, and the user can retry.
   await sandbox.fault({ path: billsPath, status: 500 })
   await press(page, 'Next')
   await press(page, 'Retry')

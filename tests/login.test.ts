@@ -51,7 +51,7 @@ test('signs in by an SMS code that belongs to the number it was sent to', async 
   await press(page, 'Get code')
   await expectError(page, 'Accept the terms and privacy policy first')
   await agree(page)
-  // As a phone's contacts write it.
+  // Numbers that are copied from a phone's contacts contain invisible characters.
   await field(page, 'Phone number').fill('\u202d8000 0142\u202c')
   await field(page, 'Country code').fill('+6a')
   await press(page, 'Get code')
@@ -68,7 +68,7 @@ test('signs in by an SMS code that belongs to the number it was sent to', async 
   await expectError(page, 'Fill required fields')
   await page.clock.runFor(1000)
   await expect(page.getByRole('button', { name: /^5\ds$/ })).toBeDisabled()
-  // By the clock, also after the phone slept.
+  // The countdown follows the clock, also if the phone was asleep.
   await page.clock.fastForward(59_000)
   await press(page, 'Get code')
   await solveCaptcha(page)
@@ -146,7 +146,7 @@ test('without a server address the page offers language and server, and asks for
   await press(page, '繁體中文')
   await press(page, 'English')
   await agree(page)
-  // A glance at the message with the code is no new visit.
+  // The consent is kept when the user looks at the message with the code in another app.
   await lookElsewhere(page)
   await expect(consent('By signing in')).toBeChecked()
   await page.evaluate(() => (location.hash = '/pages/captcha/index'))

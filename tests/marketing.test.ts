@@ -17,7 +17,7 @@ test('campaigns are found by kind, status and day, and a wrong range stays in it
   await expect(card(page, 'Quiet for 60 days')).toContainText('The sender account reached its daily limit.')
   await expectNoViolations(page)
 
-  // The line has moved when a hasty finger taps again.
+  // After the first tap, the row of filters scrolls. The second tap must not select another filter.
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.getByRole('radio', { name: 'Paused' }).dblclick({ delay: 50 })
   await expect(page.getByText('2 total')).toBeVisible()
@@ -47,7 +47,7 @@ test('a campaign that starts is seen to run, without anybody asking', async ({ p
   await expect(card(page, 'Order updates by template')).toContainText('Standard')
   await sandbox.errand('Run now')
   await expect(card(page, 'Order updates by template')).toHaveCount(0)
-  // What nobody asked for fails in silence.
+  // The user hasn't asked for this reload, so its failure isn't shown.
   await sandbox.fault({ path: '/api/v1/marketing/campaigns', status: 503 })
   const asked = (await sandbox.calls('/api/v1/marketing/campaigns')).length
   await sandbox.pushFrame({ type: 'marketing_campaign_changed', content: {} })

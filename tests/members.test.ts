@@ -77,7 +77,7 @@ test('a role that this administrator may not give stays with whoever holds it', 
   await press(page, 'Save member')
   await expect(row(page, '周建平')).toContainText('Marketing / Role #58')
 
-  // Nor is one given back that was taken away meanwhile.
+  // If a colleague has taken role 58 away since, saving must not give it back.
   await row(page, '周建平').click()
   await page.getByRole('button', { name: /^Role / }).click()
   await page.getByRole('dialog').getByText('Service agent', { exact: true }).click()
@@ -112,7 +112,7 @@ test('whoever has left is deleted, but nobody deletes himself', async ({ page, s
   const question = page.getByRole('dialog', { name: 'Delete' })
   await expect(question).toContainText('Hafiz Rahman')
   await expectNoViolations(page)
-  // The answer is lost, but not what was done.
+  // The member is deleted, but the answer is lost.
   await sandbox.fault({ method: 'DELETE', path: '/api/user/user', cut: true, after: true })
   await press(question, 'Delete')
   await expect(page.getByText('Total 33')).toBeVisible()
@@ -132,7 +132,7 @@ test('where roles decide nothing yet, a member becomes an admin by the account',
   await row(page, 'Joanne Lim').click()
   await choose('Member', 'Admin')
   await expectNoViolations(page)
-  // Done, but not confirmed: whoever thinks better of it takes the right away again.
+  // The member becomes an admin, but the request fails. Changing the choice back must then send "user" to the server.
   const path = '/api/user/user'
   const answer = await sandbox.fault({ method: 'PUT', path, after: true, status: 503, hold: true })
   const sent = page.waitForRequest((request) => request.method() === 'PUT')
@@ -148,7 +148,7 @@ test('where roles decide nothing yet, a member becomes an admin by the account',
   await choose('Member', 'Admin')
   await press(page, 'Save member')
   await expect(row(page, 'Joanne Lim')).toContainText('Admin')
-  // A new name alone leaves the rights to whoever changes them meanwhile.
+  // Changing only the name doesn't send the account type, which a colleague may have changed.
   await row(page, 'Joanne Lim').click()
   await field(page, 'Name').fill('Joanne Lim-Tan')
   await press(page, 'Save member')
@@ -201,9 +201,9 @@ test('an invitation is only told as sent when it was', async ({ page }) => {
   await choose('Bookkeeping')
   await choose('Service agent')
 
-  // After a look at another app all is as it was left.
+  // The form is kept while the user is in another app.
   await lookElsewhere(page)
-  // What never left the phone needs no look at the records.
+  // Offline, the request never left the phone, so the app needn't check whether the invitation was sent.
   await page.context().setOffline(true)
   await press(page, 'Send invitation')
   await expect(page.getByRole('alert')).toHaveText('Connection failed. Check your network.')

@@ -56,13 +56,13 @@ test('usage that fails can be asked for again, and one that comes twice counts a
   const { release } = await sandbox.fault({ path: '/api/user/profile', hold: true })
   await button(page, 'Retry').click()
   await expect.poll(async () => (await sandbox.calls(quotaSummary)).length).toBe(2)
-  // While one load runs, coming back to the page starts no other.
+  // While the page is loading, returning to it doesn't start a second request.
   await lookElsewhere(page)
   await release()
   await expect(usage(page, 'Accounts')).toContainText('— / — accounts')
   expect(await sandbox.calls(quotaSummary)).toHaveLength(2)
 
-  // The answer that was released may still be on its way.
+  // Retry, since the released answer may not have arrived yet. Until then, returning to the page loads nothing.
   await expect(async () => {
     await lookElsewhere(page)
     await expect(usage(page, 'Accounts')).toContainText('34 / 30 accounts', { timeout: 1000 })

@@ -34,7 +34,7 @@ test('an account is linked once, however often its first answer is lost', async 
   expect(calls.map(({ method }) => method)).toEqual(['POST', 'POST', 'PATCH', 'PUT'])
   expect(calls[1]?.body).toEqual(calls[0]?.body)
   expect(calls[2]?.body).toMatchObject({ name: 'Support desk' })
-  // The phone needed the memory while its user was in the other app.
+  // The setup is kept if the phone closes the app while the user is in another one.
   await page.reload()
   await expect(page.getByText('EncodingAESKey (43 characters)')).toBeVisible()
 
@@ -50,7 +50,7 @@ test('an account is linked once, however often its first answer is lost', async 
   await page.getByRole('radio', { name: /售后小凯/ }).click()
   await expectNoViolations(page)
   await press(page, 'Save account')
-  // The server verifies it, and the page looks again by itself.
+  // The server verifies the account, and the page repeats its request until that is done.
   await expect(page).toHaveURL(/pages\/more/, { timeout: 40_000 })
 })
 
@@ -70,7 +70,7 @@ test('whoever comes back goes on at what is missing, and finds no secret there',
   await expect(page.getByRole('button', { name: 'Reveal callback secrets' })).toBeVisible()
   await expect(page.getByText('kf952token')).toHaveCount(0)
 
-  // A colleague was quicker.
+  // A colleague has changed the setup first.
   await stepBack(page)
   await field(page, 'Description').fill('For the showroom')
   await sandbox.fault({ method: 'PATCH', path: `${root}/952`, status: 409 })

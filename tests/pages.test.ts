@@ -3,7 +3,7 @@ import { expect, test } from './fixtures'
 
 const heading = (number: number, open: number) => `Page ${number} of ${open}`
 
-/** Presses a button of the gallery's section: the frame and other widgets have some of the same name. */
+/** Presses a button inside the gallery's section, since the frame has buttons with the same names. */
 const pressOn = (page: Page) => (name: string) =>
   page.getByRole('region', { name: 'Page stack' }).getByRole('button', { name, exact: true }).click()
 

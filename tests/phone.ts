@@ -1,8 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
 
-/** A finger on the screen. The browser makes scrolls, taps and clicks of it as it would of a real one. */
+/** A finger on the screen. The browser turns its touches into scrolls, taps and clicks, as on a real phone. */
 interface Finger {
-  /** In small steps, one a frame. */
+  /** Moves the finger by `x` and `y` pixels, in small steps, one in each frame. */
   moveBy: (x: number, y: number) => Promise<void>
   /** Puts down a second finger, which stays until this one is lifted. */
   addAnother: () => Promise<void>
@@ -13,7 +13,7 @@ const stepLength = 12
 
 /** Puts a finger on the middle of an element. */
 export async function putFinger(page: Page, target: Locator): Promise<Finger> {
-  // Waits until it stands still: a sheet may be on its way.
+  // Wait until the element stands still, since its sheet may still be moving.
   await target.hover({ trial: true })
   const box = await target.boundingBox()
   if (!box) throw new Error('There is nothing to touch')
@@ -37,7 +37,7 @@ export async function putFinger(page: Page, target: Locator): Promise<Finger> {
       await send('touchStart')
     },
     lift: async () => {
-      // A finger that is still moving would fling what it leaves.
+      // Rest first: if a moving finger is lifted, the browser goes on scrolling.
       await page.waitForTimeout(100)
       await send('touchEnd')
       await browser.detach()
@@ -52,18 +52,18 @@ export async function swipe(page: Page, target: Locator, x: number, y: number): 
   await finger.lift()
 }
 
-/** A keyboard over the lower part of the screen. */
+/** Opens a keyboard that covers the lower part of the screen. */
 export const openKeyboard = (page: Page): Promise<void> =>
   page.evaluate(() => {
     Object.defineProperty(visualViewport, 'height', { value: 500 })
     visualViewport?.dispatchEvent(new Event('resize'))
   })
 
-/** Stops the time that the page measures: swipes have to be quick, which a busy machine isn't. */
+/** Stops the clock of the page. Swipes have to be fast, and on a busy machine they would take too long. */
 export const setClock = (page: Page, time: number): Promise<void> =>
   page.evaluate((now) => void (performance.now = () => now), time)
 
-/** Another app comes in front, and goes again. */
+/** The user changes to another app and comes back. */
 export const lookElsewhere = (page: Page): Promise<void> =>
   page.evaluate(() => {
     for (const hidden of [true, false]) {

@@ -10,7 +10,7 @@ const plansPath = '/api/billing/plan/list'
 const choose = (page: Page, name: RegExp) => page.getByRole('radio', { name }).click()
 const status = (page: Page, name: string) => page.getByRole('heading', { name })
 
-/** Taps and gives the window of the checkout that opens. */
+/** Presses the button and returns the checkout window that opens. */
 async function openCheckout(page: Page, button: string) {
   const opening = page.waitForEvent('popup')
   await press(page, button)
@@ -26,7 +26,7 @@ const plansAt = (price: string) => {
   return { code: 0, data: { product: { standaloneSaleableItems: [pack] } } }
 }
 
-/** Another window comes in front, or goes. The test browser gives every page the focus. */
+/** Moves the focus to another window, or back. The test browser itself gives the focus to all pages at once. */
 const lookAway = (page: Page, isAway: boolean) =>
   page.evaluate((away) => {
     document.hasFocus = () => !away
@@ -54,12 +54,12 @@ test('an order is paid, followed until its resources are there, and kept until a
   await expect(status(page, 'Order created')).toBeVisible()
   await expectNoViolations(page)
 
-  // The app was thrown out of memory meanwhile.
+  // The order is kept if the phone closes the app.
   await page.reload()
   await expect(status(page, 'Order created')).toBeVisible()
   await sandbox.errand('Pay')
   await press(page, 'Refresh order')
-  // The page asks by itself until the platform has granted what was paid.
+  // The page repeats its request until the platform has added the paid pack.
   await expect(status(page, 'Payment successful')).toBeVisible({ timeout: 30_000 })
   await expect(page.getByText('Available', { exact: true })).toBeVisible({ timeout: 30_000 })
   await expectNoViolations(page)
@@ -185,7 +185,8 @@ test('a failed payment goes on in another way, and nobody is sent to pay for wha
     await release()
     await press(page, 'Back')
   }
-  // Who leaves before the order is changed finds it as it was, and who leaves a moment later can go on.
+  // If the user leaves before the payment method was changed, the order stays as it was. If the user leaves while it is
+  // being changed, the payment can continue afterwards.
   await changeAndLeave('payment-options', { times: 2 })
   await expect(status(page, 'Payment failed')).toBeVisible()
   expect(await sandbox.calls(`${ordersPath}/payment-switch`)).toEqual([])
@@ -199,7 +200,7 @@ test('a failed payment goes on in another way, and nobody is sent to pay for wha
   expect(checkout.url()).toContain('/stripe/')
   await expect(status(page, 'Order created')).toBeVisible()
 
-  // Whoever has paid there comes back with the state of before on the screen.
+  // The user has paid in the other window, but the page still shows the old status.
   await lookAway(page, true)
   const billingOrderNo = /KW\d+/.exec(checkout.url())?.[0]
   const paid = { code: 0, data: { billingOrderNo, orderStatus: 'SUCCEEDED' } }
@@ -211,7 +212,7 @@ test('a failed payment goes on in another way, and nobody is sent to pay for wha
   await expect(status(page, 'Payment successful')).toBeVisible()
   await expect(page.getByText('Checking', { exact: true })).toBeVisible()
 
-  // A part of the server that doesn't know it yet answers, too.
+  // One of the servers doesn't know of the payment yet and still answers "pending".
   const unpaid = { code: 0, data: { billingOrderNo, orderStatus: 'PENDING' } }
   await page.route('**/payment-options?*', (route) => route.fulfill({ json: unpaid }))
   await press(page, 'Refresh order')
@@ -236,7 +237,7 @@ test('who leaves the page while an order is created finds no second one to make'
   await press(page, 'Back')
   await expect(page.getByRole('alert')).toHaveText(/^Order creation is unconfirmed/)
 
-  // Nor does whoever finds that the phone has thrown the app out of memory.
+  // The same if the phone has closed the app.
   await page.reload()
   await expect(page.getByRole('alert')).toHaveText(/^Order creation is unconfirmed/)
 })

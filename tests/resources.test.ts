@@ -22,7 +22,7 @@ test('a product keeps what the app can’t offer for it, and its list keeps its 
   await expectError(page, 'Enter a valid non-negative number')
   await field(page, 'Price').fill('12,3')
   await page.getByRole('checkbox', { name: 'Alipay' }).click()
-  // A colleague has described it meanwhile.
+  // A colleague has added a description since.
   const newest = { ID: 700, name: 'Reading lamp', currency: 'SGD', price: 900, extraDescription: 'Dimmable' }
   const body = { code: 0, data: { ...newest, paymentSupport: 'stripe,terminal' } }
   await sandbox.fault({ method: 'GET', path: product, body })
@@ -51,7 +51,7 @@ test('a product whose confirmation got lost is not made twice, nor taken for del
   await field(page, 'Price').fill('20')
   await expectError(page, 'Use letters, numbers, underscores or hyphens')
   await field(page, 'Code').fill('sheer-2')
-  // One of that name was there before: it isn't the new one.
+  // The request is lost. An older product has the same name, which the app must not take for the new one.
   await sandbox.fault({ method: 'POST', path: product, cut: true })
   await press(page, 'Save')
   await expectError(page, 'No confirmation arrived. It may have been saved: look before you retry.')
@@ -78,7 +78,7 @@ test('switching a tag off keeps the words that stand in its form', async ({ page
   await expect(page.getByText('Disabled')).toBeVisible()
   await expectNoViolations(page)
   await press(page, 'Save')
-  // The list of its group, since the page was opened by its address.
+  // The page was opened by its address, so saving leads to the list of the tag's group.
   await expect(row(page, 'Hotel')).toContainText('Buys for many rooms')
   await expect(row(page, 'Hotel')).toContainText('Disabled')
 })
@@ -96,7 +96,7 @@ test('orders are looked at, and what the platform maintains can’t be changed',
 
   await page.goto('/#/pages/resource-detail/index?resource=constructor&id=1')
   await expect(page.getByText('Access denied')).toBeVisible()
-  // Tags show in the catalogue.
+  // The address of a tag group opens the list of its tags.
   await page.goto('/#/pages/resource-detail/index?resource=tags&id=partner')
   await expect(row(page, 'Reseller')).toBeVisible()
 })
@@ -105,7 +105,7 @@ test('teams are found by their people, and one with members stays', async ({ pag
   const members = await sandbox.fault({ path: '/api/team/getUserTeam', hold: true, times: 4 })
   await openSignedIn(page, '/pages/resource/index?resource=team')
   await page.getByRole('searchbox').fill('joanne')
-  // Nobody knows yet whether she is in a team.
+  // The members of the teams are still loading, so the search can't know the result yet.
   await expect(page.getByText('45', { exact: true })).toBeVisible()
   await expect(page.getByText('Loading…')).toBeVisible()
   await members.release()
@@ -148,7 +148,7 @@ test('a bot is found and deleted from its card', async ({ page }) => {
   await press(page, 'Clear search')
   await expect(page.getByText('5 total')).toBeVisible()
 
-  // The pages of the tabs take each other's place.
+  // The tabs are pages that replace each other.
   await page.getByRole('tab', { name: 'Knowledge' }).click()
   await expect(page.getByText('5 total')).toBeVisible()
   await expectNoViolations(page)

@@ -9,7 +9,7 @@ const menu = (page: Page, name: string) => page.getByRole('checkbox', { name: ne
 const openRole = (page: Page, id: number, account?: string) =>
   openSignedIn(page, `/pages/resource-detail/index?resource=roles&id=${id}`, account)
 
-/** A colleague gives the role one menu more. */
+/** A colleague adds a menu to the draft of the role, in another window. */
 async function tickElsewhere(page: Page, name: string) {
   const other = await page.context().newPage()
   await other.goto(page.url())
@@ -45,12 +45,12 @@ test('a failed save keeps the choice, and nothing can be changed while it is sav
   await release()
   await expect(page.getByRole('alert')).toBeVisible()
   await expect(menu(page, 'Channels')).toBeChecked()
-  // The first try may have been stored, so what was there before is a change, too.
+  // The failed save may have been stored. So the original choice counts as a change, too, and can be saved.
   await menu(page, 'Channels').click()
   await expect(page.getByRole('button', { name: 'Save draft' })).toBeEnabled()
   await menu(page, 'Channels').click()
 
-  // The phone's own Back asks before the choice is lost.
+  // The phone's Back also asks before it discards the choice.
   await page.goBack()
   await press(page, 'Keep editing')
   await press(page, 'Publish')
@@ -59,7 +59,7 @@ test('a failed save keeps the choice, and nothing can be changed while it is sav
   await page.reload()
   await expect(menu(page, 'Channels')).toBeChecked()
 
-  // Without a change, the stored draft goes live as it is.
+  // Without a change, publishing doesn't save the draft again.
   const before = (await sandbox.calls(rolePath)).filter(({ method }) => method === 'PUT').length
   await press(page, 'Publish')
   await expect(page.getByRole('contentinfo').getByRole('status')).toHaveText('Published')
@@ -75,16 +75,16 @@ test('a draft that somebody else changed goes live only after a look at it', asy
   await expect(page.getByRole('alert')).toHaveText(
     'Somebody else has just changed this. Check it and try again.',
   )
-  // What both have changed counts.
+  // The draft now has the changes of both users.
   await expect(menu(page, 'Roles & access')).toBeChecked()
   await expect(menu(page, 'Channels')).toBeChecked()
   expect((await sandbox.calls(rolePath)).some(({ path }) => path.endsWith('publish'))).toBe(false)
-  // It is published, and only the answer is lost.
+  // The role is published, and only the answer is lost.
   await sandbox.fault({ path: `${rolePath}/publish`, after: true, cut: true })
   await press(page, 'Publish')
   await expect(page.getByRole('contentinfo').getByRole('status')).toHaveText('Published')
 
-  // Neither does one that is saved between one's own and its publication.
+  // A colleague saves the draft after the user's save and before its publication. The app must not publish it unseen.
   await menu(page, 'Channels').click()
   const draft = { method: 'PUT', path: `${rolePath}/draft` }
   const { release } = await sandbox.fault({ ...draft, after: true, hold: true })
@@ -132,7 +132,7 @@ test('nobody grants more than they hold', async ({ page, sandbox }) => {
   await page.getByRole('radio', { name: /^Assigned teams/ }).click()
   await expect(page.getByRole('button', { name: 'Publish' })).toBeEnabled()
 
-  // This one holds more already: it can be neither saved nor deleted.
+  // This role has more rights than the user, who can neither save nor delete it.
   await press(page, 'Change role')
   await page
     .getByRole('dialog')

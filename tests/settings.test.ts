@@ -41,7 +41,7 @@ test('a switch turns by a tap on its name, however quickly that follows the one 
   page,
 }) => {
   await openSignedIn(page, '/pages/more/index')
-  // For the page no time passes until the next tap.
+  // Stop the page's clock, so that the next tap follows at once.
   await setClock(page, 1e9)
   await page.getByRole('button', { name: /^Settings/ }).click()
   await page.getByText('Notify on new messages').hover()
@@ -72,7 +72,7 @@ test('a wrong server changes nothing, another one signs out, and a mistyped one 
   await press(page, 'Server')
   await expect(server).toBeHidden()
   await press(page, 'Server')
-  // A double tap, which both times reaches this page.
+  // A double tap. `click` makes sure that both taps reach this page.
   await page.getByRole('button', { name: 'Save' }).evaluate((button: HTMLElement) => {
     button.click()
     button.click()

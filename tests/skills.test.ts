@@ -12,7 +12,7 @@ const openSkill = (page: Page, id: number, account?: string) =>
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true, level: 2 })
 const beside = (page: Page) => page.mouse.click(10, 10)
 
-/** A colleague has the same skill open, and is quicker. */
+/** A colleague saves the same skill, in another window. */
 async function saveElsewhere(page: Page, rules: string) {
   const other = await page.context().newPage()
   await other.goto(page.url())
@@ -64,12 +64,12 @@ test('what a colleague saved meanwhile doesn’t take the text away', async ({ p
   )
   await expect(rules).toHaveValue('Ours')
 
-  // The draft is saved, and only its publication fails.
+  // The draft is saved, but publishing fails.
   await sandbox.fault({ path: `${root}/201/publish`, status: 503 })
   await press(page, 'Publish')
   await expectError(page, 'Draft saved, but publishing failed. Try again later.')
   await expect(page.getByRole('button', { name: 'Save', exact: true })).toBeDisabled()
-  // This time it works, and nobody hears of it.
+  // This time publishing works, but the answer is lost.
   await sandbox.fault({ path: `${root}/201/publish`, after: true, cut: true })
   await press(page, 'Publish')
   await expect(page.getByText('v7 ·')).toBeVisible()
@@ -77,7 +77,7 @@ test('what a colleague saved meanwhile doesn’t take the text away', async ({ p
   const writes = (await sandbox.calls(`${root}/201`)).filter(({ method }) => method !== 'GET')
   expect(writes.map(({ method }) => method).join(' ')).toBe('PUT PUT POST')
 
-  // A colleague's draft that comes between one's own and its publication isn't published unread.
+  // A colleague saves the draft after the user's save and before its publication. The app must not publish it unseen.
   await rules.fill('Ours again')
   const draft = { method: 'PUT', path: `${root}/201/draft` }
   const { release } = await sandbox.fault({ ...draft, after: true, hold: true })
@@ -176,7 +176,7 @@ test('a blank skill survives a tap, a refusal and a cut line, and is made once',
   await sandbox.fault({ path: `${root}/215`, status: 503 })
   await press(page, 'Publish')
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  // What can't be read yet was made all the same.
+  // The skill was made. Only reading it has failed.
   await press(page, 'Retry')
   await expect(heading(page, 'Measuring')).toBeVisible()
   await press(page, 'Edit skill')
@@ -201,7 +201,8 @@ test('of two templates the last one chosen counts, and a lost answer makes no se
   await page.getByRole('radio', { name: /^Create sales leads/ }).click()
   await first.release()
   await expectNoViolations(page)
-  // "Create" appears under the finger. For the page, no time passes until the next tap, which creates nothing.
+  // After the first tap, "Create" takes the place of "Next". Stop the page's clock, so that the second tap follows at
+  // once: it must not create a skill.
   await setClock(page, 1e9)
   await page.getByRole('button', { name: 'Next' }).dblclick()
   await expect(page.getByText('Inherits: Create sales leads')).toBeVisible()

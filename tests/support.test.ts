@@ -27,11 +27,11 @@ test('whoever looks for help finds it, reads on, and comes back to the same plac
   await expect(found).toBeInViewport()
   expect(await page.evaluate(() => scrollY)).toBe(place)
 
-  // Fewer results than pages that were turned.
+  // The new search has fewer pages than the one that was open. The list must start at the first page again.
   await page.getByRole('searchbox').fill('chat summary')
   await page.getByRole('button', { name: /^Read a chat in a minute/ }).click()
 
-  // Whoever browses finds all, not only what was searched for.
+  // "Browse topics" lists all articles, not only the search results.
   await press(page, 'Browse topics')
   await press(page.getByRole('dialog'), 'Your first day')
   await expect(page.getByRole('heading', { name: 'Your first day' })).toBeVisible()
@@ -84,7 +84,7 @@ test('a link that was passed on opens without an account', async ({ page, sandbo
 })
 
 test('guests are told what went wrong, and can try again', async ({ page, sandbox }) => {
-  // Refused like a session that has ended, though there is none.
+  // The server refuses as if the session had ended, but a guest has no session.
   await sandbox.fault({ path: '/api/help-share/*', status: 401, times: 2 })
   await page.goto(`/#${help}&id=first-day`)
   await expect(page.getByText('Session expired. Log in again')).toBeVisible()
@@ -111,7 +111,7 @@ test('releases come page by page, and what is read stays so in another language'
   await expect(page.getByRole('heading', { name: 'Quote, search, translate' })).toBeVisible()
   await changeLanguage('English', '简体中文')
   await expect(page.getByRole('heading', { name: '引用、搜索、翻译' })).toBeVisible()
-  // An article that a release leads to is still an article afterwards.
+  // An article that was opened from a release note stays open when the language changes.
   await page.getByRole('link', { name: '回复客户' }).click()
   await expect(page.getByRole('heading', { name: '标记的含义' })).toBeVisible()
   await changeLanguage('简体中文', 'English')

@@ -7,7 +7,7 @@ const row = (page: Page, name: string) => page.locator('.member').filter({ hasTe
 const open = (page: Page, id: number) =>
   openSignedIn(page, `/pages/resource-detail/index?resource=team&id=${id}`)
 
-/** Somebody else saves who is in a team. */
+/** A colleague changes the members of a team. */
 const saveElsewhere = (page: Page, ID: number, memberIds: number[]) =>
   page.evaluate(
     async (body) => {
@@ -51,7 +51,7 @@ test('members join and leave a team that others change, too, and an empty one ca
   await expect(page.getByRole('dialog')).toContainText('Remove all members before deleting this team.')
   await expect(page.getByRole('dialog').getByRole('button', { name: 'Delete team' })).toHaveCount(0)
   await press(page, 'Cancel')
-  // The answer is lost, but not what was done.
+  // The member is removed, but the answer is lost.
   await sandbox.fault({ path: '/api/team/addUserTeam', cut: true, after: true })
   for (const name of ['Joanne Lim', 'Daniel Koh']) {
     await press(page, `Remove member · ${name}`)

@@ -3,7 +3,7 @@ import { expect, test } from './fixtures'
 
 const addressOf = (url: string) => `/#/pages/web/index?url=${encodeURIComponent(url)}`
 
-/** Tries to take the place of the app, and tells what it knows of itself. */
+/** Tries to replace the app by another page. Then shows its own origin and the page from which it was opened. */
 const outsidePage = `<!doctype html><p></p><script>
   try { top.location.href = 'https://elsewhere.example/' } catch {}
   const tell = () => document.querySelector('p').textContent = origin + ' from ' + (document.referrer || 'nowhere')
@@ -13,7 +13,7 @@ const outsidePage = `<!doctype html><p></p><script>
 test('an outside page works in its frame, and can neither leave it nor learn where it is', async ({
   context,
 }) => {
-  // A page of its own: the browser reports the refused navigation in the console, which has to stay clean elsewhere.
+  // Use a new page: the browser logs the refused navigation as an error, and `quietConsole` allows none on `page`.
   const page = await context.newPage()
   await page.route('https://*.example/**', (route) =>
     route.fulfill({ contentType: 'text/html', body: outsidePage }),

@@ -3,7 +3,7 @@ import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press } from './controls'
 
-/** Above another page, to which it leads back. */
+/** Opens the widget's page on top of another page, to which Back leads. */
 async function openWidget(page: Page, id: number | string = 904) {
   await openSignedIn(page, '/pages/more/index')
   await expect(page.getByRole('main')).toBeVisible()
@@ -97,7 +97,7 @@ test('a question that is missing is shown, also where questions are switched off
   await expect(page.getByRole('alert')).toHaveText('Enter a greeting and at least one fallback question.')
   await field(page, 'Question 4').fill('Where is my order?')
 
-  // Nothing of it goes by a stray tap.
+  // "Close" must not discard the changes without a question.
   await openTab(page, 'Installation')
   await press(page, 'Close')
   await press(page, 'Keep editing')

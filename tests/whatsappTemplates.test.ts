@@ -30,7 +30,7 @@ test('a template is written, checked and submitted, and nothing typed is lost', 
   await page.keyboard.type('$(customer_name)')
   await expect(field(page, 'Message')).toHaveValue('See you at the fair, *$(customer_name)*')
 
-  // The answer is lost, but the template is there.
+  // The template is made, but the answer is lost.
   await sandbox.fault({ path: '/api/v1/chatChannel/aliChatapp/template/create', cut: true, after: true })
   await press(page, 'Submit for review')
   await expect(page.getByText('Template submitted for review')).toBeVisible()

@@ -9,7 +9,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 /** Presses a button wherever it is, without scrolling to it. */
 const press = (page: Page, name: string) => button(page, name).dispatchEvent('click')
 
-/** Where the rows on the screen stand, by their first words. */
+/** The positions of the visible rows, by the first words of each row. */
 const rowsOnScreen = (list: Locator) =>
   list
     .getByRole('listitem')
@@ -38,7 +38,7 @@ test('a long list draws few rows, which keep their place while others come or th
   await expect(list.getByRole('listitem').first()).toHaveAttribute('aria-setsize', '1001')
   expect(await rowsOnScreen(list)).toEqual(rows)
 
-  // The gallery adds a row whenever it is covered.
+  // The gallery adds a row each time another page covers it.
   await page.evaluate(() => (location.hash = '/gallery?section=Avatars'))
   await expect(page.getByRole('heading', { name: 'Avatars' })).toBeVisible()
   await page.goBack()
@@ -63,7 +63,7 @@ test('a conversation opens at its end, stays there, and goes on from where it is
       ({ scrollHeight, clientHeight, scrollTop }) => scrollHeight - clientHeight - scrollTop,
     )
   await expect.poll(left).toBeLessThan(2)
-  // Frame by frame: rows grow before the browser has told where the list was scrolled to.
+  // One click in each frame: the rows then grow before the browser sends the scroll event.
   await page.getByRole('button', { name: /^(Newer|Grow)$/ }).evaluateAll(async (buttons: HTMLElement[]) => {
     for (const button of buttons) {
       button.click()
@@ -74,7 +74,7 @@ test('a conversation opens at its end, stays there, and goes on from where it is
   await press(page, 'Older')
   await expect.poll(left).toBeLessThan(2)
   await expect(conversation.getByText('30: ')).toBeInViewport()
-  // One of them came twice.
+  // One of the new rows was added twice, but is shown once.
   await expect(list.getByRole('listitem').last()).toHaveAttribute('aria-setsize', '61')
 
   await conversation.evaluate((scroller) => (scroller.scrollTop = 0))
@@ -92,7 +92,8 @@ test('one row at a time uncovers its actions, by finger and by keys, and the pag
 }) => {
   await open(page, 'Sheets')
   await page.evaluate(() => (location.hash = '/gallery?section=ListParts'))
-  // On a busy machine a finger may rest before it moves: without this, each swipe could begin with a long press.
+  // On a busy machine, a finger may rest before it moves. Delay the timer for long presses, or a swipe could count as
+  // one.
   await page.evaluate(() => {
     const wait = window.setTimeout.bind(window)
     const patient = (run: () => void, time: number) => wait(run, time === 500 ? 1e6 : time)
@@ -120,7 +121,7 @@ test('one row at a time uncovers its actions, by finger and by keys, and the pag
   await page.evaluate('setPatience(false)')
   const finger = await putFinger(page, marcus)
   await expect(actions).toHaveCount(1)
-  // It leaves where the actions are by now.
+  // The finger is now above the actions. Lifting it must not press one.
   await finger.lift()
   await expect(last).toHaveText('Nothing yet')
   await page.evaluate('setPatience(true)')
@@ -183,7 +184,7 @@ test('photos are swiped, zoomed and pulled away', async ({ page }) => {
 })
 
 test('questions are answered, cancelled by Back, and sheets name what they offer', async ({ page }) => {
-  // Contrast is measured on what is there, not on what fades in.
+  // Turn animations off, since the contrast of elements that are fading in can't be measured.
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await open(page, 'Prompts')
   const answer = page.getByTestId('answer')
@@ -204,7 +205,7 @@ test('questions are answered, cancelled by Back, and sheets name what they offer
   await page.keyboard.press('Escape')
   await expect(answer).toHaveText('false')
 
-  // The viewer's code is out of reach.
+  // Offline, the code of the photo viewer can't be loaded.
   await page.context().setOffline(true)
   await press(page, 'One photo')
   await expect(page.getByText('Connection failed. Retry.')).toBeVisible()
@@ -287,7 +288,7 @@ test('a file is checked against the channel before it is uploaded', async ({ pag
     await (await chooser).setFiles({ name, mimeType, buffer: Buffer.from(text) })
   }
   await pick('Image', 'hem.jpg', 'image/jpeg')
-  // A few channels refuse the ending that phones give their photos.
+  // Phones name photos ".jpg", which a few channels refuse. So the app renames them.
   await expect(outcome).toContainText('hem.jpeg, 3 bytes')
   const address = /http\S+/.exec((await outcome.textContent()) ?? '')?.[0] ?? ''
   const stored = await page.request.get(address)
@@ -331,7 +332,7 @@ test('the widgets are readable for everyone, in both themes', async ({ page }) =
     'RichTexts',
     'Sheets',
   ]) {
-    // The page before would stay alive below the new one, and the click could wait for its button.
+    // Leave the app first. Otherwise the last section would stay open below, and the click could find its button.
     await page.goto('about:blank')
     await open(page, section)
     await expect(page.getByRole('heading', { level: 2 }).first()).toBeVisible()
