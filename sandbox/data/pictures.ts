@@ -3,32 +3,32 @@ import { type Call, refuse } from '../router.ts'
 import { type World, worldNamed } from '../worlds.ts'
 
 /** After this many refused sign-ins in a row, the user has to type the digits of a picture. */
-const patience = 2
+const freeRefusals = 2
 
-const createDesk = () => ({ refusals: 0 })
+const createSignIns = () => ({ refusals: 0 })
 
 /** Where refused sign-ins are counted: in the test's own world, or else in one world that all visitors share. */
-const worldAtDesk = ({ headers, world }: Call): World =>
+const visitorWorld = ({ headers, world }: Call): World =>
   headers.cookie?.includes('sandbox-world=') ? world : worldNamed('visitor')
 
-const deskOf = (call: Call) => worldAtDesk(call).data(createDesk)
+const signInsOf = (call: Call) => visitorWorld(call).data(createSignIns)
 
-export const countRefusal = (call: Call) => void deskOf(call).refusals++
-export const forgetRefusals = (call: Call) => void (deskOf(call).refusals = 0)
+export const countRefusal = (call: Call) => void signInsOf(call).refusals++
+export const forgetRefusals = (call: Call) => void (signInsOf(call).refusals = 0)
 
 /** Draws a picture with digits, if one is needed. Tests and developers find the digits among the sent codes. */
 export function drawCaptcha(call: Call) {
-  if (deskOf(call).refusals < patience) return { captchaId: '', picPath: '', openCaptcha: false }
+  if (signInsOf(call).refusals < freeRefusals) return { captchaId: '', picPath: '', openCaptcha: false }
   const code = String(randomInt(10_000)).padStart(4, '0')
   const codeId = randomUUID()
   const sent = { codeId, code, target: 'picture', type: 'captcha', sentAt: Date.now(), used: false }
-  worldAtDesk(call).codes.push(sent)
+  visitorWorld(call).codes.push(sent)
   return { captchaId: codeId, picPath: picture(code), openCaptcha: true }
 }
 
 export function checkCaptcha(call: Call, given: { captcha?: string; captchaId?: string }): void {
-  if (deskOf(call).refusals < patience) return
-  const drawn = worldAtDesk(call).codes.find(({ codeId }) => codeId === given.captchaId)
+  if (signInsOf(call).refusals < freeRefusals) return
+  const drawn = visitorWorld(call).codes.find(({ codeId }) => codeId === given.captchaId)
   const answered = drawn && !drawn.used && drawn.code === given.captcha
   // Each picture allows only one guess, right or wrong.
   if (drawn) drawn.used = true

@@ -4,7 +4,7 @@ import { drawScanCode } from '../data/scanCode.ts'
 import { demand } from '../rights.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { between, bool, digits, fields, filled, matching, oneOf, optional, text } from '../shapes.ts'
-import { createChannels, type OwnChannel, wellBeing } from '../story/ownChannels.ts'
+import { createChannels, type OwnChannel, workingFields } from '../story/ownChannels.ts'
 import type { World } from '../worlds.ts'
 import { changeableOf, channelOf, describeChannel } from './channels.ts'
 
@@ -90,7 +90,7 @@ function create(call: Call) {
     (telegramConfig && `@kestwyn_${telegramConfig.botToken.slice(0, 4)}_bot`)
   const channel = addChannel(call, { ...body, ...(keyword && { keyword }) }, startOf(type))
   channel.isRefused = secrets.some((secret) => isWrong(secret ?? ''))
-  if (type === 'web') Object.assign(channel.more, wellBeing.web?.(channel))
+  if (type === 'web') Object.assign(channel.more, workingFields.web?.(channel))
   if (type === 'wechat_official_account') {
     const { callbackUrl, callbackToken, encodingAESKey } = callbackOf(channel.id)
     channel.more.extra = JSON.stringify({
@@ -133,7 +133,7 @@ function createApi(call: Call) {
 function validate(call: Call, answer: (isWell: boolean) => unknown) {
   const channel = changeableOf(call, call.parts.id)
   const isWell = !channel.isRefused
-  if (isWell) Object.assign(channel, { activate: 1, more: wellBeing[channel.type]?.(channel) ?? {} })
+  if (isWell) Object.assign(channel, { activate: 1, more: workingFields[channel.type]?.(channel) ?? {} })
   return answer(isWell)
 }
 

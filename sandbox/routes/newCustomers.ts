@@ -173,12 +173,12 @@ function previewGroups(call: Call) {
   }
 }
 
-/** The real server needs some seconds, as it asks the phones. */
-const atLeisure = () => new Promise((resolve) => setTimeout(resolve, 3000))
+/** Takes some seconds, as on the real server, which asks the phones. */
+const askPhones = () => new Promise((resolve) => setTimeout(resolve, 3000))
 
 async function confirmContacts(call: Call) {
   const { items } = call.body as { items: Record<string, unknown>[] }
-  await atLeisure()
+  await askPhones()
   const synced = call.world.data(syncedContacts)
   const fresh = items.filter(({ sourceContactId }) => !synced.has(String(sourceContactId)))
   for (const { accountId, sourceContactId, nickname, name } of fresh) {
@@ -202,7 +202,7 @@ interface GroupSelection {
 
 async function confirmGroups(call: Call) {
   const { selections } = call.body as { selections: GroupSelection[] }
-  await atLeisure()
+  await askPhones()
   const groups = call.world.data(createGroups)
   const outcomes = selections.flatMap(({ accountId, groupIds }) => {
     const channel = phoneAccounts.find((account) => account.id === accountId)

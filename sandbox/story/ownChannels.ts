@@ -33,7 +33,7 @@ const day = 86_400_000
  * The fields with which a working channel says so, by type. A broken channel may keep them and add the same field in
  * camel case: then the app believes that one.
  */
-export const wellBeing: Readonly<Record<string, (channel: Channel) => Record<string, unknown>>> = {
+export const workingFields: Readonly<Record<string, (channel: Channel) => Record<string, unknown>>> = {
   web: ({ id }) => ({ status: 1, hashId: `kw${id}x7` }),
   email: ({ keyword }) => ({ emailAddress: keyword, email_status: { connection_status: 'normal' } }),
   line: () => ({ line_status: { connection_status: 'normal' } }),
@@ -167,7 +167,7 @@ export const createChannels = (): OwnChannel[] => {
     workDays: channel.botId ? workDays(channel.id) : [],
     teamIds: channel.id % 3 === 0 ? [11] : [],
     memberIds: channel.id === 905 ? [4021, formerMember] : channel.id % 3 === 1 ? [4021, 4024] : [],
-    more: { ...wellBeing[channel.type]?.(channel), ...more },
+    more: { ...workingFields[channel.type]?.(channel), ...more },
   })
   return [
     ...firstChannels.map((channel, index) => own(channel, 420 - index * 11, {})),
