@@ -74,7 +74,7 @@ export const createStaff = (): Staff => ({
   })),
 })
 
-/** Finds a member with the current name. Members who were deleted in this world are found with their first name. */
+/** Finds a member with the current name. Members who were deleted in this world are found with their original name. */
 export function memberNamed(world: World, id: number | undefined): Member | undefined {
   const isMeant = (member: Member) => member.id === id
   const member = world.data(createStaff).members.find(isMeant)
