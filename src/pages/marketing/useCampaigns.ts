@@ -21,10 +21,7 @@ const gathering = 250
 /** Milliseconds between two reads if the server reports no change. */
 const rhythm = 10_000
 
-/**
- * The campaigns on the page, kept up to date while it is visible. Like `reload`, updates drop rows far below
- * `lastSeen`.
- */
+/** The campaigns on the page, kept up to date while it is visible. Updates drop the rows far below `lastSeen`. */
 export function useCampaigns(lastSeen: () => Campaign | undefined) {
   const filter = shallowRef(noFilter)
   const order = shallowRef<'asc' | 'desc'>('desc')

@@ -45,8 +45,7 @@ function lay(mine: UnknownRecord, before: UnknownRecord, newest: UnknownRecord):
 }
 
 /**
- * Turns the list of tiers into a record, so that each tier is merged by itself. Without a tier, the messages are the
- * key.
+ * Turns the list of tiers into a record, so that each tier is merged by itself. Without a tier, the key is the text.
  */
 const nameTiers = (form: CampaignForm) => ({
   ...form,
