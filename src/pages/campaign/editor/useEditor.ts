@@ -27,7 +27,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   /** Whether the account may send the chosen template now. */
   const isTemplateApproved = ref(false)
   const problem = shallowRef<CampaignFieldError>()
-  const isHomeless = ref(false)
+  const isProblemInFooter = ref(false)
   /** The number of uploads and loads that are running. Saving waits for them. */
   const works = ref(0)
   /** A part of the sections' keys. Increasing it creates the sections again. */
@@ -126,10 +126,10 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     isTemplateApproved: computed(() => isTemplateApproved.value),
     approveTemplate: (isApproved: boolean) => (isTemplateApproved.value = isApproved),
     problem,
-    /** No section shows `problem`, so the footer does. */
-    isHomeless,
-    /** A section that loaded late shows it after all. */
-    findHome: () => (isHomeless.value = false),
+    /** Whether the footer shows `problem`, because no section does. */
+    isProblemInFooter,
+    /** For a section that has loaded late, and now shows `problem` itself. */
+    hideProblemInFooter: () => (isProblemInFooter.value = false),
     /** The templates for daily greetings; empty until they are loaded. */
     greetings: shallowRef<readonly GreetingTemplate[]>([]),
     isWorking: computed(() => works.value > 0),
