@@ -10,6 +10,6 @@ export function invalidateChannelSnapshot(): void {
   revision.value++
 }
 
-/** Wraps every write to channels. Even after a failure, the server may have carried out the write. */
+/** Wraps a write to channels and raises `channelsRevision`, even if it fails: the server may have carried it out. */
 export const changing = <Answer>(write: Promise<Answer>): Promise<Answer> =>
   write.finally(invalidateChannelSnapshot)

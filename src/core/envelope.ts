@@ -84,7 +84,7 @@ const isPlainRefusal = (body: unknown) =>
   body.code !== '' &&
   !isSuccess(body.code)
 
-/** A web page doesn't come from the server, but from a proxy or from the sign-in page of a hotel's network. */
+/** Whether the reply is a web page. Then it doesn't come from the server, but for example from a hotel's network. */
 function isWebPage({ headers, body }: HttpReply): boolean {
   if (typeof body !== 'string') return false
   const declared = /^text\/html/i.test(headers.get('content-type') ?? '')

@@ -90,7 +90,7 @@ export async function openEventStream(
   }
 }
 
-/** Its `signal` aborts together with the caller's, and also if `hear` isn't called for `silence` milliseconds. */
+/** Returns a `signal` that aborts with the caller's, and also if `hear` isn't called for `silence` milliseconds. */
 function watchLine(caller: AbortSignal | undefined, silence: number) {
   const controller = new AbortController()
   const abort = () => controller.abort()
