@@ -58,7 +58,7 @@ interface TemplateListQuery {
   pageSize: number
 }
 
-const told = { showMsg: true }
+const withToast = { showMsg: true }
 const root = '/api/chatChannel'
 const v1 = '/api/v1/chatChannel'
 const website = (id: string) => `${root}/website/${id}/widget-config`
@@ -148,12 +148,14 @@ export const channelApi = {
   /** The message templates of a WhatsApp Business account. */
   listAliChatappTemplates: (body: TemplateListQuery, options?: RequestOptions) =>
     goHttp.ask(`${v1}/aliChatapp/template/list`, body, options),
-  createAliChatappTemplate: (body: object) => goHttp.post(`${v1}/aliChatapp/template/create`, body, told),
-  updateAliChatappTemplate: (body: object) => goHttp.post(`${v1}/aliChatapp/template/update`, body, told),
+  createAliChatappTemplate: (body: object) =>
+    goHttp.post(`${v1}/aliChatapp/template/create`, body, withToast),
+  updateAliChatappTemplate: (body: object) =>
+    goHttp.post(`${v1}/aliChatapp/template/update`, body, withToast),
   deleteAliChatappTemplate: (body: { custSpaceId: string; templateCode: string; language: string }) =>
-    goHttp.post(`${v1}/aliChatapp/template/delete`, body, told),
+    goHttp.post(`${v1}/aliChatapp/template/delete`, body, withToast),
   syncAliChatappTemplateStatus: (body: { custSpaceId: string; templateCode: string }) =>
-    goHttp.post(`${v1}/aliChatapp/template/syncStatus`, body, told),
+    goHttp.post(`${v1}/aliChatapp/template/syncStatus`, body, withToast),
   getAliCloudWabaList: (body: { page: number; pageSize: number }, options?: RequestOptions) =>
     goHttp.ask(`${v1}/aliChatapp/chat/list`, body, options),
   listAliChatappGlobalVariables: (body: { page: number; pageSize: number }, options?: RequestOptions) =>

@@ -58,7 +58,7 @@ interface ChatHistoryQuery {
   date?: string
 }
 
-const told = { showMsg: true }
+const withToast = { showMsg: true }
 const historyPageSize = 20
 
 export const customerApi = {
@@ -84,7 +84,7 @@ export const customerApi = {
   getCustomerSocialInfo: (customerId: Id, options?: RequestOptions) =>
     goHttp.get('/api/customer/customerSocialInfo', { customerId }, options),
   updateCustomerSocialInfo: (body: SocialInfo & { customerId: number }) =>
-    goHttp.put('/api/customer/customerSocialInfo', body, told),
+    goHttp.put('/api/customer/customerSocialInfo', body, withToast),
 
   getCustomerNotes: (body: { customerId: string }, options?: RequestOptions) =>
     goHttp.ask('/api/v1/customer/note/all', body, options),

@@ -39,15 +39,15 @@ interface DormantPreviewQuery {
 
 const root = '/api/v1/marketing'
 const schemes = `${root}/dormant-schemes`
-const told = { showMsg: true }
+const withToast = { showMsg: true }
 const campaign = (id: Id) => `${root}/campaign/${encodeURIComponent(id)}`
 
 export const marketingApi = {
   getCampaignList: (query: CampaignQuery, options?: RequestOptions) =>
     goHttp.get(`${root}/campaigns`, query, options),
   getCampaignDetail: (id: Id, options?: RequestOptions) => goHttp.get(campaign(id), {}, options),
-  createCampaign: (body: object) => goHttp.post(`${root}/campaign`, body, told),
-  updateCampaign: (id: Id, body: object) => goHttp.put(campaign(id), body, told),
+  createCampaign: (body: object) => goHttp.post(`${root}/campaign`, body, withToast),
+  updateCampaign: (id: Id, body: object) => goHttp.put(campaign(id), body, withToast),
   /** Whether no other campaign has this name. `excludeId` is the campaign itself, if it exists already. */
   checkCampaignName: (name: string, extra: { excludeId?: Id } = {}) =>
     goHttp.get(`${root}/campaigns/name-check`, { name, ...extra }),
@@ -56,19 +56,19 @@ export const marketingApi = {
     query: { audienceType: 'personal'; page: number; pageSize: number },
     options?: RequestOptions,
   ) => goHttp.get(`${campaign(id)}/audiences`, query, options),
-  startCampaign: (id: Id) => goHttp.post(`${campaign(id)}/start`, {}, told),
-  pauseCampaign: (id: Id) => goHttp.post(`${campaign(id)}/pause`, {}, told),
-  resumeCampaign: (id: Id) => goHttp.post(`${campaign(id)}/resume`, {}, told),
-  stopCampaign: (id: Id) => goHttp.post(`${campaign(id)}/stop`, {}, told),
+  startCampaign: (id: Id) => goHttp.post(`${campaign(id)}/start`, {}, withToast),
+  pauseCampaign: (id: Id) => goHttp.post(`${campaign(id)}/pause`, {}, withToast),
+  resumeCampaign: (id: Id) => goHttp.post(`${campaign(id)}/resume`, {}, withToast),
+  stopCampaign: (id: Id) => goHttp.post(`${campaign(id)}/stop`, {}, withToast),
 
   getAudienceCustomers: (query: AudienceQuery, options?: RequestOptions) =>
     goHttp.get(`${root}/audience/customers`, query, options),
 
   listDormantSchemes: (query: { page?: number; pageSize?: number } = {}, options?: RequestOptions) =>
     goHttp.get(schemes, query, options),
-  createDormantScheme: (scheme: object) => goHttp.post(schemes, scheme, told),
+  createDormantScheme: (scheme: object) => goHttp.post(schemes, scheme, withToast),
   updateDormantScheme: (id: Id, scheme: object) =>
-    goHttp.put(`${schemes}/${encodeURIComponent(id)}`, { ...scheme, id }, told),
+    goHttp.put(`${schemes}/${encodeURIComponent(id)}`, { ...scheme, id }, withToast),
   /** The WeChat Channels videos that an account has posted in its Moments. */
   listFinderMaterials: (
     body: { channelId: number; maxId: string; firstPageMd5: string },

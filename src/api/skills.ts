@@ -48,7 +48,7 @@ export interface SkillReference {
 }
 
 const root = '/api/skills'
-const told = { showMsg: true }
+const withToast = { showMsg: true }
 
 /** What bots can do besides answering: the platform's templates, and the tenant's own skills. */
 export const skillsApi = {
@@ -66,9 +66,9 @@ export const skillsApi = {
   saveDraft: (id: number, body: SkillDraft) => goHttp.put(`${root}/${id}/draft`, body),
   /** Publishes the stored draft, which the bots then use. */
   publish: (id: number) => goHttp.post(`${root}/${id}/publish`, { releaseNote: '' }),
-  disable: (id: number) => goHttp.post(`${root}/${id}/disable`, {}, told),
+  disable: (id: number) => goHttp.post(`${root}/${id}/disable`, {}, withToast),
   /** Sends the published version to the bots again. */
-  retrySync: (id: number) => goHttp.post(`${root}/${id}/sync`, {}, told),
+  retrySync: (id: number) => goHttp.post(`${root}/${id}/sync`, {}, withToast),
   listVersions: (id: number, options?: RequestOptions) => goHttp.get(`${root}/${id}/versions`, {}, options),
 
   /** The skills of one bot. `tenantBotId` is the `id` of its row in `botApi.getAllDurivevAgentList`. */

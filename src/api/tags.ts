@@ -26,7 +26,7 @@ interface TagCorrections {
 
 const root = '/api/label'
 const manage = `${root}/manage`
-const toast = { showMsg: true }
+const withToast = { showMsg: true }
 const group = (code: string) => `groups/${encodeURIComponent(code)}`
 
 /** The tags for pickers. Users who may not edit the tags can read them here, too. */
@@ -45,21 +45,22 @@ export const tagApi = {
     groupName: string
     description: string
     selectionMode: 'SINGLE' | 'MULTIPLE'
-  }) => goHttp.post(`${manage}/groups`, body, toast),
+  }) => goHttp.post(`${manage}/groups`, body, withToast),
   updateManagedTagGroup: (groupCode: string, body: { groupName: string }) =>
-    goHttp.put(`${manage}/${group(groupCode)}`, body, toast),
+    goHttp.put(`${manage}/${group(groupCode)}`, body, withToast),
   /** The body must contain all custom groups, in the new order. */
   reorderManagedTagGroups: (body: { groupCodes: readonly string[] }) =>
-    goHttp.put(`${manage}/group-order`, body, toast),
-  deleteManagedTagGroup: (groupCode: string) => goHttp.delete(`${manage}/${group(groupCode)}`, {}, toast),
+    goHttp.put(`${manage}/group-order`, body, withToast),
+  deleteManagedTagGroup: (groupCode: string) => goHttp.delete(`${manage}/${group(groupCode)}`, {}, withToast),
 
-  createManagedTag: (body: TagTexts & { groupCode: string }) => goHttp.post(`${manage}/tags`, body, toast),
-  updateManagedTag: (id: number, body: TagTexts) => goHttp.put(`${manage}/tags/${id}`, body, toast),
+  createManagedTag: (body: TagTexts & { groupCode: string }) =>
+    goHttp.post(`${manage}/tags`, body, withToast),
+  updateManagedTag: (id: number, body: TagTexts) => goHttp.put(`${manage}/tags/${id}`, body, withToast),
   moveManagedTag: (id: number, body: { targetGroupCode: string }) =>
-    goHttp.put(`${manage}/tags/${id}/group`, body, toast),
+    goHttp.put(`${manage}/tags/${id}/group`, body, withToast),
   updateManagedTagStatus: (id: number, body: { status: 1 | 2 }) =>
-    goHttp.put(`${manage}/tags/${id}/status`, body, toast),
-  deleteLabel: (body: { id: number }) => goHttp.delete(`${root}/label`, body, toast),
+    goHttp.put(`${manage}/tags/${id}/status`, body, withToast),
+  deleteLabel: (body: { id: number }) => goHttp.delete(`${root}/label`, body, withToast),
 
   /** The custom groups with their tags, as a tree. */
   getLabelList: (status?: number) => goHttp.get(`${root}/labelList`, status === undefined ? {} : { status }),
@@ -68,7 +69,7 @@ export const tagApi = {
   getCustomerTagEditContext: (customerId: number) =>
     goHttp.get(`${root}/customer/tagging/edit-context`, { ID: customerId }),
   correctCustomerTags: (body: TagCorrections) =>
-    goHttp.put(`${root}/customer/tagging/corrections`, body, toast),
+    goHttp.put(`${root}/customer/tagging/corrections`, body, withToast),
 
   getTenantTaggingConfig: () => goHttp.get(`${root}/tagging/config`),
   updateTenantTaggingConfig: (body: { enabled: boolean; expectedVersion: number }) =>

@@ -1,7 +1,7 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 
 const team = '/api/team/team'
-const told = { showMsg: true }
+const withToast = { showMsg: true }
 
 export interface TeamForm {
   name: string
@@ -12,12 +12,12 @@ export interface TeamForm {
 export const teamApi = {
   getTeamList: (query: { page: number; pageSize: number }) => goHttp.get('/api/team/teamList', query),
   getTeamDetail: (query: { ID: number }) => goHttp.get(team, query),
-  createTeam: (body: TeamForm) => goHttp.post(team, body, told),
-  updateTeam: (body: TeamForm & { ID: number }) => goHttp.put(team, body, told),
-  deleteTeam: (body: { ID: number }) => goHttp.delete(team, body, told),
+  createTeam: (body: TeamForm) => goHttp.post(team, body, withToast),
+  updateTeam: (body: TeamForm & { ID: number }) => goHttp.put(team, body, withToast),
+  deleteTeam: (body: { ID: number }) => goHttp.delete(team, body, withToast),
   getTeamMembers: (query: { ID: number }, options?: RequestOptions) =>
     goHttp.get('/api/team/getUserTeam', query, options),
   /** Replaces all members, so `memberIds` must contain the existing ones, too. */
   addTeamMembers: (body: { ID: number; memberIds: readonly number[] }) =>
-    goHttp.post('/api/team/addUserTeam', body, told),
+    goHttp.post('/api/team/addUserTeam', body, withToast),
 }

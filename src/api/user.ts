@@ -44,7 +44,7 @@ export interface CorporateInfo {
   channel_other_text: string
 }
 
-const told = { showMsg: true }
+const withToast = { showMsg: true }
 
 export const userApi = {
   getAssignableRoles: (options?: RequestOptions) => goHttp.get('/api/user/assignableRoles', {}, options),
@@ -59,22 +59,23 @@ export const userApi = {
   /** The server writes the invitation in the language of the user who sends it, which it reads from the headers. */
   inviteMembers: (body: Invitation) => goHttp.post('/api/user/inviteMember', body),
   updateUser: (body: { ID: Id; name: string; type?: unknown }) => goHttp.put('/api/user/user', body),
-  deleteUser: (body: { ID: Id }) => goHttp.delete('/api/user/user', body, told),
+  deleteUser: (body: { ID: Id }) => goHttp.delete('/api/user/user', body, withToast),
 
   forgetWithSms: (body: PasswordReset & { regionCode: string; phone: string }) =>
-    goHttp.post('/api/user/forgetWithSms', body, told),
+    goHttp.post('/api/user/forgetWithSms', body, withToast),
   forgetWithEmail: (body: PasswordReset & { email: string }) =>
-    goHttp.post('/api/user/forgetWithEmail', body, told),
+    goHttp.post('/api/user/forgetWithEmail', body, withToast),
 
   getInfo: (query: { ID: Id }) => goHttp.get('/api/user/info', query),
   getProfile: () => goHttp.get('/api/user/profile'),
   updateProfileBasic: (body: { name: string } | { avatar: string }) =>
-    goHttp.put('/api/user/profile/basic', body, told),
+    goHttp.put('/api/user/profile/basic', body, withToast),
   updateProfileEmail: (body: { code: string; codeId: string; email: string }) =>
-    goHttp.put('/api/user/profile/email', body, told),
+    goHttp.put('/api/user/profile/email', body, withToast),
   updateProfilePhone: (body: { code: string; codeId: string; regionCode: string; phone: string }) =>
-    goHttp.put('/api/user/profile/phone', body, told),
-  changePassword: (body: PasswordChange) => goHttp.post('/api/user/changePassword', body, told),
+    goHttp.put('/api/user/profile/phone', body, withToast),
+  changePassword: (body: PasswordChange) => goHttp.post('/api/user/changePassword', body, withToast),
   getTenantCorporateInfo: () => goHttp.get('/api/user/tenantCorporateInfo'),
-  saveTenantCorporateInfo: (body: CorporateInfo) => goHttp.post('/api/user/tenantCorporateInfo', body, told),
+  saveTenantCorporateInfo: (body: CorporateInfo) =>
+    goHttp.post('/api/user/tenantCorporateInfo', body, withToast),
 }

@@ -49,7 +49,7 @@ export function useLoad<Arguments extends unknown[], Result extends Answer>(
   let last: Arguments | undefined
   /** The values that `answer` belongs to, as JSON. */
   let answered = ''
-  let losingPatience: ReturnType<typeof setTimeout> | undefined
+  let dropTimer: ReturnType<typeof setTimeout> | undefined
 
   async function load(...values: Arguments): Promise<void> {
     const question = JSON.stringify(values)
@@ -57,8 +57,8 @@ export function useLoad<Arguments extends unknown[], Result extends Answer>(
     last = values
     loading.value = true
     error.value = ''
-    clearTimeout(losingPatience)
-    if (isOther) losingPatience = setTimeout(drop, patience)
+    clearTimeout(dropTimer)
+    if (isOther) dropTimer = setTimeout(drop, patience)
     try {
       const newest = await task.run(...values)
       if (newest) {
@@ -71,7 +71,7 @@ export function useLoad<Arguments extends unknown[], Result extends Answer>(
     }
     // A newer read is still running.
     if (task.busy) return
-    clearTimeout(losingPatience)
+    clearTimeout(dropTimer)
     loading.value = false
   }
 
@@ -82,12 +82,12 @@ export function useLoad<Arguments extends unknown[], Result extends Answer>(
 
   function forget() {
     task.cancel()
-    clearTimeout(losingPatience)
+    clearTimeout(dropTimer)
     drop()
     loading.value = false
     error.value = ''
   }
-  onScopeDispose(() => clearTimeout(losingPatience))
+  onScopeDispose(() => clearTimeout(dropTimer))
   if (options?.within !== 'page') watch(getIdentityScope, forget, { flush: 'sync' })
 
   const retry = async () => {

@@ -110,14 +110,14 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       // If this check fails, too, it is repeated before the next try.
       const late = mayBeDone ? await findLost?.(...values).catch(() => undefined) : undefined
       if (late) return late
-      throw tellDoubt(failure, wasInDoubt)
+      throw describeDoubt(failure, wasInDoubt)
     }
   }
 
-  function tellDoubt(failure: unknown, ofTwo: boolean): unknown {
+  function describeDoubt(failure: unknown, wasInDoubt: boolean): unknown {
     if (!(failure instanceof RequestError)) return failure
     const text = unconfirmedText ?? 'mobile.writeUnconfirmed'
-    if (ofTwo && takesCode && !hasNoAnswer(failure))
+    if (wasInDoubt && takesCode && !hasNoAnswer(failure))
       return new Error(`${errorText(failure)} ${translate(text)}`, { cause: failure })
     return hasNoAnswer(failure) || unconfirmedText || findLost ? new Error(text, { cause: failure }) : failure
   }
