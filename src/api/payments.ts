@@ -2,7 +2,7 @@ import { goHttp, type RequestOptions } from '@/core/request'
 
 /** The filters for the list of bills. */
 interface BillQuery {
-  /** From 1. */
+  /** The first page is 1. */
   page: number
   pageSize: number
   /** Empty for all. */

@@ -40,7 +40,7 @@ export function rowsOf(list: unknown, total: unknown): unknown[] | undefined {
   return Array.isArray(rows) ? rows : undefined
 }
 
-/** 0 when the record has none. */
+/** The id of a record; 0 if it has none. */
 export const recordId = (record: UnknownRecord): number =>
   Number(record.ID || record.id || record.conversationId || record.customerId || 0)
 

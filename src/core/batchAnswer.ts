@@ -20,7 +20,7 @@ export function countFailures(answer: unknown): number | undefined {
   return counts.length || refusals.length ? Math.max(...counts, ...refusals) : undefined
 }
 
-/** The `check` of a batch request. The answer tells clearly that items failed, so the outcome isn't unconfirmed. */
+/** The `check` of a batch request. The answer says how many items failed, so the outcome counts as confirmed. */
 export function checkBatch(answer: unknown): void {
   if (!countFailures(answer)) return
   throw new RequestError(translate('mobile.requestFailed'), {

@@ -1,5 +1,5 @@
 /**
- * The settings of an installation: what differs between the places where the app is served.
+ * The settings of one installation of the app.
  *
  * They are read when the app is built, from `VITE_…` variables of the environment or of an `.env` file. `.env` in
  * the repository lists and explains them all.
@@ -37,7 +37,7 @@ export const installation = {
   tenantWidget: { word: read('VITE_TENANT_WIDGET_WORD'), file: read('VITE_TENANT_WIDGET_FILE') },
   /** The app's public address, for links to help articles. Empty: the address that serves the app. */
   shareBase: read('VITE_SHARE_BASE'),
-  /** Where the library pictures are kept: an https address that ends in "/ruror_ide". */
+  /** The https address of the pictures that users can choose for bots and customers. It ends in "/ruror_ide". */
   pictureBase: read('VITE_PICTURE_BASE'),
 
   /** The providers' mail servers, for new e-mail channels. The app adds "smtp.", "imap." or "pop." in front. */

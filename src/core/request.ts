@@ -5,7 +5,7 @@ import { handleResponse, isRead, type ReplyOptions } from './envelope'
 import { cancellation, describeTransportFailure, RequestError } from './requestError'
 import { type Locale, sessionStore } from './session'
 
-/** The platform's server, or the knowledge service beside it. */
+/** The server that gets the request: the platform's own, or the knowledge service. */
 export type RequestTarget = 'api' | 'knowledge'
 
 export interface RequestOptions extends ReplyOptions {
@@ -16,7 +16,7 @@ export interface RequestOptions extends ReplyOptions {
   body?: object | string
   /** Added to the default headers. They replace default headers of the same name. */
   headers?: Readonly<Record<string, string>>
-  /** false leaves the session's token out. */
+  /** If false, the session's token isn't sent. */
   requireAuth?: boolean
   signal?: AbortSignal
   /** In milliseconds. Missing: 30 seconds. `Infinity`: no time-out. */

@@ -40,7 +40,7 @@ export interface SessionStore {
   dataScope: DataScope
 }
 
-/** The signed-in state and the preferences. It changes only through the functions of `core`. */
+/** The session and the preferences. To change them, use the functions in `src/core`. */
 export const sessionStore = reactive<SessionStore>({
   token: '',
   user: undefined,

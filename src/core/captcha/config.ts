@@ -20,7 +20,7 @@ const configFor = (shellScene: string): CaptchaConfig => ({
 
 export const smsLoginCaptchaConfig = configFor(nativeScene)
 
-/** Registration and lost passwords have no scene in the native shell, so they are not offered there. */
+/** For registering and resetting a password. In the native shell there is no scene for them, so they aren't offered. */
 export const accountCaptchaConfig = configFor('')
 
 const identifier = /^[\w-]+$/
