@@ -12,9 +12,7 @@ const target = 'src/domain/icons'
 const colors = { muted: [0x5d, 0x69, 0x7c], primary: [0x2f, 0x6b, 0xf5], danger: [0xd2, 0x35, 0x42] }
 const dangerous = ['trash', 'close', 'logout']
 
-/**
- * Icons that load with the first screen: those of the pages before sign-in, and the one that replaces unknown names.
- */
+/** Icons that load with the first screen: those of the pages before sign-in, and the one for unknown names. */
 const first = ['apps', 'back', 'check', 'close', 'down', 'eye', 'refresh']
 
 /** The app's names for the icons, each with the name of its glyph in lucide. */

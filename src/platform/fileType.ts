@@ -1,6 +1,4 @@
-/**
- * Reads a file's type from its first bytes. File names, and the types that phones derive from them, are often wrong.
- */
+/** Reads a file's type from its first bytes, since its name and the type that the phone reports are often wrong. */
 
 /** "…" stands for four bytes of any value. */
 const beginnings: [start: string, type: string][] = [

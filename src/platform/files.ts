@@ -18,10 +18,7 @@ export function releaseFile(path: string): void {
   if (files.delete(path)) URL.revokeObjectURL(path)
 }
 
-/**
- * Returns the file behind a temporary path, or the content of another address (blob:, data:). Fails if it can't be
- * read.
- */
+/** Returns the file behind a temporary path, or the content of another address. Fails if it can't be read. */
 export async function readLocalFile(path: string): Promise<File> {
   const kept = files.get(path)
   if (kept) return kept

@@ -19,9 +19,7 @@ export interface HttpReply {
   body: unknown
 }
 
-/**
- * The request took too long. Browsers report time-outs in different ways, so `withTimeout` measures the time itself.
- */
+/** The request took too long. Browsers report time-outs differently, so `withTimeout` measures the time itself. */
 export class TimeoutError extends Error {
   override name = 'TimeoutError'
   constructor() {

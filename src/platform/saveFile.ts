@@ -1,7 +1,7 @@
 import { readLocalFile } from './files'
 import { isNativeShell } from './shell'
 
-/** File extensions for documents that were made from web pages: they are named by the page's title, without one. */
+/** File extensions for a `knownName` without one: documents made from web pages are named by the page's title. */
 const endings: Readonly<Record<string, string>> = {
   'text/html': '.html',
   'text/markdown': '.md',

@@ -49,7 +49,7 @@ export const shareLink = ({ title, url, dialogTitle }: SharedLink): Promise<void
     }
   })
 
-/** Phones report an error when the user closes the share sheet without a choice: ignores it. */
+/** Ignores the error that phones report when the user closes the share sheet without a choice. */
 export async function ignoreDismissal(share: () => Promise<unknown>): Promise<void> {
   try {
     await share()

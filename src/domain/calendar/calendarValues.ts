@@ -90,7 +90,5 @@ const toNumbers = (text: string): number[] => text.split(/[-:]/).map(Number)
 const moveInto = (column: readonly number[], part: number): number =>
   Math.min(Math.max(part, column[0] ?? part), column.at(-1) ?? part)
 
-/**
- * For `Date.UTC`, which counts months from 0, `month` is the next month. Its day 0 is the last day of the one before.
- */
+/** `Date.UTC` counts months from 0, so this asks for day 0 of the next month: the last day of `month`. */
 const daysInMonth = (year: number, month: number) => new Date(Date.UTC(year, month, 0)).getUTCDate()

@@ -56,9 +56,7 @@ export const typedPhone = (text: string): string =>
 export const isVersion = (value: unknown): value is number =>
   Number.isSafeInteger(value) && Number(value) >= 0
 
-/**
- * Whether a socket message announces a new version of this customer's profile or photo. `version` is the field's name.
- */
+/** Whether a socket message announces a new version of this customer. `version` names the field with its number. */
 export const isNewsOf = (content: unknown, customerId: number, version: string): boolean =>
   isRecord(content) &&
   isId(content.customerId) &&

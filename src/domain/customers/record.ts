@@ -11,9 +11,7 @@ export interface Customer {
   name: string
   photo: Photo
   origin: Origin
-  /**
-   * The kind of channel through which the customer came or, if unknown, the `CustomerSource`. Shown by `originLabel`.
-   */
+  /** The kind of channel through which the customer came, or else the `CustomerSource`. See `originLabel`. */
   source: string
   /** The name of the colleague who takes care of the customer. */
   agent: string

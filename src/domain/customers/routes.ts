@@ -3,10 +3,7 @@ import { isId, readId } from '@/core/records'
 const listRoute = '/pages/customers/index'
 const knownRoute = /^(\/pages\/(?:customers|chat)\/index)(?:\?([^#\r\n]*))?$/
 
-/**
- * Where Back leads from a customer's page. `value` must be the list or a single chat. Otherwise, Back leads to the
- * list.
- */
+/** Where Back leads from a customer's page: to `value` if that is the list or a single chat, otherwise to the list. */
 export function sanitizeReturnTo(value: unknown): string {
   if (typeof value !== 'string' || value.length > 65_536) return listRoute
   const route = value.startsWith('/') ? value : decode(value)

@@ -14,9 +14,8 @@ import { expertNickname, mergePersonaInstruction } from './industries'
 import type { IndustryTemplate } from './template'
 
 /**
- * A bot that is being created from an expert. This record is stored on the phone before the first request, and deleted
- * when the bot is certainly complete. So a lost answer, a restart of the app or a second tap never creates a second
- * bot.
+ * A bot that is being created from an expert. This record is stored on the phone from before the first request until
+ * the outcome is certain. So a lost answer, a restart of the app or a second tap never creates a second bot.
  */
 interface PendingExpertCreation {
   templateKey: string

@@ -83,9 +83,7 @@ export function expertAvatar(template: Named): string {
   return /^(https?:\/\/|\/|data:image\/|blob:)/i.test(own) ? own : ''
 }
 
-/**
- * Puts the instruction with the bot's nickname before the prompt, unless the prompt names it already in any language.
- */
+/** Puts the instruction with the nickname before the prompt, unless the prompt contains the nickname already. */
 export function mergePersonaInstruction(prompt: string, nickname: string, instruction: string): string {
   const isNamed = prompt.includes(instruction) || prompt.includes(`「${nickname}」`)
   return !nickname || isNamed ? prompt : `${instruction}\n\n${prompt}`

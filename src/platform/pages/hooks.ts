@@ -6,9 +6,7 @@ import { currentPage, fire } from './stack'
 const bottomZone = 50
 
 const appShowHooks = new Set<() => void>()
-/**
- * The page whose `onReachBottom` hooks have run. They run again once the user has scrolled up or the page has grown.
- */
+/** The page whose `onReachBottom` hooks have run. Cleared when the user scrolls up or the page grows. */
 let reported: PageInstance | undefined
 
 /** The page that contains the calling component. */

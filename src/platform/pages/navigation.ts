@@ -41,8 +41,8 @@ function currentJourney(): Journey | undefined {
 }
 
 /**
- * After a reload, the code of the covered pages is loaded only when the user goes back to them. During that time, this
- * function is set: it ends the wait because the user has opened another page.
+ * After a reload, the code of a covered page is loaded only when the user goes back to it. While the user waits for
+ * that, this is a function that ends the wait. It is called if the user opens another page meanwhile.
  */
 const endWait = shallowRef<() => void>()
 
