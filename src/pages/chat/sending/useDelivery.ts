@@ -119,7 +119,10 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     if (!(await wasSent(sent).catch(() => false))) throw doubt
   }
 
-  return { send, wasSent, onArrival }
+  /** Whether the chat shows the message, which doesn't prove that it was sent. */
+  const isShown = (sent: Sent): boolean => findCopy(sent) !== undefined
+
+  return { send, wasSent, onArrival, isShown }
 }
 
 /** The server may have the reply or not. */

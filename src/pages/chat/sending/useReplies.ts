@@ -36,6 +36,9 @@ interface ReplyOptions {
   delivery: ReturnType<typeof useDelivery>
 }
 
+/** The ids of the chats with an open page, once for each page. */
+const openChats: number[] = []
+
 /**
  * Sends the replies in the outbox, one after another. A reply leaves the outbox when the server certainly has it, and
  * returns to the composer when the server certainly doesn't. If its answer was lost and the chat doesn't show it, it
@@ -61,11 +64,12 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     staffId: () => staff().id,
   })
 
-  let isLeft = false
-  onScopeDispose(() => (isLeft = true))
+  openChats.push(chat.id)
+  onScopeDispose(() => openChats.splice(openChats.indexOf(chat.id), 1))
   function showError(own: Outbox, reason: string) {
     own.error = reason
-    if (isLeft) tellLate(reason, conversation().title)
+    // Without a page of this chat, the user wouldn't see the error.
+    if (!openChats.includes(chat.id)) tellLate(reason, conversation().title)
   }
 
   function returnToComposer(own: Outbox, id: string, reason: string) {
@@ -184,7 +188,11 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
 
   return {
     draft: computed({ get: () => outbox.value.draft, set: (draft) => outbox.value.type(draft) }),
-    replies: computed(() => outbox.value.replies),
+    /** The replies that the chat doesn't show yet. It may show one before its request is answered. */
+    replies: computed(() => {
+      const { busy, replies } = outbox.value
+      return replies.filter((reply) => !busy || reply.after === undefined || !delivery.isShown(reply))
+    }),
     sending: computed(() => outbox.value.busy),
     error: computed({ get: () => outbox.value.error, set: (error) => (outbox.value.error = error) }),
     sendText,
