@@ -178,7 +178,7 @@ test('a chat that opened at the second try hears what is new, and a failed look 
   await expect(page.getByRole('alert')).toBeHidden()
 })
 
-test('a refusal tells why, and a draft outlives the app', async ({ page }) => {
+test('a refusal tells why, and a draft outlives the app', async ({ page, sandbox }) => {
   await openChat(page, 801)
   await write(page, 'I refuse')
   await expect(page.getByRole('alert')).toHaveText(
@@ -189,6 +189,16 @@ test('a refusal tells why, and a draft outlives the app', async ({ page }) => {
   await composer(page).fill('')
   await page.reload()
   await expect(composer(page)).toHaveValue('')
+
+  // What comes back stands before the words typed since, and the caret stays between them.
+  const { release } = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
+  await write(page, 'I refuse')
+  await composer(page).fill('Shall samples?')
+  await composer(page).evaluate((field: HTMLTextAreaElement) => field.setSelectionRange(6, 6))
+  await release()
+  await expect(composer(page)).toHaveValue('I refuse\nShall samples?')
+  await page.keyboard.type('I send ')
+  await expect(composer(page)).toHaveValue('I refuse\nShall I send samples?')
 })
 
 test('what is sent from another tab is sent nowhere else', async ({ page, sandbox }) => {
