@@ -59,7 +59,7 @@ export interface PagedList<Row> {
   load: (reset?: boolean) => Promise<void>
   /**
    * Reads the loaded pages again and swaps all rows at once, for when the page is shown again or data has changed.
-   * While `load` is running, it follows afterwards. It replaces another reload, whose response may never arrive.
+   * If `load` is running, the reload starts after it. It replaces another reload, whose response may never arrive.
    *
    * `patient`: waits for a running reload instead. For reloads after news from the server: on a slow connection, each
    * one would otherwise replace the one before, and none would ever end.

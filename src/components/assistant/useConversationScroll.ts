@@ -46,8 +46,8 @@ export function useConversationScroll(
   )
 
   /**
-   * When the keyboard opens, the view gets lower. If the user saw the end of the conversation, scroll so that it stays
-   * visible.
+   * When the keyboard opens, the view becomes shorter. If the user saw the end of the conversation, scroll so that it
+   * stays visible.
    */
   let height = 0
   const observer = new ResizeObserver(() => {
