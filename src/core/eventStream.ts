@@ -103,6 +103,8 @@ function watchLine(caller: AbortSignal | undefined, silence: number) {
       timer = setTimeout(hangUp, silence)
     },
     leave: () => {
+      // If the caller fails, the server must not keep sending.
+      abort()
       clearTimeout(timer)
       caller?.removeEventListener('abort', abort)
     },

@@ -35,7 +35,7 @@ async function store(file: File): Promise<string> {
 export function safeFileName(name: string): string {
   const [, stem = '', ending = ''] =
     /^(.*?)(\.\w{1,10})?$/s.exec(name.replace(/[\p{Cc}\\/:*?"<>|]/gu, '_')) ?? []
-  return (stem.replace(/^\.+/, '').slice(0, 60) || 'file') + ending
+  return ([...stem.replace(/^\.+/, '')].slice(0, 60).join('') || 'file') + ending
 }
 
 const toBase64 = (piece: Blob) =>

@@ -6,7 +6,7 @@ import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import type { RequestOptions } from '@/core/request'
 import { RequestError } from '@/core/requestError'
 import { useTask } from '@/core/useTask'
-import { foreseen } from '@/domain/conversations/foreseen'
+import { rememberedRow } from '@/domain/conversations/openedRow'
 import { getConversationChannelType, isEmailConversation } from '@/domain/conversations/item'
 import { mergeChatMessages, type MergedMessages } from '@/domain/messages/merge'
 import type { ChatMessage } from '@/domain/messages/message'
@@ -70,7 +70,7 @@ watch(getIdentityScope, () => left.clear(), { flush: 'sync' })
  */
 export function useChat(conversationId: number, onRead: () => void) {
   const before = left.get(conversationId)
-  const chat = shallowReactive({ ...nothing, detail: foreseen(conversationId), ...before?.state })
+  const chat = shallowReactive({ ...nothing, detail: rememberedRow(conversationId), ...before?.state })
   const reading = useTask(read, { menu: 'inbox' })
   let [oldestId, newestId, emailPage] = before?.marks ?? [0, 0, 1]
 

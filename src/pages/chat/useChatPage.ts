@@ -34,7 +34,7 @@ const longestTimer = 2 ** 31 - 1
 function createPage(conversationId: number) {
   const chat = useChat(conversationId, () => news.listen())
   const { state } = chat
-  const isForeseen = Object.keys(state.detail).length > 0
+  const isFromList = Object.keys(state.detail).length > 0
   const staff = useStaff()
   /** Updated when a reply window closes, so that everything that depends on the time is computed again. */
   const now = ref(Date.now())
@@ -167,7 +167,7 @@ function createPage(conversationId: number) {
     chat,
     state,
     /** The chat was opened from the inbox, whose row is shown until the conversation is read. */
-    isForeseen,
+    isFromList,
     conversation,
     customer,
     staff,

@@ -5,7 +5,7 @@ import type { Conversation } from './record'
 const keyOf = (conversationId: number) => `conversation ${conversationId}`
 
 /** Call this when the user taps a conversation: the chat shows the row's data until its own data has loaded. */
-export const foresee = ({ id, raw }: Conversation): void => cacheRecord({ ...raw, id: keyOf(id) })
+export const rememberRow = ({ id, raw }: Conversation): void => cacheRecord({ ...raw, id: keyOf(id) })
 
-/** The data that `foresee` has kept; empty if the chat wasn't opened from a list. */
-export const foreseen = (conversationId: number): UnknownRecord => getCachedRecord(keyOf(conversationId))
+/** The data that `rememberRow` has kept; empty if the chat wasn't opened from a list. */
+export const rememberedRow = (conversationId: number): UnknownRecord => getCachedRecord(keyOf(conversationId))
