@@ -39,8 +39,8 @@ interface Save {
   typed?: Partial<Team>
   /** What a colleague has saved since the form was read. */
   colleague?: Partial<Team>
-  /** Whether the page reads the record again before the user saves. */
-  reread?: boolean
+  /** Whether the page reads the record again before the user saves, or while it is saved. */
+  reread?: boolean | 'late'
   line?: Line
   fails?: string
 }
@@ -110,8 +110,29 @@ test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: true
     true,
   ],
   [
+    'what the page reads only while it saves has to be told',
+    [
+      {
+        typed: { name: 'B' },
+        colleague: { note: 'theirs' },
+        reread: 'late',
+        fails: 'mobile.changedMeanwhile',
+      },
+      {},
+    ],
+    { name: 'B', note: 'theirs' },
+    1,
+    true,
+  ],
+  [
     'of a set, only the members that were given and taken here change',
     [{ typed: { members: [1, 2, 4] }, colleague: { members: [2, 3, 9] } }],
+    { members: [2, 9, 4] },
+    1,
+  ],
+  [
+    'also when the page reads the set while it is saved',
+    [{ typed: { members: [1, 2, 4] }, colleague: { members: [2, 3, 9] }, reread: 'late' }],
     { members: [2, 9, 4] },
     1,
   ],
@@ -177,9 +198,10 @@ test.each<[string, Save[], after: Partial<Team>, writes: number, goesLive?: true
   for (const { typed, colleague, reread, line = 'good', fails } of saves) {
     Object.assign(edit.values, typed)
     record = { ...record, ...colleague }
-    if (reread) page.value = record
+    if (reread === true) page.value = record
     state.line = line
     const saving = edit.save()
+    if (reread === 'late') page.value = record
     if (fails) await expect(saving).rejects.toThrow(fails)
     else await saving
     expect(edit.isChanged).toBe(Boolean(typed && fails))

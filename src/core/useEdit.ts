@@ -127,12 +127,12 @@ export function useEdit<Fields extends object>(
         })
       return newest
     }
+    const before = doubtful.value
+    // The page may read the record again while it is saved. What that brings, the user hasn't seen before saving.
+    const known = [seen, before, { ...values }]
+    const newest = await readNewest()
     const changes = findChanges()
     const isSaved = (record: Fields) => isEmpty(findDifferences(merge(record, changes), record))
-    const before = doubtful.value
-
-    const newest = await readNewest()
-    const known = [seen, before, values]
     const isForeign = (name: keyof Fields) =>
       !known.some((one) => name in one && saysSame(one[name], newest[name]))
     const live = goesLive === true ? (Object.keys(newest) as (keyof Fields)[]) : goesLive || []
