@@ -31,7 +31,7 @@ export function addChannel(
       7,
     )
   const channel: OwnChannel = {
-    id: Math.max(firstNew - 1, ...channels.map((one) => one.id)) + 1,
+    id: call.world.data(createIds).next++,
     type,
     name,
     keyword,
@@ -50,6 +50,8 @@ export function addChannel(
 }
 
 const firstNew = 3001
+/** The id of a deleted channel isn't used again. */
+const createIds = () => ({ next: firstNew })
 
 const isWrong = (secret: string) => secret.startsWith('wrong')
 

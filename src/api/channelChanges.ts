@@ -1,4 +1,5 @@
 import { readonly, shallowRef } from 'vue'
+import { isNotFound } from '@/core/requestError'
 
 const revision = shallowRef(0)
 
@@ -13,3 +14,10 @@ export function invalidateChannelSnapshot(): void {
 /** Wraps a write to channels and raises `channelsRevision`, even if it fails: the server may have carried it out. */
 export const changing = <Answer>(write: Promise<Answer>): Promise<Answer> =>
   write.finally(invalidateChannelSnapshot)
+
+/** Wraps the read of one channel. If a colleague has deleted the channel, raises `channelsRevision`. */
+export const noticeDeletion = <Answer>(read: Promise<Answer>): Promise<Answer> =>
+  read.catch((failure: unknown) => {
+    if (isNotFound(failure)) invalidateChannelSnapshot()
+    throw failure
+  })

@@ -1,3 +1,4 @@
+import { noticeDeletion } from '@/api/channelChanges'
 import { channelApi } from '@/api/channels'
 import { recordId } from '@/core/answers'
 import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
@@ -90,7 +91,7 @@ export function readAssignmentSummary(summary: unknown): Assigned | undefined {
 export async function loadAssignment(id: number, signal?: AbortSignal): Promise<AssignmentOptions> {
   const [answer, assigned] = await Promise.all([
     channelApi.getAssignmentOptions({ signal }),
-    readAssigned(id, signal),
+    noticeDeletion(readAssigned(id, signal)),
   ])
   const { teams, members } = readLists(answer)
   const idsAmong = (chosen: AssignmentOption[], offered: AssignmentOption[]) =>

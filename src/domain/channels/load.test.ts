@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { channelsRevision } from '@/api/channelChanges'
 import { holdSession, serve } from '@/core/testing'
+import { loadAssignment } from './assignment'
 import { loadChannel, loadWholeChannel } from './load'
 
 vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
@@ -23,10 +24,14 @@ it.each([
   expect((await loadWholeChannel('905')).state.key).toBe(state)
 })
 
-it('a channel that a colleague has deleted goes from the lists that were read before', async () => {
+it.each([
+  ['its record', () => loadChannel('905')],
+  ['its staff', () => loadAssignment(905)],
+])('a channel that a colleague has deleted goes from the lists once %s can’t be read', async (_, read) => {
   holdSession('token')
-  await serve(() => ({ status: 404 }))
+  const staff = { code: 0, data: { teams: [], members: [] } }
+  await serve(({ url }) => (url.includes('assignmentOptions') ? { body: staff } : { status: 404 }))
   const before = channelsRevision.value
-  await expect(loadChannel('905')).rejects.toThrow()
+  await expect(read()).rejects.toThrow()
   expect(channelsRevision.value).toBeGreaterThan(before)
 })

@@ -1,7 +1,6 @@
-import { invalidateChannelSnapshot } from '@/api/channelChanges'
+import { noticeDeletion } from '@/api/channelChanges'
 import { channelApi } from '@/api/channels'
 import { isRecord, recordOf, trimmedText } from '@/core/records'
-import { isNotFound } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { listChannelTypes } from './catalog'
@@ -12,13 +11,7 @@ import { listChannelsOfKind, withHealth } from './snapshot'
 
 /** Loads one channel. */
 export async function loadChannel(id: string, signal?: AbortSignal): Promise<Channel> {
-  const answer = await channelApi
-    .getChannelDetail({ channelId: id }, { signal })
-    .catch((failure: unknown) => {
-      // A colleague has deleted the channel. Have the lists that still show it read again.
-      if (isNotFound(failure)) invalidateChannelSnapshot()
-      throw failure
-    })
+  const answer = await noticeDeletion(channelApi.getChannelDetail({ channelId: id }, { signal }))
   const raw = isRecord(answer) && isRecord(answer.channel) ? answer.channel : recordOf(answer)
   const channel = readChannel(raw, trimmedText(raw.type))
   if (channel.id !== id) throw new Error('mobile.emptyResponse')
