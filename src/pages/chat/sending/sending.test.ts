@@ -148,10 +148,10 @@ it('sends nothing by itself that the app was closed with', async () => {
   expect(post).not.toHaveBeenCalled()
 })
 
-it('sends a template again only when it is filled with other words', async () => {
+it('looks for a lost template before it sends it again, and sends another one at once', async () => {
   const composer = open()
-  const send = async (day: string) => {
-    const template = { templateCode: 'c', templateParamsJson: day }
+  const send = async (day: string, templateCode = 'c') => {
+    const template = { templateCode, templateParamsJson: day }
     void composer.template.run({ content: '{}', template } as TemplateSendPayload)
     await settle()
   }
@@ -162,11 +162,23 @@ it('sends a template again only when it is filled with other words', async () =>
   await send('Friday')
   expect(composer.template.error).toMatch(/^Delivery unconfirmed/)
   isOnline = true
-  state.messages = [sentRow({ ID: 41, type: 'template', content: '{"templateCode":"c"}', status: 'pending' })]
+  const arrive = (ID: number) =>
+    list({ ID, type: 'template', content: '{"templateCode":"c"}', status: 'pending' })
+  await arrive(41)
   await send('Friday')
   expect([composer.template.error, post.mock.calls.length]).toEqual(['', 1])
-  await send('Saturday')
-  expect(post).toHaveBeenCalledTimes(2)
+
+  const others = [
+    ['Saturday', 'c'],
+    ['Friday', 'd'],
+  ] as const
+  for (const [index, [day, code]] of others.entries()) {
+    post.mockReset().mockRejectedValueOnce(lost).mockResolvedValue(answer())
+    await send('Friday')
+    await arrive(42 + index)
+    await send(day, code)
+    expect(post).toHaveBeenCalledTimes(2)
+  }
 })
 
 it('answers the newest e-mail that came in', () => {

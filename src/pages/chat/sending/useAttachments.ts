@@ -79,7 +79,12 @@ export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about 
     mayAttach,
     sendFile: (file: File, msgType: UnsentFile['msgType']) =>
       upload.run({ id: randomUuid(), msgType, text: '', file }),
-    retryFile: (file: UnsentFile) => mayAttach() && upload.run(file),
+    retryFile(file: UnsentFile) {
+      if (!mayAttach()) return
+      // It is on its way again, so forget why it failed. While replies wait, the error is about them.
+      if (!outbox.value.replies.length) outbox.value.error = ''
+      void upload.run(file)
+    },
     dropFile: (id: string) => outbox.value.dropFile(id),
   }
 }

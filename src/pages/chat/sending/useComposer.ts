@@ -42,10 +42,8 @@ function useTemplate(chat: Chat, delivery: ReturnType<typeof useDelivery>, about
   let last: (Sent & { values: string }) | undefined
   return useWrite(
     async ({ content, template }: TemplateSendPayload) => {
-      // The chat shows the filled template, in which only its code can be recognised.
-      const text = `"templateCode":${JSON.stringify(template.templateCode)}`
       const after = newestId(chat.state.messages)
-      last = { msgType: 'template', text, after, values: template.templateParamsJson }
+      last = { msgType: 'template', text: codeOf(template), after, values: template.templateParamsJson }
       const request = { conversationId: chat.id, content, msgType: 'template', template } as const
       noteAnswer(
         await inboxApi.sendMessage(request).catch((failure: unknown) => {
@@ -59,14 +57,18 @@ function useTemplate(chat: Chat, delivery: ReturnType<typeof useDelivery>, about
       about,
       unconfirmedText: unconfirmed().message,
       findLost: async ({ template }) => {
-        // Filled with other values it is another message.
-        if (last?.values !== template.templateParamsJson) return undefined
+        // Another template, or the same one with other values, is another message.
+        if (last?.text !== codeOf(template) || last.values !== template.templateParamsJson) return undefined
         last.lostAt ??= Date.now()
         return (await delivery.wasSent(last)) || undefined
       },
     },
   )
 }
+
+/** The chat shows the filled template, in which only this can be recognised. */
+const codeOf = ({ templateCode }: TemplateSendPayload['template']): string =>
+  `"templateCode":${JSON.stringify(templateCode)}`
 
 /** Why the billing refuses to send a template. */
 function denialOf(failure: unknown): Error | undefined {
