@@ -182,7 +182,7 @@ test('what needs leave waits for it, also while the panel is closed', async ({ p
   await expect(rows(page).last()).toHaveText('All right, nothing was changed.')
   await expect(card).toBeHidden()
 
-  // If the panel was closed in between, a confirmed action must not be offered again.
+  // The user closes the panel, opens it again and confirms: the action must not be offered a second time.
   await ask(page, 'Tag Hana as VIP')
   await expect(card).toBeVisible()
   await page.keyboard.press('Escape')

@@ -98,7 +98,7 @@ function syncStatus(call: Call) {
 /** How long a price is valid, in milliseconds. */
 const quoteLife = 60_000
 
-/** Templates can't be sent to this customer: the month's budget is used up. */
+/** The id of a sample customer. For this one, the sandbox answers that the month's budget is used up. */
 const overBudget = 819
 
 function quote(call: Call) {

@@ -15,7 +15,9 @@ export interface Agent {
   isForeign?: boolean
 }
 
-/** The record of the same bot on the platform's own server. Channels and skills refer to its id. */
+/**
+ * The record of the same bot on the main server, not on the knowledge platform. Channels and skills refer to its id.
+ */
 export interface TenantBot {
   id: number
   name: string
@@ -23,7 +25,7 @@ export interface TenantBot {
   avatar: string
   outerId: string
   isBuiltin: boolean
-  /** From when on lists contain the bot, in milliseconds. */
+  /** A timestamp in milliseconds. Lists contain the bot only after it. */
   listedFrom: number
   replies: { enableParagraphSplit: 0 | 1; enableInputMerge: 0 | 1; enableWebSearch: 0 | 1 }
 }
@@ -116,7 +118,7 @@ const own: readonly Row[] = [
   ],
 ]
 
-/** Bots of partner shops, as many as it takes to fill more than one page of a hundred. */
+/** Bots of partner shops. Together with the bots in `own` they are more than 100, which don't fit on one page. */
 const foreign = Array.from({ length: 95 }, (_, index): Row => [
   `agent-partner-${index + 1}`,
   `Partner bot ${index + 1}`,

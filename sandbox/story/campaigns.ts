@@ -17,7 +17,7 @@ export interface Campaign extends Record<string, unknown> {
   exaChatChannelId: string
   /** Milliseconds. */
   madeAt: number
-  /** The account that made the campaign. Missing for the first campaigns: only accounts with all rights see those. */
+  /** The account that made the campaign. Missing for the sample campaigns, which only accounts with all rights see. */
   madeBy?: number
 }
 
@@ -277,7 +277,7 @@ const rows = (now: number): Row[] => [
     {
       quoteCustomerName: true,
       enableDynamicPrefix: true,
-      // Monday at nine in Shanghai is Sunday in New York.
+      // A Monday in the campaign's time zone that is still a Sunday on a phone in America: the app must show Monday.
       ...weekly('2026-03-02T09:00:30+08:00', '1', {
         endConditionType: 'by_date',
         endConditionDate: at(hourOf(now + 120 * day, 24)),

@@ -61,7 +61,8 @@ const rows: readonly Row[] = [
 
 export const createSchemes = (): Scheme[] =>
   rows.map(([id, name, isOn, currentVersion, ...tiers]) => {
-    // The sample campaigns refer to the tiers of the second scheme as 411, 412 and so on.
+    // `toTiers` makes the ids of the tiers from this id. The sample campaigns refer to 411 and 412, the tiers of scheme
+    // 41.
     const currentVersionId = id
     return {
       id,
@@ -90,7 +91,7 @@ interface SilentCustomer {
 const day = 86_400_000
 const reasons = ['The customer has unsubscribed', 'A colleague is talking to this customer']
 
-/** An account's silent customers, each with a tier of the scheme. */
+/** The silent customers of a channel, each with a tier of the scheme. */
 export function listSilent(
   world: World,
   account: Account,

@@ -61,7 +61,7 @@ function tellExpiry(): Told[] {
   }))
 }
 
-/** Warnings that few points are left. After the last one, the business bought the points that the ledger shows. */
+/** Warnings that few points are left. The newest one comes before the purchase of points in the ledger. */
 function tellPoints(world: World): Told[] {
   const points = world.data(createPoints)
   const topUp = points.findIndex(({ type }) => type === 'POINT_PACKAGE_PURCHASE')

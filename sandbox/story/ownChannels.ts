@@ -30,8 +30,8 @@ export interface OwnChannel extends Channel {
 const day = 86_400_000
 
 /**
- * The fields with which a working channel says so, by type. A broken channel may keep them and add the same field in
- * camel case: then the app believes that one.
+ * The fields that tell the app that a channel works, by channel type. A broken channel may have them, too, and the same
+ * field in camel case, such as `emailStatus` beside `email_status`. The app then uses the field in camel case.
  */
 export const workingFields: Readonly<Record<string, (channel: Channel) => Record<string, unknown>>> = {
   web: ({ id }) => ({ status: 1, hashId: `kw${id}x7` }),
@@ -64,7 +64,7 @@ type Row = [
   more: Record<string, unknown> & { activate?: 0 | 1 | 2 },
 ]
 
-/** Channels without conversations, one for each state that a channel can have. */
+/** Channels without conversations. They show the different states of channels. */
 const others: readonly Row[] = [
   [
     920,

@@ -1,6 +1,6 @@
 import { registerTexts, textsOf } from '@/i18n/translate'
 
-/** Making a bot from an expert. */
+/** Texts for creating a bot from an expert, which is a bot template for one industry. */
 registerTexts({
   expertUnavailable: ['模板暂不可用', '範本暫時無法使用', 'Template unavailable'],
   expertRestoreFailed: ['无法恢复上次的请求，请检查登录状态和设备存储后重新打开。', '無法恢復上次的請求，請檢查登入狀態和裝置儲存空間後重新開啟。', 'Could not restore the last request. Check your sign-in and device storage, then reopen.'],

@@ -46,7 +46,7 @@ export function readGreetingTemplate(record: UnknownRecord): GreetingTemplate {
   }
 }
 
-/** The server may leave out the fields of a finished picture. */
+/** The server may leave out the property `fields` if the picture is finished. */
 const readPoster = ([slot, layout]: readonly [GreetingSlot, UnknownRecord]) => [
   slot,
   { ...layout, fields: recordOf(layout.fields) },
