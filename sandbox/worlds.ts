@@ -57,7 +57,7 @@ interface Errand {
   steps: Record<string, () => void>
 }
 
-/** A tenant's data as one user, or one test, sees and changes it. Nothing is shared between worlds. */
+/** A separate copy of the tenant's data with all its accounts, for one test or one person who tries the app. */
 export class World {
   readonly faults: Fault[] = []
   /** By the id of the fault that holds the answers. */

@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from '@playwright/test'
 
-// The best comes first: without a window to draw, it needs little more than half the time for the flows.
+// In order of preference. The headless shell draws no window, so the flows take little more than half the time.
 const names = [
   'chromium-headless-shell',
   'chromium',

@@ -5,7 +5,7 @@ import { filled, oneOf, optional } from '../shapes.ts'
 
 type CodeRequest = Target & { type: string; captchaTicket?: string }
 
-/** To sign in, register or reset a password, the user needs a captcha ticket. All other codes need the session. */
+/** Codes for signing in, registering and resetting a password need a captcha ticket. All other codes need a session. */
 function answerCodeRequest(call: Call) {
   const { type, captchaTicket = '', ...target } = call.body as CodeRequest
   const name = targetName(target)

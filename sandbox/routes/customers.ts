@@ -171,7 +171,7 @@ function addRemark(call: Call) {
   const { customerIds, remark } = call.body as { customerIds: number[]; remark: string }
   const items = customerIds.map((customerId) => {
     const { notes, remark: before } = personOf(call, customerId)
-    // `remark` is either the old remark with a new line at its end, or only the new line.
+    // `remark` is either the old remark followed by the new note on a line of its own, or only the new note.
     const note = before && remark.startsWith(`${before}\n`) ? remark.slice(before.length + 1) : remark
     const success = notes.length < maxNotes
     if (success) changePerson(call.world, customerId, { remark, notes: [...notes, note] })

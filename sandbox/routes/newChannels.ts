@@ -153,7 +153,8 @@ function readBatch(call: Call) {
 const createAttempts = () => new Map<number, number>()
 
 /**
- * The first two requests fail, as the phone's session is still starting. A button on `/sandbox/` then scans the code.
+ * The first two requests fail, because the phone's session is still starting. Later ones return a code. A button on
+ * `/sandbox/` then acts as the phone that scans it.
  */
 function showScanCode(call: Call) {
   const channel = changeableOf(call, (call.body as { channelId: string }).channelId)

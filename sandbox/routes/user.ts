@@ -44,7 +44,7 @@ function changePassword(call: Call) {
   account.password = newPassword
 }
 
-/** Returns an address on a file server that doesn't exist. Tests that need the photo answer in its place. */
+/** Returns an address on a file server that doesn't exist. A test that needs the photo must answer for that server. */
 function storePhoto({ body }: Call) {
   const file = body instanceof FormData ? body.get('file') : undefined
   if (!(file instanceof File) || !file.size) throw new Refusal(400, 'the form should hold a file')

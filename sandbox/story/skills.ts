@@ -33,7 +33,7 @@ export interface Skill extends Content {
   category: string
   status: 'draft' | 'published' | 'disabled'
   syncStatus: string
-  /** The bots fail to take over this skill. */
+  /** Every try to copy this skill to the bots fails. */
   isBroken: boolean
   revision: number
   mcpServices: string[]
@@ -43,7 +43,7 @@ export interface Skill extends Content {
 
 export interface Skills {
   list: Skill[]
-  /** The ids of the skills of each bot, templates included, by the id of the bot. */
+  /** The skills that each bot uses, by the bot's id. A bot can also use a template directly. */
   bound: Map<number, { resourceType: string; skillId: number }[]>
   /** The body of each request that made a skill, and the id of the skill, by idempotency key. */
   keys: Map<string, { body: string; id: number }>
@@ -200,7 +200,7 @@ export const skillTemplates: readonly SkillTemplate[] = [
   ),
 ].map((one, index) => ({ ...one, id: 11 + index }))
 
-/** Whether a business can make a skill from the template. Quotations are the only exception. */
+/** Whether a business can make a new skill from the template. Only "Smart quotation" doesn't allow it. */
 export const isDerivable = ({ code }: SkillTemplate): boolean => code !== 'qorvik-smart-quotation'
 
 const publishedAt = (version: number) => `2025-0${version + 1}-12 10:2${version}:00`

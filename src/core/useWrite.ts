@@ -16,8 +16,8 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
    */
   findLost?: (...values: Arguments) => Promise<Result | undefined>
   /**
-   * The text, or its key, to show while it is unknown whether the write was carried out. Missing: a general text or, if
-   * the server sent a message and there is no `findLost`, that message.
+   * The text, or its key, to show while it is unknown whether the write was carried out. By default, this is the
+   * server's message if there is one and `findLost` isn't given, else a general text.
    */
   unconfirmedText?: string
   /** The write needs a code that works only once. So if a second try is refused, the first may still have succeeded. */
@@ -139,7 +139,8 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
     const isLast = () => running.value === own && isSame()
     const wanted = () => !gone && isLast()
     try {
-      // Write even if the page was closed meanwhile: the user expects the changes to be saved.
+      // This checks `isLast`, not `wanted`: if the page was closed meanwhile, the write still goes on, as the user
+      // expects.
       if (menu !== undefined && !((await mayEnter(menu)) && isLast())) return undefined
       const result = await writeOnce(values)
       if (!wanted()) return undefined

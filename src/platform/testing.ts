@@ -1,4 +1,4 @@
-/** A storage for tests, which can read its content and make it full. */
+/** Replaces `localStorage` in tests. A test can read what is stored, and can make the storage full. */
 import { vi } from 'vitest'
 
 export const stored = new Map<string, string>()

@@ -1,6 +1,6 @@
 /**
- * Every chat of the story with its customer, drawn by chance from a fixed seed. The reports only count them, so their
- * totals, trends and shares agree with each other.
+ * The invented chats and customers behind the statistics, generated from a fixed random seed. All reports count the
+ * same data, so their totals, trends and shares agree with each other.
  */
 import {
   botShare,
@@ -108,7 +108,7 @@ function drawChat(
   ago: number,
 ): Chat {
   const from = day * 1440 + drawHour(random, hours[habit]) * 60 + Math.floor(random() * 60)
-  // A few chats go on hours later.
+  // A few chats last for hours.
   const length = -Math.log(1 - random()) * (random() < 0.04 ? 130 : 9.5)
   const fate = random()
   const byBot = fate < botShare(ago)
@@ -127,7 +127,7 @@ function drawChat(
   }
 }
 
-/** Most customers leave their contact details on the first day, some within three days. */
+/** Of the customers who leave contact details, most do so on the first day, the others within three days. */
 function drawLeadDay(random: () => number, day: number, lastDay: number): number {
   const drawn = day + Math.floor(random() ** 3 * 4)
   return lastDay - drawn === lostDay ? drawn + 1 : drawn

@@ -6,7 +6,7 @@ import TableBox from './TableBox.vue'
 /**
  * Turns rich-text nodes into elements. This is the last check before the screen: it draws only the tags and attributes
  * on the allow-list, wherever the nodes come from. Ids aren't drawn, because an id in a text could equal that of an
- * element of the app. Pages find anchors in the nodes instead.
+ * element of the app. Pages therefore look for the target of a link in the nodes, not by element id.
  */
 export function drawNodes(
   nodes: readonly RichTextNode[],

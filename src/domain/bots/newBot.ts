@@ -107,7 +107,7 @@ export function buildSalesAgentConfig({ models, presets, retrieval }: BotFoundat
   return { ...config, ...Object.fromEntries(own.map((key) => [key, retrieval[key]])) }
 }
 
-/** Creates a bot with these settings and returns its record. */
+/** Creates a bot with the settings of `buildSalesAgentConfig` and returns its record. */
 export async function createSalesAgent(name: string, description = ''): Promise<UnknownRecord> {
   await ensureUserIdentity()
   const scope = getIdentityScope()

@@ -36,7 +36,7 @@ export function useSaving(editor: CampaignEditor) {
   let id = editor.campaign?.id ?? ''
   /** The last request that got no clear answer. The server may still be working on it. */
   let unanswered: UnknownRecord | undefined
-  /** Whether the request was sent. It can't be taken back any more. */
+  /** Whether the request is under way, so that it can't be taken back any more. */
   const isSending = ref(false)
 
   const saving = useWrite(
@@ -56,8 +56,8 @@ export function useSaving(editor: CampaignEditor) {
       try {
         await (id ? marketingApi.updateCampaign(id, body) : marketingApi.createCampaign(body))
       } catch (failure) {
-        // The server has refused this request, perhaps because the earlier one has taken the name. Keep looking for
-        // that one.
+        // If the server has refused this request, the earlier unanswered one may have created the campaign and taken
+        // the name. Remember that one again.
         if (!isUnconfirmed(failure)) unanswered = before
         else if (isStored(await readNewest().catch(() => undefined), body)) return true
         throw failure
@@ -110,7 +110,7 @@ export function useSaving(editor: CampaignEditor) {
     if (!isAgreed) throw new DismissedError()
   }
 
-  /** The campaign as it is stored now. A new one that was sent before is found by its name. */
+  /** The campaign as it is stored now. If a request to create it got no clear answer, it is looked for by its name. */
   async function readNewest(): Promise<Campaign | undefined> {
     if (id) return loadCampaign(id)
     if (!unanswered) return undefined
@@ -119,7 +119,7 @@ export function useSaving(editor: CampaignEditor) {
     const found = list.find((one) => one.name === name)
     if (!found) return undefined
     const campaign = await loadCampaign(found.id)
-    // It may be a colleague's campaign of the same name, or ours. To be safe, `checkName` allows no other name.
+    // The content differs from ours, so this may be a colleague's campaign. `checkName` then refuses to save.
     if (!isAlike(campaign.raw, unanswered)) return undefined
     id = found.id
     return campaign

@@ -42,7 +42,7 @@ export const mergeRecords = (detail: UnknownRecord, record: UnknownRecord): Unkn
   conversation: { ...partOf(detail, 'conversation'), ...partOf(record, 'conversation') },
 })
 
-/** The server puts the fields about sending in different places. The first place that has a field counts. */
+/** The places where the server puts the fields about sending. */
 const sourcesOf = (detail: UnknownRecord, record: UnknownRecord) => [
   record,
   partOf(record, 'conversation'),

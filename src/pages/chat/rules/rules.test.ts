@@ -81,7 +81,7 @@ const failure = (statusCode: number | undefined, data?: unknown, requestDispatch
   new RequestError('x', {
     requestDispatched,
     ...(statusCode && { statusCode }),
-    // The server has answered, and refuses by its envelope.
+    // With status 200, the server has answered, and the code in the body says that it refused the request.
     ...(statusCode === 200 && { isUnconfirmed: false }),
     data,
   })

@@ -4,10 +4,10 @@ import { extractSentMessageId } from '@/domain/messages/sendAnswer'
 import { classifyQuoteSendOutcome } from '../rules/outcomes'
 import { UnconfirmedDelivery } from './useDelivery'
 
-/** The ids that the server gave to refused replies, by quote and text. The next try names them. */
+/** The message ids of refused replies, by quoted message and text. The next try sends the id as `retryMessageId`. */
 const refused = new Map<string, number>()
 
-/** Sends a quoted reply on a personal account. The server recognises a repeated request by its operation id. */
+/** Sends a quoted reply on a personal account. The server recognises a repeated `request` by its `operationId`. */
 export async function postQuotedReply(request: SendMessageRequest): Promise<unknown> {
   const key = JSON.stringify([request.replyToMessageId, request.content])
   const retryMessageId = refused.get(key)

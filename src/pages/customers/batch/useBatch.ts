@@ -18,7 +18,7 @@ import type { useSelection } from '../useSelection'
 export function useBatch(selection: ReturnType<typeof useSelection>, showNews: () => Promise<void>) {
   const idsOfSelection = () => selection.customers.map(({ id }) => id)
 
-  /** Doesn't wait for the rows, which would keep the sheet open. */
+  /** Ends the selection and reloads the rows, but doesn't wait for them: that would keep the sheet open. */
   function end(): true {
     selection.stop()
     void showNews()
@@ -26,8 +26,8 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
   }
 
   /**
-   * After a failure: keeps only those customers selected that the answer names as refused or, if it names none, those
-   * that still exist.
+   * After a failure, deselects the customers that are done. If the answer names the refused customers, only these stay
+   * selected. Otherwise, all that still exist do.
    */
   async function keepLeft(answer: unknown) {
     const ids = idsOfSelection()
@@ -143,7 +143,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
   return reactive({ remove, tag, note, stopNotes })
 }
 
-/** The ids of the customers for whom the answer reports a failure. Not every server names them. */
+/** The ids of the customers for whom the answer reports a failure. Empty if the answer doesn't list them. */
 function refusedIn(answer: unknown): number[] {
   const items: unknown[] = isRecord(answer) && Array.isArray(answer.items) ? answer.items : []
   return items
@@ -156,7 +156,7 @@ function refusedIn(answer: unknown): number[] {
 const failureOf = (count = 0) =>
   new Error(count ? translate('mobile.cvBatchFailed', { count }) : 'mobile.requestFailed')
 
-/** The customer already has the maximum number of notes. The server refuses another one without a reason. */
+/** The customer already has the maximum number of notes. The server refuses another note, but doesn't say why. */
 class FullError extends Error {
   constructor() {
     super(translate('mobile.cvNoteMaxTip', { count: maxNotes }))

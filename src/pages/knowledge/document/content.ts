@@ -23,7 +23,6 @@ export function mergeChunkText(chunks: readonly { content: string }[]): string {
   return text.trim()
 }
 
-/** Whether the text contains HTML. */
 export const isHtml = (text: string): boolean => /<\/?(?:p|div|h[1-6]|table|ul|ol|pre|img)\b/i.test(text)
 
 export interface Stage {
