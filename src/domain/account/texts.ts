@@ -1,7 +1,7 @@
 import { registerErrorTexts } from '@/i18n/errors'
 import { registerTexts } from '@/i18n/translate'
 
-/** The user's own account and what the workspace has used up. */
+/** The texts about the user's own account, and about how much of its quotas the workspace has used. */
 registerTexts({
   accountOwner: ['企业所有者', '企業擁有者', 'Owner'],
   accountManager: ['管理员', '管理員', 'Admin'],

@@ -1,6 +1,6 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 
-/** Returns the tenant's quota for a resource. Undefined if there are several rows for it, as any could be wrong. */
+/** The tenant's quota for a resource. Undefined if there is none, or several: then it isn't clear which is right. */
 export function findQuota(rows: unknown, resourceType: string): UnknownRecord | undefined {
   const found = (Array.isArray(rows) ? rows : [])
     .filter(isRecord)

@@ -5,7 +5,7 @@ import { formatDateTime, rowCreatedTime } from '../calendar/dateTime'
 export type AgentMode = 'quick-answer' | 'smart-reasoning'
 export type KnowledgeScope = 'all' | 'selected' | 'none'
 
-/** The settings that users can change, under the platform's names. */
+/** The settings that users can change. The fields have the same names as in the server's records. */
 interface BotSettings {
   agent_mode: AgentMode
   model_id: string

@@ -1,7 +1,8 @@
 /**
- * Converts dates ("2024-05-12") and times of day ("09:30") to numbers and back: year, month and day, or hours and
- * minutes. The texts have a fixed length, so that `<` tells which one is earlier.
+ * This file converts dates ("2024-05-12") and times of day ("09:30") to numbers and back: year, month and day, or hours
+ * and minutes. The texts have a fixed length, so that `<` tells which one is earlier.
  */
+
 export type CalendarMode = 'date' | 'time'
 
 const shapes = { date: /^\d{4}-\d{2}-\d{2}$/, time: /^([01]\d|2[0-3]):[0-5]\d$/ }
@@ -35,7 +36,7 @@ export function initialCalendarValue(
   return toNumbers(wanted < minimum ? minimum : wanted > maximum ? maximum : wanted)
 }
 
-/** The whole numbers from the first to the last. */
+/** All whole numbers from `first` to `last`, including both. */
 export const calendarRange = (first: number, last: number): number[] =>
   Array.from({ length: Math.max(0, last - first + 1) }, (_, index) => first + index)
 
@@ -47,7 +48,10 @@ export function calendarColumns(
   end: string,
 ): number[][] {
   const [least, most] = calendarBounds(mode, start, end).map(toNumbers) as [number[], number[]]
-  /** If the columns before are at a bound, this one starts or ends there. Otherwise it runs from `first` to `last`. */
+  /**
+   * The numbers of one column, usually from `first` to `last`. If the values chosen before it are those of the earliest
+   * or latest date, the column starts or ends with the number in that date.
+   */
   const column = (index: number, before: readonly number[], first = 0, last = 0) => {
     const isAt = (bound: number[]) => before.every((part, position) => part === bound[position])
     return calendarRange(
@@ -63,7 +67,7 @@ export function calendarColumns(
   return [column(0, []), months, column(2, [one, month], 1, daysInMonth(one, month))]
 }
 
-/** Moves each part into the range of its column, from left to right: the year limits the month, and that the day. */
+/** Moves each part into the range of its column, from left to right: the year limits the month, the month the day. */
 export function clampCalendarValue(
   mode: CalendarMode,
   parts: readonly number[],
@@ -81,7 +85,7 @@ export function formatCalendarValue(mode: CalendarMode, parts: readonly number[]
   return texts.join(mode === 'time' ? ':' : '-')
 }
 
-/** Pickers for months and years return "2024-05" or "2024". Completes that to the first day of the month or year. */
+/** Turns "2024-05" or "2024", which pickers for months and years return, into the first day of that month or year. */
 export const completeDate = (text: string): string =>
   /^\d{4}(-\d{2})?$/.test(text) ? `${text}-01-01`.slice(0, '0000-00-00'.length) : text
 

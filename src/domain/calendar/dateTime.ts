@@ -13,7 +13,7 @@ export const clockOf = (date: Date): string =>
 /** Some servers send seconds, others milliseconds. */
 const toMilliseconds = (time: number): number => (time < 1e12 ? time * 1000 : time)
 
-/** Reads a time from a server. Some send the year 1 for something that has never happened: returns undefined then. */
+/** Reads a time from a server. Undefined for the year 1: some servers send it if something has never happened. */
 export function readMoment(value: unknown): Date | undefined {
   if (!value) return undefined
   const date = new Date(typeof value === 'number' ? toMilliseconds(value) : firstText(value))

@@ -32,7 +32,7 @@ export function wallTimeIn(timeZone: string, time: Date): WallTime {
   return { day: `${parts.year}-${parts.month}-${parts.day}`, clock: `${parts.hour}:${parts.minute}` }
 }
 
-/** Returns the moment when the clocks of a time zone show this; an invalid date if `day` or `clock` is malformed. */
+/** The moment when clocks in the time zone show this day and time. An invalid date if `day` or `clock` is malformed. */
 export function momentIn(timeZone: string, { day, clock }: WallTime): Date {
   const wanted = Date.parse(`${day}T${clock}Z`)
   if (Number.isNaN(wanted)) return new Date(Number.NaN)

@@ -1,6 +1,7 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
-/** The texts of the web console that no page of the app shows so far. See `campaignConsoleText`. */
+/** This file contains texts of the web console that no page of the app shows so far. See `campaignConsoleText`. */
+
 const register = (family: string, table: TextTable) => registerTexts(table, `mobile.camp.pc.marketing.${family}.`)
 
 register('config', {

@@ -12,7 +12,9 @@ export function campaignConsoleText(key: string, parameters?: TextParameters): s
   return text
 }
 
-/** Most of these texts are used only by the console so far. They are loaded when the app needs one of them. */
+/**
+ * Loads the texts that only the web console shows so far. The app rarely needs them, so they are in a separate file.
+ */
 async function loadOthers() {
   await import('./console.texts')
   hasAllTexts.value = true

@@ -2,7 +2,10 @@ import { isRecord, type UnknownRecord } from '@/core/records'
 import { campaignConsoleText } from './consoleText'
 import './texts'
 
-/** The kinds of automatic campaigns, in the order in which the user sees them. The last one needs the web console. */
+/**
+ * The kinds of automatic campaigns, in the order in which the user sees them. Users can set up `proactive_follow_up`
+ * only in the web console.
+ */
 export const automationToolKinds = [
   'holiday_greeting',
   'dormant_reactivation',

@@ -21,12 +21,12 @@ export interface Campaign {
   name: string
   /** May be a kind that only the web console knows. */
   kind: string
-  /** "pending", "running", "paused", "stopped", "completed", "failed", or one that the app doesn't know. */
+  /** "pending", "running", "paused", "stopped", "completed", "failed", or a status that the app doesn't know. */
   status: string
-  /** What the user may do with the campaign now. Undefined if the server doesn't say: then it depends on `status`. */
+  /** What the user may do with the campaign now. Undefined if the record lacks this: then `status` decides. */
   allowed: Record<'edit' | 'start' | 'pause' | 'resume', boolean> | undefined
   isPeriodic: boolean
-  /** With the name that the account had when the campaign was created. */
+  /** `name` is the name that the account had when the campaign was created. */
   sender: Sender
   /** How many people the campaign has reached, and how many it should reach. */
   progress: { delivered: number; planned: number; percent: number }
@@ -77,7 +77,7 @@ function readProgress(raw: UnknownRecord) {
   return { delivered, planned, percent }
 }
 
-/** The name of a kind of account. One that the app doesn't know is shown as the server names it. */
+/** The name of a kind of account. An unknown kind is shown as the server sent it. */
 export function senderTypeLabel(type: string): string {
   if (!type) return translate('mobile.channels')
   return findChannelKind(type) ? channelLabel(type) : type

@@ -15,7 +15,7 @@ registerTexts({
   ],
 })
 
-/** A longer list would be too much for a phone. */
+/** The maximum number of channels that the app loads. A longer list would be too much for a phone. */
 export const mostChannels = 10_000
 
 export const channelsChanged = () => new ListChangedError('mobile.channelListChanged')

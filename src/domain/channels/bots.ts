@@ -14,8 +14,8 @@ interface BotOption {
 }
 
 /**
- * The bots that the business has made. Their names and pictures may be stored only on the knowledge platform
- * (`loadBots`), so both lists are read.
+ * Loads the bots that the business has made. The server has two lists of bots, and the name or picture of a bot may be
+ * only in the list that `loadBots` reads. So this function reads both lists.
  */
 export async function listBotOptions(): Promise<BotOption[]> {
   const [bots, agents] = await Promise.all([botApi.getAllDurivevAgentList(), loadBots('all')])
@@ -36,5 +36,5 @@ export async function listBotOptions(): Promise<BotOption[]> {
     })
 }
 
-/** Whether the text is the address of a picture. It may also be the name of a built-in picture, for example. */
+/** Whether the text is the address of a picture. The server may also send other texts, such as an emoji. */
 const isPicture = (address: string) => /^(?:\/(?!\/)|data:image\/)/.test(address) || isSafeAddress(address)

@@ -9,7 +9,7 @@ export const channelField = (record: UnknownRecord, name: string): unknown =>
 export const readPart = (value: unknown): UnknownRecord =>
   recordOf(typeof value === 'string' ? readJson(value) : value)
 
-/** Fails for a record without a valid id, because no request could name it. */
+/** Returns the channel's id. Fails if the record has no valid id, because all requests about the channel need it. */
 export function channelRowId(channel: UnknownRecord): string {
   const id = readId(firstGiven(channel.id, channel.ID, channel.channelId))
   if (!id) throw new Error('mobile.emptyResponse')

@@ -30,7 +30,7 @@ const isGroup = (group: unknown): group is VerificationGroup =>
   group.sourceChannelTypes.every((type) => typeof type === 'string' && type !== '') &&
   typeof group.verifyText === 'string'
 
-/** Reads the stored rules. Saving replaces all of them, so this fails for unknown values that saving would lose. */
+/** Reads the stored rules. Fails if they contain unknown values: saving replaces all rules and would lose these. */
 export function readFriendRules(stored: unknown): AutoFriendRules {
   const rules = recordOf(stored)
   const { enabled, allocationStrategy, dailyLimit, intervalMinSeconds, intervalMaxSeconds } = rules

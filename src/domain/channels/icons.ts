@@ -3,7 +3,7 @@ import { channelKey } from './catalog'
 
 const logos = import.meta.glob<string>('./logos/*.svg', { eager: true, import: 'default', query: '?inline' })
 
-/** The pictures of the channels. Several kinds may share a picture, so its key isn't the key of a kind. */
+/** The pictures of the channels, by the picture's name. Several kinds may share a picture. */
 const channelIcons = new Map([
   ['api', pictures.code.primary],
   ...Object.entries(logos).map(
@@ -11,7 +11,7 @@ const channelIcons = new Map([
   ),
 ])
 
-/** The picture's key for each type that has another name than its picture. */
+/** The picture's name for each channel type. A type that is missing here has the same name as its picture. */
 const channelIconAliases = new Map(
   Object.entries({
     'wechat-kf': ['wechat-kf-native'],
@@ -42,7 +42,7 @@ const channelIconAliases = new Map(
   }).flatMap(([icon, types]) => types.map((type) => [type, icon])),
 )
 
-/** The picture for a channel type or for a picture's key. Unknown names get the picture of the website. */
+/** The picture for a channel type or a picture's name. Unknown types get the picture for websites. */
 export function getChannelIcon(type: string | null | undefined): string {
   const key = channelKey((type ?? '').trim().toLowerCase())
   return channelIcons.get(channelIconAliases.get(key) ?? key) ?? channelIcons.get('web') ?? ''

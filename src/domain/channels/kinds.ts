@@ -33,7 +33,7 @@ export const isDesktopOnlyChannelType = (type: unknown): boolean =>
 
 export const desktopChannelHint = (): string => translate('mobile.desktopChannelHint')
 
-/** Names of kinds in older records, with the keys of today. */
+/** The names that older records use for some kinds, with the present keys of these kinds. */
 const otherNames: Readonly<Record<string, string>> = {
   wecom: 'easy_wechat_work',
   'wechat-work': 'easy_wechat_work',

@@ -22,8 +22,8 @@ export async function loadChannel(id: string, signal?: AbortSignal): Promise<Cha
 
 /**
  * Adds the fields that the channel's own record may lack, by further requests: the bot's name, a website's `hashId`,
- * the WhatsApp Business account, the health of an API and the state of the connection. The channel can be shown before
- * that.
+ * the WhatsApp Business account, the health of an API and the state of the connection. A page can show the channel
+ * before these requests have finished.
  */
 export async function completeChannel(channel: Channel): Promise<Channel> {
   return completeFromList(channel.type === 'api' ? await withHealth(channel) : channel)

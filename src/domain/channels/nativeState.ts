@@ -24,7 +24,7 @@ export type NativeState = keyof typeof states
 
 export const nativeStateText = textsOf('mobile.nativeKf.connectionStates.', states)
 
-/** The state of a connection. Without company, secret and account nothing can be verified, so it is still a draft. */
+/** The state of a connection. "DRAFT" as long as it lacks a company, secret or account that WeChat could verify. */
 export function resolveNativeState(connection: UnknownRecord): NativeState {
   const { maskedCorpId, secretConfigured, account } = connection
   const state = firstText(connection.state)

@@ -11,8 +11,8 @@ export const connectionChecks: Readonly<Record<string, (id: string) => Promise<u
 const scanned = ['ipad_wechat', 'wecom', 'whatsapp']
 
 /**
- * How the user reconnects an account: by scanning a code with its phone ("scan"), or by having the stored password or
- * key checked again ("check"). Undefined if the kind supports neither.
+ * How the user reconnects an account. "scan": the user scans a QR code with the phone that uses the account. "check":
+ * the server checks the stored password or key again. Undefined if the kind supports neither.
  */
 export const reconnectWay = (type: string): 'scan' | 'check' | undefined => {
   const key = channelKey(type)

@@ -19,7 +19,10 @@ export interface Channel {
   description: string
   /** The name, number or address of the account. */
   account: string
-  /** When the channel was created, or last changed for WeChat's customer service. In milliseconds, 0 if unknown. */
+  /**
+   * A timestamp in milliseconds: when the channel was created or, for WeChat's customer service, when it was last
+   * changed. 0 if unknown.
+   */
   time: number
   state: ChannelState
   limit: QuotaLimit | undefined
@@ -29,7 +32,7 @@ export interface Channel {
   botId: number
   botName: string
   hours: EditedHours
-  /** The teams or members who take care of the channel. Undefined if only `assignedTo` can find out. */
+  /** The teams or members who take care of the channel. Undefined if the record lacks them: then call `assignedTo`. */
   assigned: Assigned | undefined
   /** The rule that assigns conversations to colleagues, and three switches. The app only shows them. */
   rule: string
@@ -40,7 +43,7 @@ export interface Channel {
   hashId: string
   /** The WhatsApp Business account that owns its message templates. */
   custSpaceId: string
-  /** For an official account. */
+  /** The values that connect an official account. Empty for other kinds. */
   callback: OfficialCallbackConfig
   /** For WeChat's customer service: the company's id, partly hidden, and whether the server has its secret. */
   maskedCorpId: string

@@ -15,7 +15,10 @@ interface Repair {
   action?: { label: string; where: RepairPlace }
 }
 
-/** The kinds that are repaired by completing their setup, and where. Most others have to be reconnected instead. */
+/**
+ * The kinds that the user repairs by completing their setup, and the place to do that. Most other kinds have to be
+ * reconnected instead.
+ */
 const setupOf: Readonly<Record<string, RepairPlace>> = {
   web: 'website',
   wechat_shop: 'setup',
@@ -26,11 +29,12 @@ const setupOf: Readonly<Record<string, RepairPlace>> = {
 
 /** Undefined if the channel works, or will work without the user's help. */
 export function repairOf({ type, account, reason, state: { key } }: Channel): Repair | undefined {
-  // While WeChat's customer service is `activating`, only the server has work to do. With other kinds, the user may
-  // have.
+  // While WeChat's customer service is `activating`, the user can only wait for the server. Other kinds may need the
+  // user's help in this state.
   if (key === 'active' || (key === 'activating' && type === nativeType)) return undefined
   if (isDesktopOnlyChannelType(type)) return { hint: desktopChannelHint() }
-  // Only an `inactive` connection is missing a part of its setup. For the others, the state says what is wrong.
+  // Don't add the hint about an incomplete setup (below): it is true only for an `inactive` connection. All other
+  // states tell the user what is wrong.
   if (type === nativeType && key !== 'inactive')
     return { hint: reason, action: { label: translate('mobile.resourceUi.configure'), where: 'native' } }
   const way = reconnectWay(type)

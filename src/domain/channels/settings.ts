@@ -70,7 +70,7 @@ export function buildEmailConfig(form: EmailForm): EmailChannelConfig {
   }
 }
 
-/** The bot answers only private messages, never in groups or channels. */
+/** The bot never answers in groups or channels. `allowPrivate` decides whether it answers private messages. */
 export const buildTelegramConfig = (form: {
   botToken: string
   allowPrivate: boolean

@@ -31,12 +31,15 @@ export const visibleChannelTypes = (): string[] =>
 
 let current: { version: string; loading: Promise<ChannelSnapshot> } | undefined
 
-/** Changes with the user, the user's rights and every change of a channel. A list of an older version is stale. */
+/**
+ * The version that a list has if it is loaded now. It changes when another user signs in, when the user becomes a
+ * manager or stops being one, and when a channel changes. A list with an older version is stale.
+ */
 const versionOfNow = () => [getIdentityScope(), channelsRevision.value, isManager()].join()
 
 /**
- * Returns the list that was read last, or reads it if it is stale. If a channel changes during the request, the list is
- * read again before it is returned. Fails if another user signs in meanwhile.
+ * Returns the list that is already loaded, or loads it again if it is stale. If a channel changes during the request,
+ * the list is loaded once more before it is returned. Fails if another user signs in meanwhile.
  */
 export async function loadChannelSnapshot(): Promise<ChannelSnapshot> {
   const scope = getIdentityScope()
@@ -130,7 +133,7 @@ export async function withHealth(channel: Channel): Promise<Channel> {
   return { ...channel, state: readChannelState({ type: 'api', apiConfig: config ?? {} }) }
 }
 
-/** The newest first. Of two with the same time, the one with the higher id is first. */
+/** Sorts the newest channel to the top. If two channels have the same time, the one with the higher id comes first. */
 const compareChannelRows = (one: Channel, other: Channel): number =>
   other.time - one.time || Number(other.id) - Number(one.id)
 
@@ -155,8 +158,8 @@ export function filterChannels(
 }
 
 /**
- * The number of channels of each kind, and under "" of all. If the channels of WeChat's customer service couldn't be
- * read, their number and that of all are missing.
+ * The number of channels of each kind. The key "" holds the total. If the channels of WeChat's customer service
+ * couldn't be read, their number and the total are missing.
  */
 export function countChannels({ rows, nativeError }: ChannelSnapshot): Record<string, number> {
   const counts = Object.fromEntries(

@@ -87,7 +87,7 @@ const partOf = (channel: UnknownRecord, name: string): UnknownRecord => readPart
 
 const stateOf = (part: UnknownRecord, name: string): string => trimmedText(channelField(part, name))
 
-/** The kinds that have more fields than `activate`. A rule returns undefined if `activate` decides. */
+/** Rules for the kinds whose state isn't only in `activate`. If a rule returns undefined, `activate` decides. */
 const rules: Partial<Record<string, (channel: UnknownRecord) => Verdict | undefined>> = {
   web: ({ status, enable }) => {
     const isEnabled = readFlag(firstGiven(status, enable))
@@ -242,7 +242,7 @@ const nativeStatuses: readonly [ChannelStatusKey, NativeState | undefined][] = [
   ['unknown', 'UNSPECIFIED'],
 ]
 
-/** The kinds that take a seat of the plan. */
+/** The kinds whose channels take a seat of the business's plan. "" stands for all kinds together. */
 const seatKinds = [
   '',
   'ipad_wechat',

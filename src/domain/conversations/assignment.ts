@@ -4,7 +4,7 @@ import { partOf } from './item'
 
 export interface Assignment {
   type: 'unassigned' | 'team' | 'member' | 'members'
-  /** The id of the assigned team or member. 0 if nobody is assigned, or everybody is and only some may reply. */
+  /** The id of the assigned team or member. 0 if the conversation is assigned to nobody or to all members. */
   id: number
   /** Empty if nobody is assigned. */
   name: string
@@ -59,7 +59,7 @@ export function getConversationAssignment(item: UnknownRecord): Assignment {
   return team.name ? team : member.name ? member : nobody
 }
 
-/** All members are assigned, but only a team or some members may reply: returns these. */
+/** For a conversation that is assigned to all members: returns the team or the members who may reply. */
 function assignedRepliers(item: UnknownRecord, conversation: UnknownRecord): Assignment {
   const own = partOf(item, 'permissions')
   const source = Object.hasOwn(own, 'replyAssignment') ? own : partOf(conversation, 'permissions')

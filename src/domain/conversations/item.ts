@@ -19,7 +19,7 @@ export function getServiceMode(item: ConversationItem): 'human' | 'ai' {
   return mode === 'human' ? 'human' : 'ai'
 }
 
-// ---- Its state ----
+// ---- The state of a conversation ----
 
 /** Whether the staff has completed the conversation. */
 export function isConversationCompleted(item: ConversationItem): boolean {
@@ -34,7 +34,7 @@ export function isEmailConversation(item: ConversationItem): boolean {
   return (channelType || item.channelType || partOf(item, 'chatChannel').channelType) === 'email'
 }
 
-// ---- Its channel ----
+// ---- The channel of a conversation ----
 
 export function getConversationChannelType(item: ConversationItem): string {
   const { channelType } = partOf(item, 'conversation')
@@ -44,7 +44,7 @@ export function getConversationChannelType(item: ConversationItem): string {
 
 const isWeb = (type: string) => type === 'web' || type === 'website'
 
-/** If `overrides` has a `chatChannel`, it is newer than the one in `item`. It may be null. */
+/** A `chatChannel` in `overrides` replaces the one in `item`, because it is newer. It may be null. */
 function chatChannelOf(item: ConversationItem, overrides: UnknownRecord = {}): UnknownRecord {
   return partOf(Object.hasOwn(overrides, 'chatChannel') ? overrides : item, 'chatChannel')
 }
@@ -97,7 +97,7 @@ export function isConversationChannelUnavailable(item: ConversationItem): boolea
   return removalFlags(item).some(Boolean) || !trimmedText(label)
 }
 
-// ---- Its row in the list ----
+// ---- The row of a conversation in a list ----
 
 /** Returns "09:30". With `withDate`, returns "05/04 09:30" if the day isn't today. */
 export function formatListTime(value: unknown, withDate = false): string {

@@ -56,7 +56,10 @@ export const typedPhone = (text: string): string =>
 export const isVersion = (value: unknown): value is number =>
   Number.isSafeInteger(value) && Number(value) >= 0
 
-/** Whether a socket message announces a new version of this customer. `version` names the field with its number. */
+/**
+ * Whether a socket message announces a new version of this customer's data. `version` is the name of the field that
+ * contains the version's number.
+ */
 export const isNewsOf = (content: unknown, customerId: number, version: string): boolean =>
   isRecord(content) &&
   isId(content.customerId) &&

@@ -25,9 +25,10 @@ export async function readCustomerNotes(customerId: number, signal?: AbortSignal
 }
 
 /**
- * Adds a note, unless the customer has the same one already: a retry after a lost answer must not add it twice. `scope`
- * is the identity for which the customer was opened or created: this fails if another user has signed in since. `check`
- * receives the current notes, and may throw an error to refuse another one.
+ * Adds a note, unless the customer already has the same note: a retry after a lost answer must not add it twice.
+ * `scope` is the value of `getIdentityScope` from when the customer was opened or created. The function fails if
+ * another user has signed in since then. `check` receives the current notes, and may throw an error to refuse a further
+ * note.
  */
 export async function addNote(
   customerId: number,

@@ -53,7 +53,7 @@ function readPhoto(record: UnknownRecord, versions: string[], addresses: string[
   const avatarVersion = firstGiven(...versions.map((name) => record[name]), 0)
   if (!isVersion(avatarVersion)) return undefined
   const address = firstGiven(...addresses.map((name) => record[name]))
-  // With a version, an empty address says that the picture was removed.
+  // If the record has a version, an empty address means that the picture was removed.
   if (avatarVersion > 0 && address !== undefined)
     return typeof address === 'string' ? { avatarUrl: address.trim(), avatarVersion } : undefined
   const avatarUrl = storedAddress(record)

@@ -16,8 +16,8 @@ export function normalizeCustomerAvatar(customerId: number, detail: unknown): Cu
 }
 
 /**
- * Reads the photo from a customer's detail, or from the answer to a new photo. Fails if the answer is malformed,
- * belongs to another customer, or contains an address that isn't safe.
+ * Reads the photo from a customer's detail, or from the server's answer to the upload of a photo. Fails if the answer
+ * is malformed, belongs to another customer, or contains an address that isn't safe.
  */
 export function validateAvatarUpdate(customerId: number, answer: unknown): Required<CustomerAvatarRecord> {
   try {

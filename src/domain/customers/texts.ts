@@ -1,6 +1,6 @@
 import { registerTexts, textsOf } from '@/i18n/translate'
 
-/** The list of customers, the ways to add some, and one customer. */
+/** The texts of the list of customers, of the pages for adding customers, and of the page of a single customer. */
 registerTexts({
   cvCustomerTitle: ['客户管理', '客戶管理', 'Customers'],
   cvCustomerSubtitle: ['资料、意向与会话', '資料、意向與會話', 'Profiles, intent and chats'],
@@ -42,7 +42,7 @@ registerTexts({
   cvGroupInvalid: ['已失效', '已失效', 'Unavailable'],
   cvConversationId: ['会话 ID', '會話 ID', 'Chat ID'],
 
-  // Adding one by hand.
+  // Adding a customer by hand.
   cvManualAdd: ['手动添加', '手動新增', 'Add customer'],
   cvManualMatchHint: ['如已有同名、同电话或同邮箱的客户，将更新该客户的资料。', '如已有姓名、電話或電郵相同的客戶，將更新該客戶的資料。', 'An existing customer with the same name, phone or email will be updated.'],
   cvCreating: ['新建客户', '新增客戶', 'New customer'],

@@ -4,10 +4,13 @@ import { RequestError } from '@/core/requestError'
 
 type ReadTier = (signal?: AbortSignal) => Promise<UnknownRecord[]>
 
-/** With these status codes, the server withholds what is still under evaluation. Most tenants may not see that. */
+/**
+ * The server answers with these status codes if the tenant may not see records that are still under evaluation. That is
+ * usual, so the app shows no error.
+ */
 const tolerated: readonly unknown[] = [403, 404, 503]
 
-/** Returns what all tenants may use, and then what is still under evaluation, marked by `evaluation: true`. */
+/** Returns the records for all tenants, followed by those still under evaluation, which have `evaluation: true`. */
 async function joinTiers(
   readFormal: ReadTier,
   readEvaluation: ReadTier,

@@ -20,7 +20,7 @@ const industry = (
   olderKey?: string,
 ): Industry => ({ key, name, icon, tone, olderKey })
 
-/** If a name matches several industries, the first one counts. */
+/** All industries. If a name matches several of them, the first match in this order counts. */
 const industryCatalogue: readonly Industry[] = [
   industry('general', /通用客服|customer service|general support/i, 'chat', 'green', 'customer-service'),
   industry('home', /家居家装|家居家裝|home decoration|home furnishing/i, 'home', 'warm', 'home-decoration'),

@@ -46,7 +46,7 @@ export async function loadTeamMembers(teamId: number): Promise<Member[]> {
 
 /**
  * Adds members to a team and removes others. The server accepts only the complete list, and a colleague may have
- * changed it since the user saw it. So the current list is read first, and the change is applied to that.
+ * changed it since the user saw it. So this function reads the current list first, and applies the change to it.
  */
 export async function changeTeamMembers(
   teamId: number,
