@@ -3,14 +3,14 @@ import { isPageComing, onTopPageChange } from '@/platform/pages'
 /**
  * Ignores taps that were meant for something else. When a user taps repeatedly in the same place, all the taps are
  * meant for the first target. Something new may have appeared there since: another page, a dialog, the page behind a
- * closed dialog, or another button. It must not react to these taps. While a page is loading, further taps in the place
- * of the one that opened it are ignored, too.
+ * closed dialog, or another button. It must not react to these taps. The tap that opens a page may also be repeated
+ * while the page is loading: these taps are ignored, too.
  */
 
 /** In milliseconds. A tap after such a pause is meant for what is there now. */
 const patience = 500
 
-/** When another page came to the front or a dialog closed. */
+/** When another page last came to the front or a dialog closed: a timestamp of `performance.now()`. */
 let turned = -Infinity
 export const noteTurn = () => (turned = performance.now())
 onTopPageChange(noteTurn)
@@ -41,12 +41,13 @@ globalThis.addEventListener?.(
   },
   true,
 )
-// After typing, the user means what is there now. In a chat, for example, a new send button appears for each message.
+// A tap after typing is meant for the control that is there now. In a chat, for example, a new send button appears for
+// each message.
 globalThis.addEventListener?.('beforeinput', () => (lastControl = null), true)
 
 /**
- * Whether the browser has made this click itself, because the user tapped a label. It has the time and the click count
- * of that tap. The second of two quick taps has a higher count.
+ * Whether the browser has made this click itself, because the user tapped a label. Such a click has the same time and
+ * click count as the tap. The second of two quick taps has a higher count.
  */
 function isOfLabel({ timeStamp, detail }: MouseEvent): boolean {
   const [last] = taps
@@ -61,8 +62,8 @@ function isReplacement(hit: Element): boolean {
 }
 
 /**
- * Ignores a tap in the place of the last one if its target appeared only a moment ago, at the time `shown`. Further
- * taps are ignored as well until the user pauses.
+ * Ignores a tap in the same place as the previous tap if its target appeared only a moment ago, at the time `shown`.
+ * Further taps are ignored as well until the user pauses.
  */
 export function dropEarlyTap(tap: MouseEvent, shown: number): void {
   const [, last] = taps
@@ -75,7 +76,7 @@ export function dropEarlyTap(tap: MouseEvent, shown: number): void {
 
 export const lastTap = (): MouseEvent | undefined => taps[0]
 
-/** Clicks made by the keyboard or by code have the click count 0 and no place. */
+/** False for clicks made by the keyboard or by code: they have the click count 0 and no position. */
 const isSamePlace = (first: MouseEvent | undefined, second: MouseEvent): boolean =>
   first !== undefined &&
   second.detail > 0 &&

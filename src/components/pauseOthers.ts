@@ -2,7 +2,8 @@ import { onTopPageChange } from '@/platform/pages'
 
 /**
  * Pauses all voice messages and videos except `playing`. Only one may play at a time, and none while the user records,
- * or on a covered page, where the user couldn't stop it. Each component that shows audio or video imports this module.
+ * or on a covered page, where the user couldn't stop it. Each component that shows audio or video imports this module:
+ * the import adds the listeners below.
  */
 export function pauseOthers(playing?: EventTarget | null): void {
   for (const one of document.querySelectorAll<HTMLMediaElement>('audio, video'))

@@ -2,8 +2,8 @@
 const pixelsPerRem = 20.8
 
 /**
- * Converts design pixels to rem, which grow with the screen. The build does the same in all styles. The result is
- * rounded up: iPhones zoom in on an input whose text is even slightly smaller than 16 px.
+ * Converts design pixels to rem, which grow with the screen. In stylesheets, the build does this conversion. The result
+ * is rounded up: iPhones zoom in on an input whose text is even slightly smaller than 16 px.
  */
 export function designLength(pixels: number): string {
   return `${Math.ceil((pixels / pixelsPerRem) * 1e5) / 1e5}rem`

@@ -71,7 +71,10 @@ export async function leaveFor(address: string): Promise<void> {
   if (await mayDiscard(allChanges())) await relaunch(address)
 }
 
-/** Data that survives when its page closes, and is lost only when the app is closed or reloaded. */
+/**
+ * Each function tells whether there is unsaved data that is lost only when the app is closed or reloaded, not when its
+ * page closes.
+ */
 const lasting = new Set<() => boolean>()
 export const askBeforeReload = (isUnsaved: () => boolean): void => void lasting.add(isUnsaved)
 const everything = (): Changes => new Set([...allChanges(), ...lasting])

@@ -19,7 +19,7 @@ it('looks for a server that was given up as long as the page can be seen', () =>
   const scope = effectScope()
   const socket = scope.run(() => useLiveSocket(() => {}, 801))!
   socket.open()
-  // A failing socket reports it twice: by its error event and by its close event.
+  // A socket reports a failure twice: by its error event and by its close event.
   giveUp()
   giveUp()
   expect(socket.hears).toBe(false)

@@ -9,8 +9,8 @@ export type RefreshFunction = () => unknown
 export type RegisterRefresh = (refresh: RefreshFunction) => () => void
 
 /**
- * Lets a component inside a page decide what happens when the user pulls the page down. The last registered function is
- * used.
+ * Lets a component inside a page decide what happens when the user pulls the page down. If several components do this,
+ * the function that was registered last is called.
  */
 export function usePageRefresh(refresh: RefreshFunction): void {
   const unregister = inject<RegisterRefresh | undefined>('page-refresh', undefined)?.(refresh)

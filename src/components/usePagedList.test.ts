@@ -40,7 +40,7 @@ function open(menu: string): PagedList<Row> {
   return effectScope().run(() => usePagedList(read, { menu, filter: () => filter }))!
 }
 
-/** Capitals are newer versions of a row; "?" stands for rows without an id. */
+/** "B" is a newer version of the row "b"; "?" stands for rows without an id. */
 const makeRow = (name: string): Row =>
   name === '?' ? { name } : { id: name.toLowerCase().charCodeAt(0), name }
 

@@ -6,9 +6,9 @@ import { patience } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
 
 export interface PageRequest<Filter> {
-  /** The first is 1. */
+  /** The number of the page. The first page is 1. */
   page: number
-  /** `next` of the page before; empty for the first one. */
+  /** The value `next` from the previous page's answer; empty for the first page. */
   cursor: string
   /** The text of the search box, without spaces around it. */
   query: string
@@ -64,8 +64,8 @@ export interface PagedList<Row> {
    * `patient`: waits for a running reload instead. For reloads after news from the server: on a slow connection, each
    * one would otherwise replace the one before, and none would ever end.
    *
-   * `lastSeen`: returns the last row that the user has seen. The rows far below it are dropped, and loaded again when
-   * the user gets there. Otherwise, a reload far down a long list would need a hundred requests.
+   * `lastSeen`: returns the lowest row that the user has seen. The rows far below it are dropped, and loaded again when
+   * the user gets there. Otherwise, the reload of a long list could need a hundred requests.
    */
   reload: (lastSeen?: () => Row | undefined, patient?: boolean) => Promise<void>
   /** Repeats the load that has failed. */
@@ -77,8 +77,8 @@ type Kind = 'first' | 'next' | 'again'
 const idOfRecord = (row: unknown) => (isRecord(row) ? row.ID || row.id : undefined)
 
 /**
- * A searchable list that is loaded page by page. A new load replaces an older one. Rows stay visible until the new ones
- * have arrived, except those of another search or filter.
+ * A searchable list that is loaded page by page. A new load replaces an older one. The old rows stay visible until the
+ * new ones have arrived. After a new search or filter, they stay only for a moment.
  *
  *   const bills = usePagedList(
  *     async ({ page, query, signal }) => toListPage(await billingApi.list({ page, query }, { signal })),
@@ -104,7 +104,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   let running: Kind | undefined
   let underWay: Promise<void> | undefined
   let failed: Kind = 'first'
-  /** A reload was requested while something else was loading, and follows when that has ended. */
+  /** Whether a reload must follow when the running load has ended. */
   let isStale = false
   let lastSeen: (() => Row | undefined) | undefined
   let losingPatience: ReturnType<typeof setTimeout> | undefined

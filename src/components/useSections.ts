@@ -3,7 +3,7 @@ import { onPageScroll, scrollPageTo } from '@/platform/pages'
 
 /** In milliseconds. While the user scrolls, the sections are measured at this interval. */
 const rhythm = 80
-/** In pixels. A section already counts as reached this far below the place where a jump to it ends. */
+/** In pixels. A section counts as reached when its top is this close to the place where a jump would put it. */
 const ahead = 65
 
 /**
@@ -16,11 +16,11 @@ const ahead = 65
 export function useSections<Id extends string>(places: () => ReadonlyMap<Id, HTMLElement>, first: Id) {
   const current = ref(first)
   /**
-   * The section that the user has jumped to, until the page arrives there. A section near the end of the page may never
-   * reach the top.
+   * The section that the user has jumped to, until the page arrives there. It stays the current section at the end of
+   * the page, where a short section can't reach the top.
    */
   let wanted: Id | undefined
-  /** How far below the end of a jump a section is, in pixels. */
+  /** How far the page must scroll down to reach a section, in pixels. Negative if the section is further up. */
   const distanceTo = (place: HTMLElement) =>
     place.getBoundingClientRect().top - parseFloat(getComputedStyle(place).scrollMarginTop)
 

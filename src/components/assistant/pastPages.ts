@@ -2,7 +2,7 @@ import { rowsOf } from '@/core/answers'
 import { firstText, isRecord, readCount, recordOf, type UnknownRecord } from '@/core/records'
 import type { AssistantMessage, AssistantSession } from './records'
 
-/** Past conversations, the latest first. */
+/** Some rows of the list of past conversations, the latest first. */
 interface SessionPage {
   sessions: AssistantSession[]
   /** How many conversations the server has. */
@@ -14,7 +14,7 @@ export interface MessagePage {
   messages: AssistantMessage[]
   /** The cursor for the page with earlier messages; empty if there is none. */
   nextBefore: string
-  /** Whether the server sent no messages at all. Without this, `messages` is also empty if none of them is shown. */
+  /** Whether the server sent no messages at all. `messages` is also empty if the server sent only hidden ones. */
   isEmpty: boolean
 }
 
@@ -71,7 +71,7 @@ function normalizeAssistantHistory(rows: unknown, nextNumber: () => number): Ass
     const { messageId, role, content } = row
     if (!isFilled(messageId) || typeof content !== 'string') throw new Error('A message without its text')
     const anchor = `history-${nextNumber()}`
-    // The rest of a reply that was still arriving when it was stored never comes: show it as interrupted.
+    // If a reply was stored while it was still arriving, its rest never comes: show it as interrupted.
     if (row.status !== 'streaming' && row.status !== 'interrupted')
       return { messageId, role, content, status: firstText(row.status), anchor }
     const failure = role === 'assistant' ? { failure: 'assistantInterrupted' as const } : {}

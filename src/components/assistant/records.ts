@@ -4,11 +4,11 @@ import type { assistantTexts } from './texts'
 /** The key of one of the panel's texts, without the prefix "mobile.". */
 export type AssistantTextKey = keyof typeof assistantTexts
 
-/** One row of the conversation. */
+/** One message of the conversation. */
 export interface AssistantMessage {
   messageId: string
   role: 'user' | 'assistant'
-  /** The assistant writes a small markdown dialect. */
+  /** Replies contain simple Markdown. */
   content: string
   /**
    * "streaming" while the reply arrives, then "completed", "interrupted" or "error". Past messages have the status that
@@ -40,7 +40,7 @@ export interface AssistantStreamEvent {
   data: UnknownRecord
 }
 
-/** Something that the assistant may only do once the user agrees. */
+/** An action that the assistant may only carry out if the user agrees. */
 export interface PendingApproval {
   pendingId: string
   summary: string

@@ -18,7 +18,7 @@ interface Conversation {
   inputText: string
   /** Whether questions are suggested. */
   showPrompts: boolean
-  /** The last failure outside a reply. Replies show their own failures. */
+  /** The latest failure that doesn't belong to a reply. Replies show their own failures. */
   panelError: AssistantTextKey | undefined
 }
 

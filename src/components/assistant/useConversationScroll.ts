@@ -5,8 +5,8 @@ import { isStreaming } from './replyEvents'
 export const rowId = ({ anchor, messageId }: AssistantMessage) => `assistant-message-${anchor ?? messageId}`
 
 /**
- * Scrolls to a new last message. Otherwise, only the user scrolls: the view doesn't follow a growing reply, and keeps
- * its place when earlier messages are added above. `end` is the element after the last message.
+ * Scrolls to each new message. Otherwise, only the user scrolls: the view doesn't follow a growing reply, and keeps its
+ * place when earlier messages are added above. `end` is the element after the last message.
  */
 export function useConversationScroll(
   scroller: Readonly<Ref<HTMLElement | null>>,
@@ -45,11 +45,10 @@ export function useConversationScroll(
     last === lastBefore ? keepPlace() : showLastRow(),
   )
 
-  /**
-   * When the keyboard opens, the view becomes shorter. If the user saw the end of the conversation, scroll so that it
-   * stays visible.
-   */
+  /** The height of the view before it changed, in pixels. */
   let height = 0
+  // When the keyboard opens, the view becomes shorter. If the user saw the end of the conversation, scroll so that the
+  // end stays visible.
   const observer = new ResizeObserver(() => {
     if (!scroller.value || !end.value) return
     const { clientHeight, scrollTop } = scroller.value

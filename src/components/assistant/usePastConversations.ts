@@ -22,7 +22,7 @@ export function usePastConversations({ conversation, nextNumber, replaceConversa
     /** The number of the last loaded page; 0 if there is none. */
     historyPage: 0,
     historyError: undefined as AssistantTextKey | undefined,
-    /** The session that the user has tapped, kept for a retry. */
+    /** The id of the session that the user has tapped, kept for a retry. */
     openingSessionId: '',
     messagesError: undefined as AssistantTextKey | undefined,
   })

@@ -15,9 +15,9 @@ const waitFor = (time: number) =>
   new Promise<undefined>((resolve) => setTimeout(() => resolve(undefined), time))
 
 /**
- * Loads a code that links a phone's account to a channel, and waits until it has been scanned. Codes expire, so a new
- * one is loaded whenever the page is shown again, unless the last one has been scanned meanwhile. `onLinked` is called
- * once.
+ * Loads a code that links a phone's account to a channel, and waits until the user has scanned it. Codes expire, so a
+ * new code is loaded whenever the page is shown again, unless the previous one has been scanned meanwhile. `onLinked`
+ * is called once.
  */
 export function useScan(channelId: string, onLinked: () => void) {
   const code = useLoad(async (signal) => ({ picture: await fetchActivationQrCode(channelId, signal) }), {
@@ -28,7 +28,7 @@ export function useScan(channelId: string, onLinked: () => void) {
   const activating = ref(false)
   let timer: ReturnType<typeof setInterval> | undefined
   let isLinked = false
-  /** Whether a new code is needed: there is none yet, or the page was hidden since the last one. */
+  /** Whether a new code is needed: there is none yet, or the page was hidden since the code was loaded. */
   let isDue = true
   /**
    * Whether a new code may be loaded during an activation. Only the first code may, since the user has asked for it.

@@ -2,7 +2,7 @@ import type { ChartMark } from './marks'
 import { round } from './plot'
 import type { ChartSeries } from './series'
 
-/** The value at the top of the plot. */
+/** The total of the highest bar, which is the value at the top of the plot. At least 1. */
 export function highestStack(series: readonly ChartSeries[], dateCount: number): number {
   const stacks = Array.from({ length: dateCount }, (_, date) =>
     series.reduce((sum, { values }) => sum + (values[date] ?? 0), 0),
@@ -23,7 +23,7 @@ export interface BarPiece {
   height: number
 }
 
-/** The pieces of all bars, stacked in the order of the series. Values of 0 have none. */
+/** The pieces of all bars, stacked in the order of the series. A value of 0 has no piece. */
 export function stackBars(series: readonly ChartSeries[], dateCount: number, maximum: number): BarPiece[] {
   const tops = Array.from({ length: dateCount }, () => 0)
   return series.flatMap((one) =>

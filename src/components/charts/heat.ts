@@ -3,7 +3,7 @@ import type { ChartMark } from './marks'
 
 /** Monday is 1. */
 export const days = [1, 2, 3, 4, 5, 6, 7] as const
-/** Two hours each, from midnight. */
+/** Each slot has two hours. The first one begins at midnight. */
 export const slots = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11]
 
 const hour = (value: number) => String(value).padStart(2, '0')

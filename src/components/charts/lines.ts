@@ -4,7 +4,7 @@ import type { ChartSeries } from './series'
 
 type Values = ChartSeries['values']
 
-/** The value at the top of the plot. */
+/** The largest value of all series, which is at the top of the plot. At least 1. */
 export const largestValue = (series: readonly ChartSeries[]) =>
   Math.max(1, ...series.flatMap(({ values }) => values.map((value) => value ?? 0)))
 

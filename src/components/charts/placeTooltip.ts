@@ -20,7 +20,7 @@ const arrowMargin = 18
 /** If `low` is larger than `high`, `low` wins, so that a box that is too large for its bounds shows its beginning. */
 const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(value, high))
 
-/** Above the point where there is room, else below it, and always inside the bounds. */
+/** Places the tooltip above the point if there is room, else below it, and always inside the bounds. */
 export function placeTooltip(
   bounds: Readonly<Record<'left' | 'top' | 'right' | 'bottom', number>>,
   point: Point,

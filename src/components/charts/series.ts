@@ -7,7 +7,7 @@ export interface ChartSeries {
   color: string
   /** The result that the rows belong to. */
   result: ReportResult
-  /** One for each date; undefined where the result has none. */
+  /** One row for each date; undefined if the result has no row for the date. */
   rows: (ReportRow | undefined)[]
   values: (number | undefined)[]
 }

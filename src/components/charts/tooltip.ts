@@ -35,7 +35,7 @@ interface TooltipSelection {
 interface ReportTooltipController {
   id: string
   selection: Readonly<ShallowRef<TooltipSelection | undefined>>
-  /** Opens the tooltip in place of the one before. Showing the same key again closes it. */
+  /** Opens the tooltip, or changes its content if it is open. Called again with the same key, it closes the tooltip. */
   show: (selection: TooltipSelection) => void
   close: () => void
 }
@@ -65,7 +65,10 @@ export function useReportTooltip(): ReportTooltipController {
   return controller
 }
 
-/** The page's tooltip, for a single chart. It has its own keys, and closes when the chart is removed. */
+/**
+ * Lets one chart use the page's tooltip. `prefix` keeps its keys apart from those of other charts. When the chart is
+ * removed, its tooltip closes.
+ */
 export function useOwnTooltip(prefix: string) {
   const { id, selection, show, close } = useReportTooltip()
 

@@ -3,7 +3,7 @@ import { translate } from '@/i18n/translate'
 import { showToast } from '@/platform/prompts'
 import type { ChartSeries } from './series'
 
-/** Which series of a chart are shown. The user can't hide the last one. */
+/** Which series of a chart are shown. The user can hide all but one. */
 export function useShownSeries(series: ComputedRef<readonly ChartSeries[]>, onChange: () => void) {
   const hidden = ref<readonly string[]>([])
   const shown = computed(() => series.value.filter(({ id }) => !hidden.value.includes(id)))

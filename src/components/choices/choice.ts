@@ -31,7 +31,7 @@ export function chooseByKey(event: KeyboardEvent): void {
     ArrowRight: at + 1,
     Home: 0,
     End: -1,
-    // On tabs, these two keys scroll the page.
+    // Only for radio buttons: on tabs, these two keys scroll the page.
     ...(target.getAttribute('role') === 'radio' && { ArrowUp: at - 1, ArrowDown: at + 1 }),
   }
   const place = places[key]

@@ -56,7 +56,7 @@ export const pickerText = textsOf('mobile.customerAvatar.picker.', {
   ],
 })
 
-/** Loads a picture of the library as a file, so that it can be uploaded like any other. */
+/** Loads a built-in picture as a file, so that it can be uploaded like a photo from the phone. */
 export async function fetchLibraryAvatar(id: string): Promise<File> {
   const entry = avatarLibrary.find((one) => one.id === id)
   if (!entry) throw new Error('mobile.customerAvatar.invalid')

@@ -75,8 +75,8 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
     return photo
   })
 
-  // Not a part of `changing`, which might never end: some phones don't report that the user has closed the album
-  // without a choice.
+  // Choosing the photo isn't a part of `changing`. Otherwise `changing` might never end: some phones don't report that
+  // the user has closed the album without a choice.
   const picking = useTask((signal) =>
     pickFiles({ accept: 'image/png,image/jpeg,image/webp,image/gif', signal }),
   )

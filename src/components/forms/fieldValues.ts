@@ -6,7 +6,7 @@ export const labelText = (label: string): string => (label.startsWith('mobile.')
 
 export const valueText = (value: unknown): string => (value == null ? '' : String(value))
 
-/** Compares as text: the server sends the same value sometimes as a number, sometimes as a string. */
+/** Finds the option with this value. Compares as text: the server sends the same value as a number or as a string. */
 export const findOption = (
   options: readonly ResourceFieldOption[] = [],
   value: unknown,

@@ -12,8 +12,8 @@ export interface Stretch {
 const firstGuess = 100
 
 /**
- * The positions of the rows in a long list. A row that was never drawn counts with the average height of the first rows
- * that were.
+ * The positions of the rows in a long list. A row that was never drawn is assumed to have the average height of the
+ * first rows that were measured.
  *
  * The rows on the screen must not move when a row above them turns out taller than assumed, or when older rows are added
  * above. So all rows are moved by `shift` to compensate. `settle` removes this shift, and the caller scrolls by the same
@@ -109,7 +109,7 @@ export class RowPositions {
     }
   }
 
-  /** The index of the row at this place. Outside the list, that of the nearest row. */
+  /** The index of the row at this place. For a place outside the list, the index of the nearest row. */
   private rowAt(place: number): number {
     let low = 0
     let high = this.heights.length - 1

@@ -55,8 +55,8 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
 
   let scroller: Scroller | undefined
   /**
-   * The part of the list that was last seen on the screen. It starts with the height of the screen, since reading that
-   * of the window would force a layout.
+   * The part of the list that was last seen on the screen. It starts with the height of the screen, since reading the
+   * height of the window would force a layout.
    */
   let view: Stretch = { top: 0, bottom: screen.height }
   /** 0 for the first frame, which draws only the rows on the screen; then `reach`. */
@@ -107,7 +107,10 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     })
   }
 
-  /** The stretch whose rows must stay in place. At its top, a normal list has none, so that new rows appear there. */
+  /**
+   * The part of the list whose rows must stay in place. Undefined for a normal list that is scrolled to its top, so
+   * that new rows appear there.
+   */
   const held = () => (options.fromEnd || view.top > 0 ? view : undefined)
 
   /**
@@ -144,7 +147,8 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     shown.letGo()
     if (!look() || !scroller) return
     const { place } = scroller
-    // Growing rows also push the end off the screen. The user has left it only if the position went up.
+    // Growing rows also push the end off the screen. The user has scrolled away from the end only if the position went
+    // up.
     atEnd = options.fromEnd === true && (place > scroller.lastPlace - 2 || (atEnd && place >= lastPlace))
     lastPlace = place
     if (options.fromEnd) restingEnd = scroller.restingEnd()

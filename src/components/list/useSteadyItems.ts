@@ -7,7 +7,7 @@ interface SteadyItemsOptions<KeyField extends string, Item> {
   steady?: boolean
 }
 
-/** In milliseconds. A user who taps so soon after rows have moved was aiming at the old order. */
+/** In milliseconds. If rows have moved and the user taps within this time, the tap was aimed at the old order. */
 const reaction = 300
 /** The longest time between the end of a touch and its click, in milliseconds. */
 const untilClick = 150

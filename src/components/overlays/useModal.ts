@@ -30,8 +30,8 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
   })
 
   onBeforeUnmount(() => {
-    // Taps that follow at once in the same place are ignored: they were meant for the dialog. After a tap beside the
-    // dialog they count, because the user saw the page there.
+    // Ignore taps that follow at once in the same place: they were meant for the dialog. If the user closed the dialog
+    // with a tap beside it, such taps count, because the page was visible there.
     if (lastTap()?.target !== dialog.value) noteTurn()
     dialog.value?.close()
     release()

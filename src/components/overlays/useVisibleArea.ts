@@ -11,8 +11,8 @@ let isWatched = false
 
 /**
  * The part of the screen that an open keyboard leaves visible. Some browsers shrink the page, others cover it with the
- * keyboard. For the latter, `style` and the root element get the visible height (`--visible`), the covered height below
- * it (`--covered`), and the height by which iPhones push the page up to show the field (`--pushed`).
+ * keyboard. If the page is covered, `style` and the root element get the visible height (`--visible`), the covered
+ * height below it (`--covered`), and the height by which iPhones push the page up to show the field (`--pushed`).
  */
 export function useVisibleArea() {
   if (!isWatched && window.visualViewport) watchViewport(window.visualViewport)

@@ -11,7 +11,7 @@ export interface Form<Values extends object> extends Edit<Values> {
   check: (form: HTMLElement | null) => boolean
 }
 
-/** The values and errors of a form that is drawn from `fields`. `opened` has the values at the beginning. */
+/** The values and errors of a form that is drawn from `fields`. `opened` has the initial values. */
 export function useForm<Values extends object>(
   fields: () => readonly ResourceField[],
   opened: MaybeRefOrGetter<Values>,
@@ -24,7 +24,7 @@ export function useForm<Values extends object>(
   function check(form: HTMLElement | null): boolean {
     isTried.value = true
     if (!Object.keys(errors.value).length) {
-      // If the form has a next step, don't mark its empty fields before the user has tried to submit them.
+      // If the form has another step, don't mark the empty fields of that step before the user has tried to submit it.
       isTried.value = false
       return true
     }

@@ -1,7 +1,7 @@
-/**
- * Recognises two gestures of a single finger: a swipe to the right (back) and a pull from the top (refresh). Distances
- * are in pixels, times in milliseconds.
- */
+// This module recognises two gestures of a single finger: a swipe to the right (back) and a pull from the top
+// (refresh). Distances are in pixels, times in milliseconds.
+
+/** The position of the finger at one moment. */
 export interface GesturePoint {
   x: number
   y: number

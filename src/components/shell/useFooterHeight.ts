@@ -1,7 +1,7 @@
 import { onBeforeUnmount, type Ref, ref, watch, watchEffect } from 'vue'
 
 /**
- * The height of the frame's footer. For the page in front, the root element gets it, too (`--footer`), so that
+ * The height of the frame's footer. The page in front also sets it on the root element, as `--footer`, so that
  * `scrollIntoView` stops above the footer.
  */
 export function useFooterHeight(footer: Readonly<Ref<HTMLElement | null>>, isInFront: () => boolean) {
@@ -25,7 +25,7 @@ export function useFooterHeight(footer: Readonly<Ref<HTMLElement | null>>, isInF
   watchEffect(() => {
     if (isInFront()) document.documentElement.style.setProperty('--footer', `${height.value}px`)
   })
-  // The page has more or less room now, as after turning the phone. Lists that show their end adjust their position.
+  // The page has more or less room now. Send a resize event, so that lists that show their end adjust their position.
   watch(height, () => window.dispatchEvent(new Event('resize')), { flush: 'post' })
   return height
 }

@@ -71,7 +71,7 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     // Listen on the element itself: if it is removed during the touch, its events no longer reach the frame.
     target.addEventListener('touchend', (event) => onEnd(event as TouchEvent), options)
     target.addEventListener('touchcancel', reset, options)
-    // A finger that rests sends no events, but after this time the swipe no longer counts.
+    // After this time, the swipe no longer counts. A timer is needed, because a resting finger sends no events.
     const limit = setTimeout(() => (progress.back = 0), backTimeLimit)
     return () => {
       listeners.abort()
@@ -116,8 +116,8 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     }
   })
 
-  // Only at the top of the page may the app have to prevent scrolling. Elsewhere the listener is passive, so that the
-  // browser scrolls without waiting for it.
+  // The app has to prevent scrolling only when the user pulls the page down from its top. Elsewhere the listener is
+  // passive, so that the browser scrolls without waiting for it.
   watchEffect(
     (onCleanup) => {
       const element = frame.value

@@ -27,7 +27,7 @@ export function useTestChat(answer: Answering, forget: () => void = () => {}) {
   const messages = ref<TrialMessage[]>([])
   const question = ref('')
   const error = ref('')
-  /** A remark about the last answer, such as why it was stopped. */
+  /** A remark about the latest answer, such as why it was stopped. */
   const note = ref('')
   let count = 0
 

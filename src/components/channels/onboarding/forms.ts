@@ -28,8 +28,8 @@ export interface SetupForm {
   /** The label of the last step's button. */
   submit: SetupText
   /**
-   * The first values of the form. `account` belongs to an existing channel that is set up again; it is empty for a new
-   * one.
+   * Returns the initial values of the form. `account` is the account of an existing channel that is set up again; empty
+   * for a new channel.
    */
   start?: (account: string) => UnknownRecord
   create: (form: UnknownRecord) => Promise<unknown>
@@ -121,8 +121,8 @@ const make = (type: string, settings: (form: UnknownRecord) => object) => (form:
   channelApi.createChannel({ type, ...profileOf(form), ...settings(form) })
 
 /**
- * The kinds without such a form. They are connected by scanning, on a page of the provider, in a component with more
- * steps, or only on a computer.
+ * The kinds of channels without a `SetupForm`. They are connected by scanning a code, on a page of the provider, in a
+ * component with more steps, or only on a computer.
  */
 type WithoutForm =
   | 'whatsapp'

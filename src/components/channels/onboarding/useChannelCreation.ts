@@ -21,7 +21,7 @@ function findId(answer: unknown): string {
   return String(readId(found) || '')
 }
 
-/** No toast of success for single requests: the wizard shows the result when the provider has accepted the channel. */
+/** Turns off the toast after each successful request: the wizard itself shows the result. */
 const quiet = { showMsg: false }
 
 /**
