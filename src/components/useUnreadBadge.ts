@@ -39,8 +39,8 @@ export function useUnreadBadge() {
 }
 
 /**
- * Does the same for pages that need no other news. On a slow connection, the permissions arrive only after the page is
- * shown, so try again then.
+ * Keeps the number of unread messages up to date on pages that need no other news. On a slow connection, the
+ * permissions arrive only after the page is shown, so this tries again when they arrive.
  */
 export function keepUnreadBadge(): void {
   const { watchUnread } = useUnreadBadge()

@@ -6,7 +6,7 @@ export interface Stretch {
 }
 
 /**
- * The assumed height of a row until the first rows are measured, in pixels. Most rows are at least so high. With a
+ * The assumed height of a row until the first rows are measured, in pixels. Most rows are at least this high. With a
  * lower value, the first frame would draw twice as many rows as the screen shows.
  */
 const firstGuess = 100

@@ -11,7 +11,10 @@ interface SteadyItemsOptions<KeyField extends string, Item> {
 const reaction = 300
 /** The longest time between the end of a touch and its click, in milliseconds. */
 const untilClick = 150
-/** In milliseconds. Users who choose several rows aim at the next one early, so the rows stay in place this long. */
+/**
+ * In milliseconds. While the user is choosing several rows, the rows stay in place for this time after each tap, since
+ * the user is already aiming at the next one. A finger on the list also holds the rows no longer than this.
+ */
 const untilNextChoice = 3000
 
 /** The items as the list shows them. During a tap they keep their order, so that the user doesn't hit another row. */
