@@ -44,9 +44,11 @@ export interface Conversation {
   mayChangeStatus: boolean
   mayConfigureSummary: boolean
   availability: SendAvailability
-  /** When a service account's window for replies closes, in milliseconds. */
+  /** A timestamp in milliseconds: when the service account's window for replies closes. */
   windowClosesAt: number | undefined
-  /** Sent along with a hand-over, which the server refuses if this or the next number is out of date. */
+  /**
+   * Sent with the request to reopen the conversation. The server refuses it if this or the next number is out of date.
+   */
   lifecycleVersion: number
   lastCustomerMessageId: number
 }
@@ -70,7 +72,7 @@ export function describeConversation(
     customer.name,
     group.groupRemark,
     group.groupName,
-    // The chat opens with the row of the inbox, where the names aren't nested.
+    // While the conversation is loading, `detail` is its row in the inbox, where the names aren't nested.
     detail.customerName,
     detail.groupRemark,
     detail.groupName,

@@ -5,7 +5,7 @@ import { partOf } from '@/domain/conversations/item'
 import { readLanguage } from './languages'
 import type { Chat } from './useChat'
 
-/** The language into which the server translates the whole conversation; empty if it doesn't. */
+/** The setting for translating the whole conversation. `language` is the target language; empty if it is turned off. */
 export function useAutoTranslation({ id, state, catchUp }: Chat) {
   const setting = computed(() => partOf(state.detail, 'conversation'))
   const language = computed(() =>
@@ -29,7 +29,7 @@ export function useAutoTranslation({ id, state, catchUp }: Chat) {
     },
   )
 
-  /** "on" means the language that was set last. */
+  /** `wanted` is a language, "on" for the previously chosen language, or empty to turn the translation off. */
   const setTranslation = (wanted: string) =>
     saving.run(
       wanted !== '',

@@ -56,7 +56,9 @@ interface LeftChat {
   marks: readonly [oldestId: number, newestId: number, emailPage: number]
 }
 
-/** The chats that the user left last. When the user returns, a chat is shown at once as it was, and read again. */
+/**
+ * The chats that the user left most recently. When the user returns, a chat is shown at once as it was, and read again.
+ */
 const left = new Map<number, LeftChat>()
 const mostLeft = 20
 /** Longer chats aren't kept: the user had scrolled back to look something up. */
@@ -64,9 +66,8 @@ const longestLeft = 300
 watch(getIdentityScope, () => left.clear(), { flush: 'sync' })
 
 /**
- * One conversation with its messages. Only `catchUp` reads it from the server. It adds to what is shown and never
- * empties it, and what a failed read should have brought is read by the next one. `onRead` is called after each
- * successful read.
+ * One conversation with its messages. `catchUp` reads what is new from the server. If a read fails, the shown messages
+ * stay, and the next read requests the missing parts again. `onRead` is called after each successful read.
  */
 export function useChat(conversationId: number, onRead: () => void) {
   const before = left.get(conversationId)
@@ -130,7 +131,7 @@ export function useChat(conversationId: number, onRead: () => void) {
     if (!(conversationId > 0)) throw new Error('mobile.noPermission')
     const options = { signal, timeout: patience * Math.min(failures + 1, 3) }
     const query = { conversationId, page: 1 }
-    // A message that still waits for its receipt may be older than the latest page: read from there.
+    // A message that still waits for its receipt may be older than the latest page. So start reading at that message.
     const open = receipts && chat.messages.find((one) => !one.isUser && one.deliveryStatus === 'pending')
     const cursor = isEmail()
       ? (chat.messages.at(-1)?.id ?? 0)
@@ -145,7 +146,7 @@ export function useChat(conversationId: number, onRead: () => void) {
         inboxApi
           .getNewMessage({ ...query, lastMessageId: cursor, pageSize: newerSize }, options)
           .then((answer) => {
-            // Show these now: the answer to one of the other requests may be lost.
+            // Show the new messages now, because the answer to one of the other requests may be lost.
             if (!signal.aborted) merge(toListPage(answer).list)
             return answer
           }),
@@ -234,7 +235,7 @@ export function useChat(conversationId: number, onRead: () => void) {
   }
   onPageShow(() => {
     visible = true
-    // The phone may have slept: the answer to a request from before may never come, so start again.
+    // If the phone has slept, the answer to an earlier request may never come. So start again.
     if (running) wish = everything
     reading.cancel()
   })

@@ -126,7 +126,8 @@ function createPage(conversationId: number) {
   /** The message whose menu is open. */
   const selected = shallowRef<{ message: ChatMessage; bubble: HTMLElement }>()
   const sheet = ref<'summary' | 'template'>()
-  // Close the sheet when templates may no longer be sent, unless it still has to show whether one was sent.
+  // Close the sheet when templates may no longer be sent. While a template is being sent, keep it open to show the
+  // result.
   watch(templateAllowed, (isAllowed) => {
     if (!isAllowed && !composer.template.busy && sheet.value === 'template') sheet.value = undefined
   })

@@ -6,7 +6,8 @@ import { type Chat, everything } from './useChat'
 /** Lets staff and bot take over from each other, and reopens a completed conversation. */
 export function useTakeover(chat: Chat, conversation: () => Conversation) {
   /**
-   * If the change fails, checks whether it was made all the same: by a colleague, or because only the answer was lost.
+   * If the request fails, checks whether the conversation has changed anyway: a colleague may have made the same
+   * change, or only the answer was lost.
    */
   async function settle(change: Promise<unknown>, isDone: () => boolean): Promise<true> {
     try {

@@ -7,7 +7,7 @@ import { translate } from '@/i18n/translate'
 export function spokenNews(message: ChatMessage, sender: string, isOwn: boolean): string {
   const { type, text: content, channelType } = message
   if (!isOwn) return `${sender}: ${previewText({ type, content, channelType })}`
-  // No receipt yet, which usually follows within moments.
+  // There is no receipt yet. It usually arrives within moments, so don't announce a problem.
   if (getDeliveryStatus(message) === 'pending') return translate('mobile.cvSending')
   return [getDeliveryLabelKey(message), getDeliveryReasonKey(message)]
     .filter(Boolean)

@@ -80,13 +80,13 @@ it('asks about a reply instead of sending it again, until its result is known', 
   const native = open()
   send.mockResolvedValue({ code: 0, data: { status: 'success' } })
   ask.mockResolvedValue({ code: 0, data: { status: 'success', operationId: other } })
-  // A success counts only for the operation that it names.
+  // An answer only confirms the reply whose operation id it contains.
   await expect(native.post(reply(first))).rejects.toThrow(/^Delivery unconfirmed/)
   expect(pending()).toEqual([{ body: 'Hello', operationId: first }])
   await expect(native.post(reply(other))).rejects.toThrow(/^Send result unknown/)
   expect([send.mock.calls.length, ask.mock.calls.length]).toEqual([1, 1])
 
-  // A question that is refused says nothing about the reply.
+  // If the server refuses to tell the result, the result of the reply is still unknown.
   ask.mockResolvedValue({ code: 404, data: {} })
   await vi.advanceTimersByTimeAsync(2000)
   expect(pending()).toHaveLength(1)
@@ -172,7 +172,7 @@ it('learns from the messages what became of a stored reply', async () => {
   expect(pending()).toEqual([])
   expect(onSettled).toHaveBeenCalledWith(first, undefined)
 
-  // A colleague's reply is none of ours, and a withdrawn one has no text that could be asked about.
+  // Ignore a colleague's reply, and a withdrawn reply, which has no text.
   state.messages = [message(other, { senderManagerId: 7 }), message(other, { ID: 10, status: 'revoked' })]
   await nextTick()
   expect(pending()).toEqual([])

@@ -2,7 +2,7 @@ import { isRecord } from '@/core/records'
 import { applyDeliveryStatus, type DeliveryStatus, normalizeDeliveryStatus } from '@/domain/messages/delivery'
 import type { ChatMessage } from '@/domain/messages/message'
 
-/** The message with another status, or undefined if its status can't change to that one. */
+/** The message with the new `status`. Undefined if the message's current status can't change to the new one. */
 export function withStatus(
   message: ChatMessage,
   status: DeliveryStatus,

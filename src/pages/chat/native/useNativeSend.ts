@@ -17,7 +17,7 @@ interface NativeSendOptions {
   draftKey: () => string
   /** Called when the result of a reply is known. `reason` is set if it wasn't sent. */
   onSettled: (operationId: string, reason?: string) => void
-  /** Whether the request may still reach the server. Until then, the server reports the reply as not sent. */
+  /** Whether the request may still be on its way. Until it arrives, the server reports the reply as not sent. */
   isOnItsWay: (operationId: string) => boolean
   staffId: () => number
 }
@@ -27,9 +27,9 @@ const pollDelay = 2000
 const mostPolls = 15
 
 /**
- * Sends replies through the native customer service, never one twice. Each reply is an operation with its own id. It is
- * stored before the request is sent, and removed when the result is known: from the answer, from asking for the result, or
- * from the status of the message in the chat. Until then, the same text isn't sent again.
+ * Sends replies through the native customer service, and no reply twice. Each reply is an operation with its own id. It
+ * is stored before the request is sent, and removed when the result is known: from the answer, from asking for the
+ * result, or from the status of the message in the chat. Until then, the same text isn't sent again.
  */
 export function useNativeSend({
   chat,

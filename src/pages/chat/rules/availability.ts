@@ -128,7 +128,7 @@ function findClosedWindow(channelType: string, capability: unknown, now: number)
   return isOver ? 'window_closed' : isUsedUp ? 'quota_exhausted' : 'unknown'
 }
 
-/** When a service account's window closes, in milliseconds. */
+/** A timestamp in milliseconds: when the service account's window for replies closes. */
 export function getServiceWindowExpiry(detail: UnknownRecord, record: UnknownRecord): number | undefined {
   if (getConversationChannelType(mergeRecords(detail, record)) !== serviceAccount) return undefined
   const capability = lookUp(sourcesOf(detail, record), 'replyCapability')

@@ -1,11 +1,11 @@
 /**
- * Finds links in customers' messages. The time grows only with the length of the text, even if it was made to be slow.
+ * These functions find links in customers' messages. Even for a text that is meant to slow the app down, the time grows
+ * only in proportion to its length.
  */
 
 /**
  * White space, control characters, invisible characters, direction marks, and characters that could end an attribute.
  */
-
 const unsafe = /[\s\u0000-\u001f\u007f-\u009f\u200b-\u200f\u202a-\u202e\u2066-\u2069<>"'\\]/
 
 /** The address unchanged if it is a plain web address, else undefined. */

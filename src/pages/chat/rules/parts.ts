@@ -38,7 +38,7 @@ function decodeName(name: string): string {
   }
 }
 
-/** Media are loaded only over safe connections, which nobody else can read or change. */
+/** Media are loaded only over safe connections, so that others can't read or change them on the way. */
 const isTrusted = (address: string) => isSafeAddress(address, hostOrigin())
 
 function toLinkPart(address: string): MessagePart {

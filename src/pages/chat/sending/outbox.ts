@@ -21,16 +21,16 @@ export function draftKeyOf(conversationId: number): string {
 
 /** A message that the user has sent off, until it is certain that the server has it. */
 export interface Reply {
-  /** A UUID. Some channels send it along, by which the server recognises a repeated request. */
+  /** A UUID. On some channels the request contains it, so that the server recognises a repeated request. */
   id: string
   msgType: 'text' | 'image' | 'audio'
   /** The typed words, or the address of the uploaded file. */
   text: string
-  /** The message that it quotes. */
+  /** The id of the quoted message. */
   quotedId?: number | undefined
-  /** The newest message of the chat when the request was sent. Undefined: it hasn't been sent yet. */
+  /** The id of the newest message in the chat when the request was sent. Undefined if it hasn't been sent yet. */
   after?: number | undefined
-  /** When the answer was lost, in milliseconds. The server may have the message or not. */
+  /** A timestamp in milliseconds: when the answer was lost. The server may have the message or not. */
   lostAt?: number | undefined
 }
 
@@ -51,7 +51,7 @@ const patience = 30_000
 export class Outbox {
   /** The text in the composer. */
   draft = ''
-  /** The files above the composer, which another tap sends. */
+  /** The files that are shown above the composer. The user can send them by another tap. */
   files: readonly UnsentFile[] = []
   /** In the order in which they are sent, one at a time: only the first can be on its way. */
   replies: readonly Reply[] = []
@@ -109,8 +109,8 @@ export class Outbox {
   }
 
   /**
-   * Returns all replies that were certainly not sent to the composer, where the user can correct them: the words before
-   * those typed since, the files above them.
+   * Moves all replies that were certainly not sent back to the composer, where the user can correct them. Their texts
+   * are put before the current draft, their files above the composer.
    */
   returnUnsent() {
     this.read()
@@ -132,8 +132,8 @@ export function outboxOf(key: string): Outbox {
   outbox.read()
   known.set(key, outbox)
   for (const part of [key, `${key}:outbox`]) onStoredElsewhere(part, () => outbox.read())
-  // The app was closed before these were sent. Nothing is sent without a tap, so the user gets them back, unless
-  // another tab is just sending them.
+  // The app was closed before these replies were sent. Don't send them without a tap: move them back to the composer,
+  // unless another tab is just sending them.
   if (outbox.replies.length)
     void outbox.takeTurn().then((endTurn) => {
       outbox.returnUnsent()
@@ -143,5 +143,5 @@ export function outboxOf(key: string): Outbox {
 }
 
 askBeforeReload(() => [...known.values()].some(({ files }) => files.length > 0))
-// The next user must not be asked about the files of this one.
+// When another user signs in, remove the previous user's files. Otherwise `askBeforeReload` would ask about them.
 watch(getIdentityScope, () => known.forEach((outbox) => (outbox.files = [])), { flush: 'sync' })

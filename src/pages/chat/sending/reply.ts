@@ -3,7 +3,7 @@ import { isId } from '@/core/records'
 import type { ChatMessage } from '@/domain/messages/message'
 import type { Conversation } from '../conversation'
 
-/** The newest e-mail that came in, which is what a reply answers. */
+/** The newest incoming e-mail. A reply in the chat answers this e-mail. */
 export function findEmailReplySource(messages: readonly ChatMessage[]): ChatMessage | undefined {
   const sources = messages.filter(
     ({ direction, sourceMessageId }) => direction === 'inbound' && isId(sourceMessageId),
@@ -26,7 +26,7 @@ const escapes: Readonly<Record<string, string>> = {
 const toHtml = (text: string): string =>
   `<p>${text.replace(/[&<>"']/g, (letter) => escapes[letter] ?? '').replace(/\r\n|\r|\n/g, '<br>')}</p>`
 
-/** What is sent for a typed reply. Fails with the text that tells why it can't be sent. */
+/** Builds the request for a typed reply. If the reply can't be sent, fails with the reason. */
 export function buildReplyPayload(
   text: string,
   { completed, mayReply, isEmail }: Conversation,

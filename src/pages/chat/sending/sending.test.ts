@@ -22,7 +22,7 @@ vi.spyOn(inboxApi, 'getMessageList').mockImplementation(() => Promise.reject(los
 const state = shallowReactive({ messages: [] as readonly ChatMessage[], detail: {}, opened: true })
 let isOnline = true
 let stop = () => {}
-/** Each test has a conversation of its own. */
+/** The id of the conversation. Each test uses another one. */
 let id = 0
 
 function open(fields: Partial<Conversation> = {}) {
@@ -68,7 +68,7 @@ afterEach(() => {
 })
 
 type Composer = ReturnType<typeof open>
-/** A lost reply is looked for until a slow server must have it. */
+/** Waits until the app has stopped looking for a lost reply. */
 const settle = () => vi.advanceTimersByTimeAsync(7000)
 async function write(composer: Composer, ...texts: string[]) {
   for (const text of texts) {
@@ -81,7 +81,7 @@ const waiting = (composer: Composer) => composer.replies.map(({ text }) => text)
 
 it('takes no other message for the one whose answer was lost, and lets nothing overtake it', async () => {
   const composer = open()
-  // The same words on purpose, before the chat lists the first ones.
+  // The user sends "ok" twice on purpose, the second time before the chat shows the first message.
   post.mockResolvedValueOnce(answer(11)).mockRejectedValueOnce(lost)
   await write(composer, 'ok', 'ok', 'thanks')
   expect(composer.error).toMatch(/^Delivery unconfirmed/)
@@ -105,7 +105,7 @@ it('sends again only by a tap, and after a look', async () => {
   const composer = open()
   post.mockRejectedValueOnce(lost)
   await write(composer, 'On Friday?')
-  // Other words are no wish to repeat these.
+  // Sending another text must not send the lost reply again.
   await write(composer, 'Hello?')
   expect(listSent()).toEqual(['On Friday?'])
   isOnline = false
@@ -157,7 +157,7 @@ it('looks for a lost template before it sends it again, and sends another one at
   }
   post.mockRejectedValueOnce(lost)
   await send('Friday')
-  // While nobody can look whether it is there, it waits.
+  // Without a connection, the app can't check whether the first template has arrived, so it sends nothing.
   isOnline = false
   await send('Friday')
   expect(composer.template.error).toMatch(/^Delivery unconfirmed/)

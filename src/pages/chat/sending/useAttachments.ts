@@ -11,7 +11,7 @@ import { shrinkPicture } from '@/platform/shrinkPicture'
 import type { Chat } from '../useChat'
 import type { Outbox, Reply, UnsentFile } from './outbox'
 
-/** Large files on slow connections, in milliseconds. */
+/** In milliseconds. Long enough for a large file on a slow connection. */
 const uploadTimeout = 300_000
 
 interface AttachmentOptions {
@@ -26,8 +26,8 @@ interface AttachmentOptions {
 }
 
 /**
- * Uploads photos and voice messages. With its address, a file is sent like any other reply. One that can't be uploaded
- * or sent stays above the composer, so that the user need not take or say it again.
+ * Uploads photos and voice messages. Then the address of the file is sent like any other reply. A file that can't be
+ * uploaded or sent stays above the composer, so that the user needn't take the photo or record the message again.
  */
 export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about }: AttachmentOptions) {
   const upload = useWrite(
@@ -36,21 +36,23 @@ export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about 
       const scope = getIdentityScope()
       const content = file && msgType === 'image' ? await readPicture(file) : file
       own.keepFile({ id, msgType, text, ...(content && { file: content }) })
-      // Choosing a file takes a while: look whether the customer may still be answered.
+      // Choosing a file takes a while. Check whether the user may still reply.
       await chat.catchUp({ detail: true })
       if (!isOpen()) throw new Error('mobile.sendFailed')
       const address = content ? await storeFile(content, uploadTimeout) : text
-      // If another user has signed in since, nothing is sent in their name.
+      // Fails if another user has signed in meanwhile, so that nothing is sent in that user's name.
       assertIdentityScope(scope)
       own.dropFile(id)
       sendReply({ id, msgType, text: address })
       return true
     },
-    // While another page of the same chat uploads a file, this one is busy, too.
+    // While another page of the same chat uploads a file, this page is busy, too.
     { about, record: () => ['files', outbox.value.key] },
   )
 
-  /** Files of a chat that was opened again have no failure of their own to show. */
+  /**
+   * When the user opens the chat again, it is no longer known why a file wasn't sent. Then a general error is shown.
+   */
   const fileError = computed(() => {
     const isWaiting = outbox.value.files.length > 0 && !upload.busy && !outbox.value.error
     return upload.error || (isWaiting ? translate('mobile.sendFailed') : '')
@@ -81,7 +83,7 @@ export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about 
       upload.run({ id: randomUuid(), msgType, text: '', file }),
     retryFile(file: UnsentFile) {
       if (!mayAttach()) return
-      // It is on its way again, so forget why it failed. While replies wait, the error is about them.
+      // The file is sent again, so remove its error. But while replies are waiting, the error is about them.
       if (!outbox.value.replies.length) outbox.value.error = ''
       void upload.run(file)
     },
@@ -91,7 +93,7 @@ export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about 
 
 const pictureLimits = { side: 2048, bytes: 5 * 1024 * 1024 }
 
-/** Small enough for a phone's connection, and of a kind that the customer's phone can show. */
+/** Makes a picture small enough for a phone's connection. Fails if the customer's phone couldn't show its format. */
 async function readPicture(picked: File): Promise<File> {
   const picture = await shrinkPicture(picked, pictureLimits)
   const type = await readFileType(picture)

@@ -26,7 +26,7 @@ interface ComposerOptions {
 export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptions) {
   const about = () => conversation().title
   const delivery = useDelivery(chat, () => staff().id)
-  // Another user has another one.
+  // Each user has a separate outbox, so compute it again when another user signs in.
   const outbox = computed(() => (getIdentityScope(), outboxOf(draftKeyOf(chat.id))))
   const quoted = shallowRef<ChatMessage>()
   const replies = useReplies({ chat, outbox, quoted, conversation, staff, isOpen, delivery })
@@ -36,9 +36,11 @@ export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptio
   return reactive({ quoted, ...replies, ...files, template: useTemplate(chat, delivery, about) })
 }
 
-/** Templates leave from their own sheet, which stays open until they are sent and shows why they can't be. */
+/**
+ * Templates are sent from their own sheet. It stays open until the template is sent, and shows the error if that fails.
+ */
 function useTemplate(chat: Chat, delivery: ReturnType<typeof useDelivery>, about: () => string) {
-  /** The last try, with the values that the template was filled with. */
+  /** The previous attempt, with the values that the template was filled with. */
   let last: (Sent & { values: string }) | undefined
   return useWrite(
     async ({ content, template }: TemplateSendPayload) => {
@@ -66,7 +68,7 @@ function useTemplate(chat: Chat, delivery: ReturnType<typeof useDelivery>, about
   )
 }
 
-/** The chat shows the filled template, in which only this can be recognised. */
+/** The text by which a sent template is found in the chat. The rest of the message depends on the filled-in values. */
 const codeOf = ({ templateCode }: TemplateSendPayload['template']): string =>
   `"templateCode":${JSON.stringify(templateCode)}`
 

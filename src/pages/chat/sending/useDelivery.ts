@@ -23,19 +23,19 @@ export const lateness = 5000
 export const newestId = (messages: readonly ChatMessage[]): number =>
   messages.reduce((newest, { id }) => Math.max(newest, id), 0)
 
-/** E-mails lose their empty lines on the way. */
+/** For comparing texts: e-mails lose their empty lines on the way. */
 const oneLine = (text: string) => text.replace(/\s+/g, ' ')
 
 /**
- * Messages whose request was answered. If the user sends the same words again and that answer is lost, these must not
- * be taken for the second message.
+ * The ids of messages whose request was answered. If the user sends the same text again and the second answer is lost,
+ * the first message must not be taken for the second one.
  */
 const answered = new Set<number>()
 export const noteAnswer = (answer: unknown): void => void answered.add(extractSentMessageId(answer) ?? 0)
 
 /**
- * Sends messages, and finds out what became of those whose answer was lost: most channels take no id for a request, so
- * only the chat itself can tell.
+ * Sends messages. If an answer is lost, looks for the message in the chat to find out whether it was sent. Most
+ * channels offer no other way, because their requests have no id.
  */
 export function useDelivery(chat: Chat, staffId: () => number) {
   const { state } = chat
@@ -47,7 +47,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
         id > (sent.after ?? 0) &&
         !isUser &&
         !isRobot &&
-        // The address of a photo may happen to contain a short word.
+        // Compare a text only with texts, because the address of a photo may happen to contain a short word.
         (sent.msgType !== 'text' || ['text', 'email_reply'].includes(type)) &&
         (!operationId || operationId === sent.id) &&
         !answered.has(id) &&
@@ -56,8 +56,8 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     )
 
   /**
-   * Whether the chat shows the message. While its answer may still come and refuse it, "pending" isn't enough: only a
-   * receipt counts.
+   * Whether the chat proves that the server has accepted the message. While the request is running, the server may
+   * still refuse the message. So the status "pending" only counts after the answer was lost.
    */
   function isThere(sent: Sent): boolean {
     const copy = findCopy(sent)
@@ -70,7 +70,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     watch([list, () => state.messages], () => list().filter(isThere).forEach(settle), { immediate: true })
   }
 
-  /** Reads the newest messages by itself, since `chat` reads nothing more once its page was left. */
+  /** Reads the newest messages without `chat.catchUp`, which reads nothing after the user has left the page. */
   async function lookOnce(): Promise<void> {
     assertIdentityScope(scope)
     const query = { conversationId: chat.id, lastMessageId: 0, page: 1, pageSize: 30 }
@@ -88,8 +88,8 @@ export function useDelivery(chat: Chat, staffId: () => number) {
   }
 
   /**
-   * Sends a reply, and ends when the server has it or `isSettled` says so. Fails with the text to show, and with
-   * `UnconfirmedDelivery` if the server may have the reply or not. `post` is for channels with a request of their own.
+   * Sends a reply, and ends when the server has it or `isSettled` returns true. Fails with the text to show, and with
+   * `UnconfirmedDelivery` if the server may have the reply or not. `post` replaces the usual request on some channels.
    */
   async function send(
     request: SendMessageRequest,
@@ -100,7 +100,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     }: { isSettled: () => boolean; post?: typeof inboxApi.sendMessage },
   ): Promise<void> {
     let stop = () => {}
-    // The customer may have the message long before its answer comes, which may never come.
+    // The answer may come late or never, although the customer already has the message. So don't wait for it alone.
     const settled = new Promise<void>((resolve) => (stop = watch(isSettled, () => resolve())))
     let doubt = unconfirmed()
     try {

@@ -80,7 +80,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     showError(own, reason)
   }
 
-  /** Looks what became of a reply that was sent before, and tells whether that is certain now. */
+  /** Checks a reply that was sent before. Returns whether it is settled. Fails if the chat can't be read. */
   async function lookFor(own: Outbox, { id, msgType, text, after, lostAt = Date.now() }: Reply) {
     own.change(id, { lostAt })
     if (conversation().isNative) await native.check()
@@ -134,7 +134,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
       await chat.catchUp(afterSending())
       own.remove(reply.id)
     } catch (failure) {
-      // If a repeated request didn't reach the server, the first one still may have.
+      // Even if the repeated request didn't reach the server, the first request may have.
       const isStillUnknown = reply.after !== undefined && hasNeverLeft(failure)
       if (isStillUnknown || failure instanceof UnconfirmedDelivery) showError(own, errorText(failure))
       else returnToComposer(own, reply.id, conversation().isNative ? errorText(failure) : explain(failure))
@@ -175,7 +175,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     void send()
   }
 
-  /** Tells whether there was something to send. */
+  /** Returns whether there was something to send. */
   function sendText(): boolean {
     const own = outbox.value
     const text = own.draft.trim()
@@ -188,7 +188,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
 
   return {
     draft: computed({ get: () => outbox.value.draft, set: (draft) => outbox.value.type(draft) }),
-    /** The replies that the chat doesn't show yet. It may show one before its request is answered. */
+    /** The replies that the chat doesn't show yet. The chat may show a reply before its request is answered. */
     replies: computed(() => {
       const { busy, replies } = outbox.value
       return replies.filter((reply) => !busy || reply.after === undefined || !delivery.isShown(reply))

@@ -7,8 +7,8 @@ import type { VoiceCapture } from './voiceCapture'
 /** How far up the finger moves to cancel, in pixels. */
 const cancelDistance = 70
 /**
- * In milliseconds. If the microphone takes longer, the browser has asked for permission, and the user has lifted the
- * finger to answer.
+ * In milliseconds. If the microphone takes longer to start, the browser has asked for permission, and the user has
+ * lifted the finger to answer.
  */
 const questionTime = 800
 

@@ -5,7 +5,7 @@ interface TemplateQuote {
   canSend: boolean
   /** Sent along with the message, so that the server knows which price was agreed. */
   requestId: string
-  /** In milliseconds; undefined if the price doesn't expire. */
+  /** A timestamp in milliseconds; undefined if the price doesn't expire. */
   expiresAt: number | undefined
   region: string
   category: string
