@@ -13,7 +13,7 @@ interface CompanyForm {
   channels: number[]
   /** What the company offers its customers. */
   serviceDesc: string
-  /** What the company expects from the platform. */
+  /** What the company expects from Qorvik. */
   supportDesc: string
   /** The name of a channel that isn't in the list. */
   channelOtherText: string

@@ -18,7 +18,7 @@ export interface UserProfile extends Contact {
   tenantName: string
   /** How the user confirms a new password: "email" means by e-mail, everything else by text message. */
   verifyChannel: string
-  /** The address or number to which that code is sent, with some characters hidden. */
+  /** The address or number to which the code for a new password is sent, with some characters hidden. */
   verifyTarget: string
 }
 

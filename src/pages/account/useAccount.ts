@@ -30,7 +30,7 @@ export function useAccount() {
   return { profile, company, name, load, reload }
 }
 
-/** Copies only the fields that can be changed here. With other ids, the app would take the user for somebody else. */
+/** Copies only the fields that can be changed here, not the ids: with another id, the app would see another user. */
 function keepInSession({ name, email, phone, regionCode, avatar }: UserProfile) {
   const { user } = sessionStore
   if (!user) return

@@ -15,7 +15,7 @@ export const resultsOf =
 export const changeOf = (result: ReportResult | undefined): number | undefined =>
   result?.comparison?.status === 'ok' ? result.comparison.changePercent : undefined
 
-/** "+12.3%", "-5%", "0%" */
+/** The change as a text, such as "+12.3%", "-5%" or "0%". */
 export function changeText(result: ReportResult | undefined): string {
   const change = changeOf(result)
   if (change === undefined) return noFigure

@@ -2,7 +2,7 @@ import { readStored, removeStored, writeStored } from '@/platform/storage'
 
 const record = 'qorvik.mobile.remembered-account'
 
-/** The account of the last sign-in; empty if the user chose not to keep it. */
+/** The account of the most recent sign-in; empty if the user chose not to keep it. */
 export function readRememberedAccount(): string {
   const account = readStored(record)
   return typeof account === 'string' ? account : ''

@@ -36,7 +36,7 @@ export function useLogin() {
   /** The captcha picture. Signing in by password needs its text while `openCaptcha` is true. */
   const picture = reactive({ captchaId: '', picPath: '', openCaptcha: false })
   const code = useVerificationCode()
-  /** The last error, as a text or its key. */
+  /** The error to show, as a text or its key; empty if there is none. */
   const error = ref('')
 
   const entries = computed(() => ({
@@ -83,8 +83,8 @@ export function useLogin() {
     async () => {
       const entered = { ...entries.value, captchaId: picture.captchaId }
       const regionCode = entered.method === 'sms' ? entered.region : ''
-      // If the session exists, only opening the home page failed before. Signing in again would fail: the code is used
-      // up.
+      // If there is a session, the previous try has signed the user in, and only the home page couldn't be opened.
+      // Signing in again would fail, because the code is used up.
       if (!sessionStore.token) {
         await signIn({ ...entered, mode: entered.method, regionCode })
         rememberAccount(entered.account.trim(), entered.remember)

@@ -24,7 +24,7 @@ export function usePasswordReset({ account, complete, close }: PasswordReset) {
   const form = reactive({ ...emptyForm, identity: /^\d+$/.test(account) ? account : '' })
   const shown = reactive({ password: false, confirmation: false })
   const code = useVerificationCode()
-  /** The last error, as a text or its key. */
+  /** The error to show, as a text or its key; empty if there is none. */
   const error = ref('')
 
   watch(() => [form.identity, form.region], code.forget, { flush: 'sync' })

@@ -24,7 +24,7 @@ export function useRegistrationForm(registered: (account: string, region: string
   const visible = ref(false)
   const confirmVisible = ref(false)
   const agreed = ref(false)
-  /** The last error, as a text or its key. */
+  /** The error to show, as a text or its key; empty if there is none. */
   const error = ref('')
   const proof = useVerificationCode()
   let codeDeadline = 0
@@ -60,7 +60,7 @@ export function useRegistrationForm(registered: (account: string, region: string
     },
     { flush: 'sync' },
   )
-  // The server was changed or somebody has signed in: the entered secrets no longer belong to this situation.
+  // When the server changes or a user signs in or out, clear the password and the code: they were entered before that.
   watch(
     () => [sessionStore.authRevision, sessionStore.apiBase, sessionStore.productCode, sessionStore.token],
     clearSensitive,

@@ -9,7 +9,7 @@ import { describeIdentity } from './identity'
 import { readUsage } from './usage'
 
 export function useMore() {
-  // If the profile can't be read, the last one is still shown. So don't show the error.
+  // If the profile can't be loaded, the page still shows the previous one or the session's data, and no error.
   const profile = useLoad(async () => recordOf(await userApi.getProfile()), { menu: '' })
   const quotas = useLoad(
     async () => {

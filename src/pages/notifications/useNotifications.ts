@@ -50,7 +50,7 @@ export function useNotifications() {
     const { title, body } = recordOf(answer)
     return { id, title: firstText(title), nodes: htmlToRichNodes(firstText(body), designLength) }
   })
-  /** The text of this update; undefined while the last loaded one belongs to another update. */
+  /** The text of the notification's update; undefined if it isn't loaded. */
   const releaseOf = (notification: SiteNotification) =>
     release.answer?.id === notification.releaseId ? release.answer : undefined
 
@@ -62,7 +62,10 @@ export function useNotifications() {
   )
   const hasUnread = computed(() => list.list.some((one) => !isRead(one)))
 
-  /** The id of the notification that was last marked as read; empty if all were. Its card shows the error. */
+  /**
+   * The id of the notification that the user is marking as read, or marked most recently. Its card shows an error.
+   * Empty if the user marked all at once.
+   */
   const subject = ref('')
   const marking = useWrite(async (notification?: SiteNotification) => {
     const answer = await (notification ? notificationApi.read(notification.id) : notificationApi.readAll())
@@ -74,7 +77,7 @@ export function useNotifications() {
   async function mark(notification?: SiteNotification): Promise<boolean> {
     subject.value = notification?.id ?? ''
     if (!(await marking.run(notification))) return false
-    // Look for further unread notifications.
+    // No notification is left on the screen: load the list again, since the server may have further unread ones.
     if (!shown.value.length) void list.load()
     // The list that is loading now was requested before the change, so load it again.
     else if (!notification && list.loading) void list.reload()

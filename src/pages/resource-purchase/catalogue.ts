@@ -81,7 +81,7 @@ export const isSameOffer = (one: ResourcePack, other: ResourcePack): boolean =>
 
 export const priceText = ({ currency, price }: ResourcePack): string => formatMoney(currency, price)
 
-/** "Adds 5 accounts" */
+/** The content of a pack as a text, such as "Adds 5 accounts". */
 export function quantityText({ value }: ResourcePack, type: ResourceType): string {
   const isOne = /^1(\.0+)?$/.test(value)
   const unit = type === 'USER_COUNT' ? 'account' : 'seat'

@@ -24,7 +24,9 @@ export function checkOrderNumber(value: unknown): string {
   return value
 }
 
-/** Finds the order number in an invalid answer or in the data of a failure: the order may exist in spite of that. */
+/**
+ * Finds the order number in an invalid answer or in the data of a failure: the server may still have created the order.
+ */
 export function findOrderNumber(source: unknown): string | undefined {
   return [recordOf(source), recordOf(recordOf(source).data)]
     .flatMap((record) => [record.billingOrderNo, recordOf(record.data).billingOrderNo])

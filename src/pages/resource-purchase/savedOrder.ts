@@ -6,7 +6,7 @@ import { checkOrderNumber, demand } from './reply'
 import { PurchaseError, sayInstead } from './texts'
 
 /**
- * The storage key for the last order of a resource. The order is stored until the buyer wants another one, so that it
+ * The storage key for the newest order of a resource. The order is stored until the buyer wants another one, so that it
  * is found again after the app was closed. The key names the user and the tenant, not the session: signing in again
  * keeps the order.
  */
@@ -26,8 +26,8 @@ function savedOrderKey(type: ResourceType): string {
 const expected = ''
 
 /**
- * Undefined if there is no order. Fails if that isn't certain: the stored record can't be read, or the answer to a new
- * order never arrived, so that the server may have created it.
+ * The number of the stored order; undefined if there is none. Fails if an unknown order may exist: the stored record
+ * can't be read, or the app asked the server for a new order and never received the answer.
  */
 export function readSavedOrder(type: ResourceType): string | undefined {
   const key = savedOrderKey(type)
@@ -54,8 +54,8 @@ function keep(type: ResourceType, orderNo: string, trouble: 'saveOrderFailed' | 
 export const saveOrder = (type: ResourceType, orderNo: string): void => keep(type, orderNo, 'saveOrderFailed')
 
 /**
- * Call this before creating an order. If the app is reloaded meanwhile, it must not offer to create the same order
- * again.
+ * Call this before creating an order. If the app is reloaded before the server answers, it must not offer to create the
+ * same order again.
  */
 export const expectOrder = (type: ResourceType): void => keep(type, expected, 'orderNotKept')
 

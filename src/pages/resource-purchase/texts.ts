@@ -84,6 +84,6 @@ export class PurchaseError extends Error {
   }
 }
 
-/** Replaces the error of a request by one that tells the buyer what it means for the order. */
+/** Replaces the error of a request by one that tells the buyer what the failure means for the order. */
 export const sayInstead = (failure: unknown, name: keyof typeof troubleTexts): PurchaseError =>
   failure instanceof PurchaseError ? failure : new PurchaseError(name, { cause: failure })

@@ -9,8 +9,8 @@ const pause = 5000
 const mostPolls = 12
 
 /**
- * Follows the status of an order. While the user looks at the page, loads it every few seconds, until it can't change
- * any more or about a minute has passed.
+ * Follows the status of an order. While the user looks at the page, the status is loaded every few seconds, until it
+ * can't change any more or about a minute has passed.
  */
 export function useOrderProgress(
   type: ResourceType,
@@ -23,7 +23,7 @@ export function useOrderProgress(
     isDone: await checkPackArrival(orderNo, type, signal),
   }))
 
-  // The last answers may be about the previous order: ignore them.
+  // `payment` and `arrival` may still hold answers about the previous order: ignore those.
   const options = computed(() => {
     const { answer } = payment
     return answer && answer.billingOrderNo === order.value?.orderNo ? answer : undefined
@@ -52,7 +52,7 @@ export function useOrderProgress(
     if (!order.value) return
     const { orderNo } = order.value
     await payment.load(orderNo)
-    // Resources that have arrived don't disappear again, so there is no need to ask.
+    // Once the resources have arrived, they stay, so there is no need to ask the server again.
     if (status.value === 'SUCCEEDED' && !hasArrived.value) await arrival.load(orderNo)
     stop()
     if (attentive.value && polls < mostPolls && mayChange()) next = setTimeout(follow, pause, polls + 1)

@@ -52,8 +52,8 @@ export function usePurchase(type: ResourceType) {
 
   const steps = useWrite((step: () => Promise<CheckoutOrder | true>) => step(), { lateFailure: 'drop' })
 
-  // The order is paid, so earlier errors don't matter. Also remove the checkout address: the server may report the
-  // order as unpaid once more, and the buyer must not pay twice.
+  // When the order is paid, earlier errors no longer matter. Also remove the checkout address: the server may report
+  // the order as unpaid once more, and the buyer must not pay twice.
   watch(progress.status, (status) => {
     if (status !== 'SUCCEEDED' || !order.value) return
     steps.error = ''
@@ -68,7 +68,10 @@ export function usePurchase(type: ResourceType) {
   }
   void open()
 
-  /** Offers the packs only if no order is stored, not even by another tab, and none is being created. */
+  /**
+   * Returns the screen to show. It offers the packs only if neither this tab nor another one has an order or creates
+   * one.
+   */
   function findPlace(): Screen {
     try {
       const orderNo = readSavedOrder(type)
@@ -131,7 +134,7 @@ export function usePurchase(type: ResourceType) {
     if (!seen) return
     let endTurn: (() => void) | undefined
     await goToCheckout(async () => {
-      // The buyer may have opened this page twice, also in another tab.
+      // The buyer may have opened this page twice, perhaps in another tab. Only one of them may create an order.
       endTurn = await takeTurn(`order ${type}`)
       place.value = findPlace()
       if (!endTurn && place.value.name === 'catalogue')
@@ -157,7 +160,8 @@ export function usePurchase(type: ResourceType) {
   }
 
   /**
-   * Opens the bills. Afterwards the buyer may order again, so this page, which would still refuse that, is replaced.
+   * Replaces this page by the bills. The buyer may order again after checking them, but this page would still refuse
+   * it.
    */
   async function checkBills() {
     await redirectPage(resourceListUrl('bills'))

@@ -5,7 +5,7 @@ import type { FindResult } from '../figures'
 
 const slots = ['00-06', '06-12', '12-18', '18-24'] as const
 
-/** "06:00–12:00" */
+/** Returns "06:00–12:00" for the slot "06-12". */
 export const slotHours = (slot: string) =>
   slot
     .split('-')

@@ -15,7 +15,7 @@ export interface Lead {
 interface LeadsPage {
   leads: Lead[]
   total: number
-  /** The day and the period of the statistics to which the page belongs. */
+  /** The day and the period of the statistics to which these leads belong. */
   snapshot: { statDate: unknown; periodDays: unknown }
 }
 

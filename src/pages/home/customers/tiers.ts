@@ -1,10 +1,10 @@
 import { type ReportResult, reportValue } from '@/domain/reports/report'
 
 export interface Tier {
-  /** Days without a chat: "30-59". */
+  /** The number of days without a chat, such as "30-59". */
   range: string
   value: number | undefined
-  /** Of all silent customers, in percent. */
+  /** The tier's share of all silent customers, in percent. */
   share: number | undefined
   color: string
 }

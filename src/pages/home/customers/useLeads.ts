@@ -48,7 +48,8 @@ export function useLeads(getReport: () => StatisticsReport, getPeriod: () => num
 
   const total = computed(() => reading.answer?.total ?? 0)
   const pages = computed(() => pageCount(total.value))
-  // Another period has other leads, and a new answer may have fewer pages.
+  // Another period has other leads, so begin with the first page. If a new answer has fewer pages, go to its final
+  // page.
   watch(getPeriod, () => (page.value = 1))
   watch(pages, (count) => (page.value = Math.min(page.value, count)))
 
