@@ -21,7 +21,10 @@ const gathering = 250
 /** Milliseconds between two reads if the server reports no change. */
 const rhythm = 10_000
 
-/** The campaigns on the page, kept up to date while it is visible. Updates drop the rows far below `lastSeen`. */
+/**
+ * The list of campaigns, kept up to date while the page is visible. `lastSeen` returns the last row near the screen:
+ * updates drop the rows far below it.
+ */
 export function useCampaigns(lastSeen: () => Campaign | undefined) {
   const filter = shallowRef(noFilter)
   const order = shallowRef<'asc' | 'desc'>('desc')
@@ -43,7 +46,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
   )
 
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** Whether the timer runs because of a change. Neither further changes nor the regular reads delay it then. */
+  /** Whether the timer was started by a change. Then neither further changes nor the regular reads restart it. */
   let isUrgent = false
   function lookIn(delay: number) {
     if (isUrgent) return

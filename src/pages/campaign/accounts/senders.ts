@@ -28,7 +28,7 @@ const oldTypes: Readonly<Record<string, { abroad: string; mainland: string }>> =
   wecom: { abroad: 'juhe_wechat_work', mainland: 'easy_wechat_work' },
 }
 
-/** Whether an account is of the kind `abroad`. Cached, because a running campaign is read every second. */
+/** Caches whether an account is of the kind `abroad`, because a running campaign is read every second. */
 const areAbroad = new Map<string, boolean>()
 
 /** Gives an old campaign's sender its exact type, which only the list of accounts contains. */
@@ -37,7 +37,7 @@ export async function nameSenderType(campaign: Campaign, signal: AbortSignal): P
   const named = (kind: string) => ({ ...campaign, sender: { ...campaign.sender, type: kind } })
   const old = oldTypes[type]
   if (!old) return named(channelKey(type))
-  // Another server may use the same id for another account.
+  // The identity scope is part of the key, since another server may use the same id for another account.
   const key = `${getIdentityScope()} ${id}`
   if (!areAbroad.has(key)) {
     const accounts = await listChannelsOfKind(old.abroad, () => signal.throwIfAborted())

@@ -8,9 +8,9 @@ export interface DormantTier {
   /** Tiers get new ids with each version of the scheme. */
   id: number
   name: string
-  /** The days without a message after which a customer belongs to the tier. */
+  /** The number of days without a message after which a customer belongs to the tier. */
   startDay: number
-  /** The day on which the tier ends; 0 if it has no end. */
+  /** The number of days without a message at which the tier ends; 0 if it has no end. */
   endDay: number
   enabled: boolean
 }
@@ -20,7 +20,7 @@ export interface DormantScheme {
   id: number
   name: string
   status: 'enabled' | 'disabled'
-  /** The user can't change a "system_preset", which comes with the platform. */
+  /** A "system_preset" is the same for all tenants, and can't be changed by the user. */
   source: 'system_preset' | 'tenant_custom'
   currentVersion: number
   /** The time of day at which the server sorts the customers again, such as "02:00". */

@@ -13,7 +13,7 @@ export type CampaignEditor = ReturnType<typeof useEditor>
 const contentOf = ({ drafts, ...form }: CampaignForm) =>
   JSON.stringify([form, form.selectedVersions.map((version) => drafts[version])])
 
-/** Without `opened`, the editor starts a new campaign. */
+/** Creates the state for editing the campaign `opened`, or a new campaign if `opened` is missing. */
 export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {}) {
   const campaign = shallowRef(opened)
   const start = (): CampaignForm => ({ ...campaignToForm(campaign.value?.raw), ...(kind && { kind }) })
@@ -21,7 +21,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   /** The form without the user's changes. */
   const untouched = shallowRef(form.value)
   const sender = shallowRef(opened?.sender ?? noSender)
-  /** The account that was confirmed last. The chosen customers belong to it. */
+  /** The last account that the user has confirmed. The chosen customers belong to it. */
   let senderBefore = sender.value
   const riskAccepted = ref(false)
   /** Whether the account may send the chosen template now. */
@@ -30,7 +30,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   const isProblemInFooter = ref(false)
   /** The number of uploads and loads that are running. Saving waits for them. */
   const works = ref(0)
-  /** A part of the sections' keys. Increasing it creates the sections again. */
+  /** A part of the `key` of each section: if the number changes, Vue creates the sections again. */
   const generation = ref(0)
 
   /** Changes some fields of the form. */
@@ -128,7 +128,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     problem,
     /** Whether the footer shows `problem`, because no section does. */
     isProblemInFooter,
-    /** For a section that has loaded late, and now shows `problem` itself. */
+    /** Called by a section whose code was loaded late, and which now shows `problem` itself. */
     hideProblemInFooter: () => (isProblemInFooter.value = false),
     /** The templates for daily greetings; empty until they are loaded. */
     greetings: shallowRef<readonly GreetingTemplate[]>([]),

@@ -16,7 +16,7 @@ export interface GreetingTemplate {
   version: string
   name: string
   contentType: GreetingContent
-  /** "system" (the platform's), "custom" (the tenant's) or "snapshot" (a campaign's copy of a deleted template). */
+  /** "system" (the same for all tenants), "custom" (the tenant's own) or "snapshot" (a copy of a deleted template). */
   source: string
   themeId: string
   /** The texts as stored on the server. Only for text templates. */
@@ -46,7 +46,7 @@ export function readGreetingTemplate(record: UnknownRecord): GreetingTemplate {
   }
 }
 
-/** The server may leave out the property `fields` if the picture is finished. */
+/** If a poster is only a picture without texts, the server may leave out the property `fields`. */
 const readPoster = ([slot, layout]: readonly [GreetingSlot, UnknownRecord]) => [
   slot,
   { ...layout, fields: recordOf(layout.fields) },

@@ -39,7 +39,7 @@ export async function loadGreetingTemplates(
   return [...listed, ...kept]
 }
 
-/** Translates a text template for the user. The platform's own templates have a text for each language. */
+/** Translates a text template for the user. "system" templates have a text for each language. */
 export function localizeGreetingTemplate(template: GreetingTemplate, locale: Locale): GreetingTemplate {
   if (template.contentType !== 'daily_greeting_text') return template
   const theme = template.source === 'system' ? readTheme(template.themeId, locale) : undefined

@@ -35,7 +35,7 @@ export async function uploadBackground(photo: File): Promise<Picture> {
   const { width, height } = await measure(photo)
   const ratio = Math.min(width, height) / Math.max(width, height)
   const isTooLarge = width * height > mostPixels
-  // Subtract one pixel, because the other side may be rounded up.
+  // Subtract one pixel: the other side may be rounded up, and the picture would have too many pixels.
   const side = isTooLarge ? Math.min(largestSide, Math.floor(Math.sqrt(mostPixels / ratio)) - 1) : largestSide
   const file = await shrinkPicture(photo, { side, bytes: mostPosterBytes })
   const drawn = await measure(file)

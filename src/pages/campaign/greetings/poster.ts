@@ -182,7 +182,7 @@ export function movePosterField(field: PosterField, layout: PosterLayout, x: num
   field.y = Math.round(hold(y, 0, layout.canvasHeight - field.height))
 }
 
-/** A field keeps enough room for a letter or two, unless the picture is too small. */
+/** Changes the size of a field, but leaves enough room for a letter or two, unless the picture is too small. */
 export function resizePosterField(
   field: PosterField,
   layout: PosterLayout,

@@ -2,7 +2,7 @@ import type { Locale } from '@/core/session'
 import { inLocale, type TextTriple } from '@/i18n/translate'
 import { localizePlaceholders } from './placeholders'
 
-/** A line in three languages, or one for all. It has English placeholders, which `readTheme` translates. */
+/** A line in three languages, or a single text for all. Its placeholders are English: `readTheme` translates them. */
 type Line = TextTriple | string
 
 const day = '📅 {{date}} {{weekday}}'
@@ -14,7 +14,7 @@ const outside: readonly Line[] = [
 ]
 const rule = '━'.repeat(20)
 
-/** The texts of the platform's own templates by the id of their theme: first the name, then the lines. */
+/** The texts of the "system" templates by the id of their theme: first the name, then the lines. */
 const themes: Readonly<Record<string, readonly [name: TextTriple, ...lines: Line[]]>> = {
   'text-01': [
     ['早安邮局', '早安郵局', 'Morning Post Office'],

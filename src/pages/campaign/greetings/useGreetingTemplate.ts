@@ -73,13 +73,13 @@ export function useGreetingTemplate({ contentType, drafts }: DailyFields, templa
       return newest && partsOf(newest)
     },
     write: async (parts, { name: _, ...poster }) => {
-      // A colleague has changed the picture, and the user's fields don't fit on it. Show the new one, so that the user
-      // can move them.
+      // A colleague has changed the picture, and the user's fields don't fit on the new one. Show the new picture, so
+      // that the user can move the fields.
       if (newest && !isText && !isPosterLayoutValid(joinPoster(parts))) {
         shown.value = partsOf(newest)
         throw new Error('mobile.changedMeanwhile')
       }
-      // In the web console, each time of day can have its own picture. Keep them if the user has changed only the name.
+      // In the web console, each time of day can have its own poster. If the user has changed only the name, keep them.
       const isPosterSame = !Object.keys(poster).length
       version = await store(toBody(parts, isPosterSame ? newest?.posters : {}))
     },

@@ -22,7 +22,10 @@ export function useGreetings(editor: CampaignEditor) {
       loadGreetingTemplates(signal, contentType, editor.campaign?.raw),
     { menu: 'marketing' },
   )
-  /** The templates of the chosen kind, texts or images. `load` has the other kind until the new list arrives. */
+  /**
+   * The templates of the chosen kind, texts or images. When the user changes the kind, `load` still has the templates
+   * of the other kind until the new list arrives.
+   */
   const stored = computed(() =>
     (load.answer ?? []).filter(({ contentType }) => contentType === editor.form.contentType),
   )
@@ -75,8 +78,8 @@ export function useGreetings(editor: CampaignEditor) {
     // When the template was chosen, its texts couldn't be read. Add them now.
     if (selectedVersions.some((version) => !drafts[version])) editor.change(withTexts(selectedVersions))
     if (!first || editor.campaign || selectedVersions.length) return
-    // The app chooses the first text template by itself, so that is no unsaved change. For images it is one, because
-    // the user has switched to them.
+    // Choose the first template. For texts, this isn't an unsaved change, because the user has done nothing. For images
+    // it is one, because the user has switched from texts to images.
     const put = first.contentType === 'daily_greeting_text' ? editor.settle : editor.change
     put(withTexts([first.version]))
   }

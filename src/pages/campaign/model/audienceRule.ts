@@ -14,7 +14,7 @@ export interface AudienceCriteria {
   /** The limits of the intent score as typed. Empty means no limit. */
   minScore: string
   maxScore: string
-  /** A day in China's time zone, where most customers are. Empty if it doesn't matter. */
+  /** Only customers who were active on this day or later. In China's time zone; empty for all customers. */
   lastActive: string
   /** The ids of the chosen tags. */
   selectedTags: string[]

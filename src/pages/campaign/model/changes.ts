@@ -45,7 +45,8 @@ function lay(mine: UnknownRecord, before: UnknownRecord, newest: UnknownRecord):
 }
 
 /**
- * Turns the list of tiers into a record, so that each tier is merged by itself. Without a tier, the key is the text.
+ * Turns the list of the tiers' messages into a record, so that each tier is merged by itself. The key is the tier's id,
+ * or the messages themselves if their tier is gone.
  */
 const nameTiers = (form: CampaignForm) => ({
   ...form,

@@ -111,7 +111,7 @@ function findAutomationProblem(form: CampaignForm, { type }: Sender): string {
   return !problem || problem.startsWith('mobile.') ? problem : `mobile.camp.pc.marketing.config.${problem}`
 }
 
-/** Fails with the first problem. A stored campaign may keep settings that a new one can't have. */
+/** Throws an error for the first problem. A stored campaign may keep settings that a new one can't have. */
 export function checkCampaign(
   form: CampaignForm,
   sender: Sender,

@@ -61,7 +61,10 @@ export const readMessageList = (stored: unknown, isGreeted = false): CampaignMes
 
 const nameMark = '{{customer_name}}'
 const toGreeting = (line: string) => `${fillPlaceholders(line, { name: nameMark })}\n`
-/** The line in all languages. A stored campaign keeps the language in which it was written. */
+/**
+ * The line that addresses the customer by name, in all languages: a stored campaign keeps the language in which it was
+ * written.
+ */
 const greetings = quotePrefix.map(toGreeting)
 
 const withoutGreeting = (content: string) =>

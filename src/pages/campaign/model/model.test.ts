@@ -175,7 +175,7 @@ test('a plan keeps its own time zone, wherever its hour is changed', () => {
     triggerType: 'periodic',
     periodType: 'week',
     periodWeekDays: [1, 3],
-    // A Monday in Shanghai.
+    // Monday at nine in Shanghai.
     scheduledTime: '2030-03-04T01:00:00.000Z',
     timezone: 'Asia/Shanghai',
     endConditionDate: '2030-04-30T16:00:00.000Z',

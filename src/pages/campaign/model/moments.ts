@@ -188,7 +188,7 @@ export function buildMoments(kind: string, moments: MomentsSettings): UnknownRec
   }
 }
 
-// ---- The last day, which is one in China ----
+// ---- The last day, in China's time zone ----
 
 const zone = 'Asia/Shanghai'
 export const lastDayOf = ({ endAt }: MomentsSettings): string =>

@@ -15,7 +15,8 @@ import { buildInterval, buildSchedule } from './schedule'
 import { sectionsOf } from './sections'
 
 /**
- * The request body that stores a campaign. Fails with the first problem. Daily greetings are checked with `templates`.
+ * The request body that stores a campaign. Throws an error for the first problem in the form. `templates` are needed to
+ * check daily greetings.
  */
 export function buildCampaignPayload(
   form: CampaignForm,
@@ -94,8 +95,8 @@ function toBody(form: CampaignForm, sender: Sender, record: UnknownRecord, now: 
 }
 
 /**
- * If the stored campaign has a rule, sends an empty one unless there is a new rule. A server that only updates the
- * given fields would keep the old rule.
+ * An empty rule, if the stored campaign has a rule. It is sent unless the form has a new rule: a server that only
+ * updates the given fields would keep the old rule.
  */
 const formerRule = ({ filterRule }: UnknownRecord, { id, type }: Sender): UnknownRecord =>
   isRecord(filterRule) && Array.isArray(filterRule.conditions) && filterRule.conditions.length

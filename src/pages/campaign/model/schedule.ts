@@ -24,7 +24,7 @@ export function readSchedule(record: UnknownRecord): ScheduleFields {
   const timezone = isTimeZone(record.timezone) ? record.timezone : deviceTimeZone()
   const time = readMoment(record.scheduledTime)
   const { day, clock } = wallTimeIn(timezone, time ?? new Date())
-  // A schedule without an end may still contain the last day of an earlier one.
+  // Ignore the stored last day if the campaign has no end: it is left from an earlier schedule.
   const lastDay = record.endConditionType === 'never' ? '' : readLastDay(endConditionDate, timezone)
   return {
     triggerType: triggerType === 'scheduled' || triggerType === 'periodic' ? 'scheduled' : 'immediate',

@@ -40,7 +40,7 @@ const serviceTexts: Readonly<Record<string, string>> = {
 const momentsUploadMessage = (text: string): string =>
   serviceTexts[text.replace(/\s/g, '').replace(/[。.!！]+$/, '')] ?? text
 
-/** Lets the user pick a file and uploads it. Undefined when none was picked. */
+/** Lets the user pick a file and uploads it. Returns undefined if the user picked none. */
 export async function uploadMomentMedia(
   kind: ManualMedia['mediaType'],
   signal: AbortSignal,
@@ -63,7 +63,7 @@ export async function uploadMomentMedia(
 }
 
 function explain(failure: unknown): unknown {
-  // The user may not upload, or the session has ended: show the general text for that.
+  // The user has no permission to upload, or the session has ended: keep the general error text.
   if (!(failure instanceof RequestError) || [401, 403].includes(failure.statusCode ?? 0)) return failure
   const { msg } = recordOf(failure.data)
   const text = String(msg || failure.message)

@@ -34,7 +34,7 @@ export function useSaving(editor: CampaignEditor) {
 
   /** The campaign's id; empty until a new campaign is known to exist. */
   let id = editor.campaign?.id ?? ''
-  /** The last request that got no clear answer. The server may still be working on it. */
+  /** The body of the last request whose result is unknown. The server may still be working on it. */
   let unanswered: UnknownRecord | undefined
   /** Whether the request is under way, so that it can't be taken back any more. */
   const isSending = ref(false)
@@ -56,8 +56,8 @@ export function useSaving(editor: CampaignEditor) {
       try {
         await (id ? marketingApi.updateCampaign(id, body) : marketingApi.createCampaign(body))
       } catch (failure) {
-        // If the server has refused this request, the earlier unanswered one may have created the campaign and taken
-        // the name. Remember that one again.
+        // The server has refused this request. The reason may be that an earlier request has created a campaign with
+        // this name, so keep looking for the result of the earlier request.
         if (!isUnconfirmed(failure)) unanswered = before
         else if (isStored(await readNewest().catch(() => undefined), body)) return true
         throw failure
@@ -79,8 +79,8 @@ export function useSaving(editor: CampaignEditor) {
     return isRecord(answer) && answer.available === false
   }
   async function checkName(name: unknown) {
-    // The earlier request seems to have created the campaign, though the server doesn't list it yet. Saving it under
-    // another name would send it twice.
+    // An earlier request seems to have created the campaign, though it wasn't found in the server's list. Saving it
+    // under another name would send it twice.
     if (unanswered && !id && (await isTaken(unanswered.name))) throw new Error('mobile.writeUnconfirmed')
     if (!(await isTaken(name))) return
     editor.problem = new CampaignFieldError('name', 'mobile.camp.duplicateName')

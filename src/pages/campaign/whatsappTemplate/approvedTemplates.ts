@@ -6,7 +6,7 @@ import { readWhatsAppTemplate, type WhatsAppTemplate } from '@/domain/whatsappTe
 import { whatsappText } from './texts'
 
 interface ApprovedTemplates {
-  /** The business account to which the templates belong. */
+  /** The id of the business account to which the templates belong. */
   custSpaceId: string
   accountName: string
   list: WhatsAppTemplate[]
