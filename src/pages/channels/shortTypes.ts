@@ -1,5 +1,6 @@
 /**
- * The kinds that most businesses use. Each group gets one chip: for its first kind with channels, or else its first.
+ * The kinds that most businesses use. Each group gets one chip: for the first of its kinds that has channels, or else
+ * for the first one that is offered.
  */
 const groups = [
   ['juhe_wechat', 'wechatapi', 'ipad_wechat'],

@@ -64,7 +64,7 @@ export function useChannels(firstType = '') {
 
   return {
     channels,
-    /** A retry reads all channels again, since the snapshot also keeps the failure of a part. */
+    /** `retry` reads all channels again. The snapshot would only repeat the error, if a part of it couldn't be read. */
     paged: computed(() => ({ ...channels, retry: refresh })),
     rows: computed(() => channels.list.map((channel) => ({ id: channel.id, channel }))),
     filter,

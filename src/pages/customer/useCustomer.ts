@@ -74,7 +74,7 @@ export function useCustomer(customerId: number) {
     load,
     correctTags: (groups: readonly TaggingGroup[]) => {
       corrected.value = groups
-      // This also replaces a request from before the save, which would bring the old tags.
+      // This also cancels a request that was sent before the save and would return the old tags.
       void tagging.load()
     },
   })

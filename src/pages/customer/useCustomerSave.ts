@@ -26,8 +26,8 @@ interface CustomerEdits {
 export function useCustomerSave(customerId: number, { info, stored, social, note, data }: CustomerEdits) {
   async function saveInfo(scope: number) {
     await info.save(scope)
-    // Load the customer again: the server creates the full name from these fields. This also replaces a request from
-    // before the save, which would bring the old values.
+    // Load the customer again: the server creates the full name from the saved fields. This also cancels a request that
+    // was sent before the save and would return the old values.
     void data.details.load()
   }
   async function saveNote(text: string, scope: number) {

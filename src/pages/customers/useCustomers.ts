@@ -49,7 +49,7 @@ export function useCustomers() {
   )
   const lists = { people, groups }
   const list = computed(() => lists[tab.value])
-  /** The last customer near the screen. */
+  /** The customer in the last row near the screen. A reload drops the rows far below it. */
   let near: Customer | undefined
   const reloadPeople = () => people.reload(() => near)
   const reload = () => (tab.value === 'people' ? reloadPeople() : groups.reload())
@@ -67,7 +67,7 @@ export function useCustomers() {
     groups,
     list,
     scoreOf: scores.of,
-    /** Clears the search, which applies to one tab only. */
+    /** Switches to a tab, and clears the search, which applies to one tab only. */
     show: (wanted: Tab) => {
       people.query = groups.query = ''
       tab.value = wanted

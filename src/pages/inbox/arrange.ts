@@ -2,7 +2,7 @@ import type { Conversation } from '@/domain/conversations/record'
 import { type InboxQuery, isPinnedTab, tabOf } from './query'
 
 interface ShownRow extends Conversation {
-  /** The number of pinned conversations. Set only on the last of them, below which a line separates the others. */
+  /** The number of pinned conversations. Set only on the last pinned row, below which a line is drawn. */
   pinnedAbove?: number
 }
 

@@ -138,7 +138,10 @@ async function readPage(
 
 const pinnedPage = 40
 
-/** The server has no filter for pinned conversations, but lists them before all others. */
+/**
+ * Reads the list until the first conversation that isn't pinned. The server has no filter for pinned conversations, but
+ * lists them before all others.
+ */
 async function readPinned(query: InboxQuery, options: RequestOptions): Promise<PageAnswer<Conversation>> {
   const { rows: pinned, add } = collectRows<Conversation>(({ id }) => id)
   const pages = eachPage(async (page) => {

@@ -15,7 +15,7 @@ interface Hit {
 /** Searches messages and customers' names, within the tab, channel and filter of the inbox. */
 export function useInboxSearch({ ownership, channel, filter }: InboxQuery) {
   const names = shallowRef<readonly Conversation[]>([])
-  /** The searched words of the results on the screen. */
+  /** The words for which the results on the screen were found. */
   const found = ref('')
 
   const messages = usePagedList<Hit>(

@@ -80,7 +80,7 @@ async function changeReception(conversationId: number, action: Reception): Promi
   const isDone = (one: UnknownRecord) => readConversation(one).isCompleted === (action === 'complete')
   const detail = await read()
   if (!partOf(detail, 'permissions').canUpdateStatus) throw new Error('mobile.noPermission')
-  // A colleague was faster.
+  // A colleague has already done it.
   if (isDone(detail)) return
   const conversation = isRecord(detail.conversation) ? detail.conversation : detail
   const state = partOf(detail, 'serviceState')
@@ -91,7 +91,7 @@ async function changeReception(conversationId: number, action: Reception): Promi
     lastCustomerMessageId: Number(conversation.lastCustomerMessageId ?? state.lastCustomerMessageId ?? 0),
   })
   await change.catch(async (failure: unknown) => {
-    // If the conversation has changed, only the answer was lost.
+    // If the conversation is in the wanted state now, the change has succeeded and only its answer was lost.
     if (!isDone(await read().catch(() => detail))) throw failure
   })
 }

@@ -1,7 +1,8 @@
 import { recordOf, recordsOf } from '@/core/records'
 
 /**
- * In the order of the list. The weights are only shown in the scoring guide: the server calculates the overall score.
+ * The parts of the intent score, in the order in which they are listed on the screen. The weights are only shown in the
+ * scoring guide: the server calculates the overall score.
  */
 export const dimensions = [
   { code: 'LEAD_VALIDITY', label: 'mobile.cvDimLead', weight: 12 },

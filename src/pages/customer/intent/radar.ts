@@ -5,10 +5,10 @@ export interface Point {
   y: number
 }
 
-/** The dimensions at the corners, clockwise from the top. The order of the list is counterclockwise. */
+/** The dimensions at the corners, clockwise from the top. `dimensions` has them counterclockwise. */
 export const corners = [0, 6, 5, 4, 3, 2, 1].map((place) => dimensions[place]!)
 
-/** The height of the radar in design pixels, from which the scale of the screen is calculated. */
+/** The height of the radar in the design, in pixels. If the real height differs, all distances are scaled. */
 const designHeight = 222
 
 /**

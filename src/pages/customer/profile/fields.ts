@@ -38,7 +38,7 @@ export function readBaseInfo(answer: unknown, known: object = {}): BaseInfo {
   }
 }
 
-/** "" is for numbers that already contain the country code. */
+/** The country codes that the user can choose. "" is for phone numbers that already contain the country code. */
 export const callingCodes = ['', '86', '852', '853', '886', '1', '44', '65']
 
 /** Most names of networks are the same in every language. The server can't store networks without `name` yet. */

@@ -16,7 +16,7 @@ export const noCustomer: ManualCustomer = { name: '', phone: '', email: '', note
 
 export const maxNameLength = 50
 
-/** An emoji is one character. */
+/** The number of characters. An emoji counts as one. */
 const length = (text: string) => Array.from(text.trim()).length
 
 /**

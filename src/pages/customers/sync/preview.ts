@@ -11,7 +11,7 @@ export interface PreviewContact {
   raw: UnknownRecord
 }
 
-/** Groups, with the `cursor` of the request that returned them. The import has to send it back. */
+/** Groups, with the `cursor` of the request that returned them. The import has to send this cursor back. */
 interface GroupPage {
   accountId: number
   cursor: string
@@ -37,7 +37,7 @@ export const hasMore = ({ nextContacts, nextGroups }: Preview, accountId: number
   nextContacts.has(accountId) || nextGroups.has(accountId)
 const accountOf = ({ accountId, account_id }: UnknownRecord) => Number(firstGiven(accountId, account_id))
 
-/** Updates the cursors from an answer. It has only the requested accounts, so the others keep theirs. */
+/** Updates the cursors from an answer. Accounts that aren't in the answer keep their cursors. */
 function moveOn(marks: ReadonlyMap<number, string>, entries: readonly UnknownRecord[]): Map<number, string> {
   const next = new Map(marks)
   for (const entry of entries) {

@@ -8,7 +8,7 @@ export const longestDescription = 4096
 export interface SetupForm {
   name: string
   description: string
-  /** The server returns the ID only partly hidden, and the secret never. */
+  /** The company's ID. The server returns it with a part hidden, and never returns the secret. */
   corpId: string
   secret: string
 }

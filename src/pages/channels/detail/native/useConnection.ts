@@ -7,7 +7,7 @@ import { translate } from '@/i18n/translate'
 import { showToast } from '@/platform/prompts'
 import { isSameCompany, type SetupForm, stateOf } from './rules'
 
-/** The connection as the server has it, the form for it, and the running write. There is only one at a time. */
+/** The connection as stored on the server, the form for it, and the running write. Only one write runs at a time. */
 export function useConnection() {
   const connection = shallowRef<NativeKfConnection>()
   const form = reactive<SetupForm>({ name: '', description: '', corpId: '', secret: '' })
@@ -23,8 +23,8 @@ export function useConnection() {
     // A colleague may have renamed the channel. Take over the new name unless the user has typed another one.
     for (const field of ['name', 'description'] as const)
       if (form[field] === connection.value?.[field]) form[field] = known[field]
-    // The company is stored, even if the answer to that request was lost. If it isn't the typed one, a colleague has
-    // stored another.
+    // The server has stored a company, so clear the typed ID. If the two differ, a colleague has stored another
+    // company: tell the user.
     if (known.maskedCorpId) {
       if (form.corpId && !isSameCompany(known.maskedCorpId, form.corpId.trim()))
         showToast(translate('mobile.changedMeanwhile'), 5000)

@@ -9,7 +9,7 @@ interface WidgetInstallForms {
   html: string
   /** The address that shows the chat window as a separate page. */
   url: string
-  /** Examples that tell the platform who the visitor is: when the chat starts, after a sign-in, and in the link. */
+  /** Examples that tell the server who the visitor is: when the chat starts, after a sign-in, and in the link. */
   userIdentifierRun: string
   userIdentifierSet: string
   userIdentifierUrl: string
@@ -55,7 +55,7 @@ const entities: Readonly<Record<string, string>> = {
 }
 const escapeHtml = (text: string): string => text.replace(/[&<>"']/g, (letter) => entities[letter]!)
 
-/** The platform's own website and one tenant use special versions of the widget. */
+/** Qorvik's own website and one tenant use special versions of the widget. */
 function scriptFile(name: string): string {
   if (name === '官网chatflow') return 'qorvik-web-sdk.js'
   const { word, file } = installation.tenantWidget
