@@ -5,6 +5,7 @@ import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescrip
 import vue from 'eslint-plugin-vue'
 import { defineConfigWithVueTs, vueTsConfigs } from '@vue/eslint-config-typescript'
 
+/** For each folder of src, the folders that it must not import from. */
 const below = {
   platform: ['core', 'i18n', 'api', 'domain', 'components', 'pages', 'app'],
   i18n: ['api', 'domain', 'components', 'pages', 'app'],

@@ -23,7 +23,7 @@ export default defineConfig({
     timezoneId: 'Asia/Singapore',
     // Phones let an app write to the clipboard after a tap, without asking the user.
     permissions: ['clipboard-read', 'clipboard-write'],
-    // Recording every test would take a quarter of the time.
+    // Record a test only when it is repeated after a failure: recording all tests would slow down the flows.
     trace: 'on-first-retry',
     launchOptions: {
       // A fake microphone that produces a sound, and the permission to use it.

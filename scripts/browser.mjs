@@ -15,7 +15,8 @@ const names = [
 
 /**
  * Returns the path of a Chromium for the flows. Looks at CHROMIUM_PATH, then on PATH, then for Playwright's Chromium,
- * which it downloads if needed. At last, on Debian and as root, installs the distribution's package.
+ * which it downloads if needed. If none of them runs, installs the distribution's package, but only on Debian and as
+ * root.
  */
 export function findBrowser() {
   return process.env.CHROMIUM_PATH || onPath() || downloaded() || packaged() || fail()

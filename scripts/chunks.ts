@@ -1,7 +1,7 @@
 import { resolve } from 'node:path'
 import type { Plugin, Rollup } from 'vite'
 
-/** A module that at least so many pages import goes into `common`. */
+/** If at least this many pages import a module, the module goes into `common`. */
 const manyPages = 8
 
 interface Modules {
@@ -19,7 +19,7 @@ interface Modules {
  * Puts shared modules into few files. On a slow phone, many small files take longer to request than to load.
  *
  * - `common`: modules that many pages import, or the home page and at least one other
- * - `start`: modules that the app itself imports, and those for which the sign-in page would have to load `common`
+ * - `start`: modules that the app itself imports, and those that the sign-in page shares with `common` or `bridge`
  * - `guest`: modules that the sign-in page shares with a few other pages
  *
  * All other modules stay with the pages that import them.

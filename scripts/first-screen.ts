@@ -1,7 +1,7 @@
 import type { Plugin, Rollup } from 'vite'
 
 /**
- * Adds two short scripts to the host page, which run before the app's code has loaded.
+ * Adds two short scripts to the host page (index.html), which run before the app's code has loaded.
  *
  * The first script preloads the code of the page that will be shown. Otherwise the browser would request that code only
  * after running the app's. The script stands above the style sheets, because a browser runs a script only after it has

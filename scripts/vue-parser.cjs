@@ -1,5 +1,5 @@
-// Parses .vue files with TypeScript for ESLint's import rules. They don't pass on the parser's options, so set them
-// here.
+// Parses .vue files with TypeScript for ESLint's import rules. These rules ignore the parser options in the ESLint
+// configuration, so set the options here.
 const typescript = require('@typescript-eslint/parser')
 const vue = require('vue-eslint-parser')
 

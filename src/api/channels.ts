@@ -75,7 +75,7 @@ export const channelApi = {
     body: { type?: string; name?: string; page: number; pageSize: number },
     options?: RequestOptions,
   ) => goHttp.ask(`${root}/listWithBotName`, body, options),
-  /** The id may come from the address of the page, so it could contain any characters. */
+  /** The id may come from the address of the page and contain any characters, so it is encoded. */
   getChannelDetail: ({ channelId }: { channelId: string | number }, options?: RequestOptions) =>
     goHttp.get(`${v1}/${encodeURIComponent(channelId)}`, {}, options),
 

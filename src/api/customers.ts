@@ -106,7 +106,7 @@ export const customerApi = {
     goHttp.post('/api/customer/sync/wecom/contacts/confirm', body),
   previewGroups: (mode: SyncMode, body: Omit<ContactPreviewQuery, 'pageSize'>, options?: RequestOptions) =>
     goHttp.post(`/api/customer/sync/${mode}/groups/preview`, body, options),
-  /** Shows no success toast either. */
+  /** Shows no success toast: the caller first has to check whether the answer reports failures. */
   confirmGroups: (mode: SyncMode, body: { selections: readonly object[] }) =>
     goHttp.post(`/api/customer/sync/${mode}/groups/confirm`, body),
 

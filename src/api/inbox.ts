@@ -7,7 +7,7 @@ export type Ownership = 'mine' | 'unassigned' | 'all'
 
 export interface ConversationQuery {
   type: Ownership
-  /** Empty for all. */
+  /** Empty for all channels. */
   channelType: string
   includeSummary: boolean
   page: number
@@ -39,7 +39,10 @@ export interface AssignmentTargetChoice {
 
 interface MessageQuery {
   conversationId: number
-  /** 0 for the newest page. */
+  /**
+   * The id of a message. `getMessageList` returns older messages than this one, or the newest if it is 0.
+   * `getNewMessage` returns newer messages.
+   */
   lastMessageId: number
   pageSize: number
   page: number
@@ -72,7 +75,7 @@ export const inboxApi = {
     goHttp.ask('/api/conversation/detail', { ID, conversationId: ID }, options),
   getConversation: (query: { ID: number }, options?: RequestOptions) =>
     goHttp.get('/api/conversation/conversation', query, options),
-  /** The server refuses this if the conversation has changed since the app read the last two numbers in the body. */
+  /** The server refuses this if `expectedVersion` or `lastCustomerMessageId` is out of date. */
   changeReception: (body: {
     conversationId: number
     action: 'complete' | 'reopen'
@@ -134,7 +137,7 @@ export const inboxApi = {
     goHttp.put('/api/conversation/serviceSummarySwitch', { conversationId, enabled, roundThreshold: 10 }),
 }
 
-/** Whether the user is looking at the app. Only then does the server mark the messages as read. */
+/** Whether the user is looking at the app. Otherwise the server must not mark the messages as read. */
 const hasAttention = () => !document.hidden && document.hasFocus()
 
 function senderOf(): { senderId?: number } {

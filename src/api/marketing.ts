@@ -19,7 +19,7 @@ export interface AudienceQuery {
   channel_id: string
   channels: string
   keyword?: string
-  /** Ids, separated by commas. */
+  /** The ids of labels, separated by commas. */
   labelIds?: string
   minScore?: number
   maxScore?: number

@@ -5,7 +5,7 @@ interface BillQuery {
   /** The first page is 1. */
   page: number
   pageSize: number
-  /** Empty for all. */
+  /** Empty for all orders. */
   orderNo: string
   /** "2026-05-12" */
   startDate?: string

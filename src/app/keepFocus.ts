@@ -55,7 +55,7 @@ export function keepFocus(): void {
       return
     }
     focused = undefined
-    // Wait until the controls that were disabled together with this one are enabled again.
+    // Other controls may have been disabled together with the removed one. Wait until they are enabled again.
     setTimeout(goOn)
   }).observe(document.body, { childList: true, subtree: true, attributeFilter: ['disabled'] })
 

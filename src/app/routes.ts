@@ -4,7 +4,7 @@ import type { PageOptions, PageRoute } from '@/platform/pages'
 
 type PageModule = (options: PageOptions) => Promise<{ default: Component }>
 
-/** A page that can be open without a session. Its texts and icons are loaded when the app starts. */
+/** A page for signing in or registering. It needs only the texts and icons that are loaded when the app starts. */
 const firstPage = (path: string, load: PageModule): PageRoute => ({
   path,
   load: async (options) => (await load(options)).default,

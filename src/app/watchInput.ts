@@ -1,6 +1,9 @@
 import { mediaMatches } from '@/platform/system'
 
-/** Sets the class "is-touched" when the user touches or clicks something, and removes it when a key is pressed. */
+/**
+ * Sets the class "is-touched", which hides the focus ring, when the user touches or clicks something. Removes it when a
+ * key is pressed.
+ */
 export function watchInput(): void {
   const { classList } = document.documentElement
   // On phones, set the class at once: changing it at the first touch would make the app stutter.

@@ -115,7 +115,7 @@ export async function ensurePageAccess(feature = ''): Promise<boolean> {
     })
     return false
   }
-  // The session ended meanwhile, so another page is already opening.
+  // No permissions means that the session has ended meanwhile. Then another page is already opening.
   if (!sessionStore.permissionsLoaded && !(await loadPermissionsOnce())) return false
   if (!canAccess(feature)) return false
   if (feature === 'bots' || feature === 'agent') await ensureUserIdentity()

@@ -1,7 +1,9 @@
 import { findList, rowsOf } from './answers'
 import { firstGiven, isRecord, recordOf, type UnknownRecord } from './records'
 
-/** The number of rows on a full page. `read` has to request as many if the server doesn't count the rows. */
+/**
+ * The number of rows on a full page. If the server doesn't count the rows, `read` has to request pages of this size.
+ */
 const pageSize = 100
 
 interface PagesOptions {
@@ -12,8 +14,8 @@ interface PagesOptions {
 }
 
 /**
- * Reads the pages of a list one after another. The last page is the one that completes the server's count or, if the
- * server doesn't count, the first one that isn't full. The caller may leave the loop earlier.
+ * Reads the pages of a list one after another, until it has as many rows as the server has counted. If the server
+ * doesn't count the rows, stops after the first page that isn't full. The caller may leave the loop earlier.
  *
  *   for await (const { rows } of eachPage((page) => inboxApi.getConversationList({ page, pageSize: 100 }))) …
  */

@@ -19,7 +19,7 @@ const listFields = [
   'data',
 ] as const
 
-/** Finds the list in an answer, whose field has many names. The value may turn out not to be an array. */
+/** Finds the list in an answer. Servers name its field differently. The returned value may not be an array. */
 export const findList = (answer: unknown): unknown =>
   Array.isArray(answer) ? answer : listFields.map((name) => recordOf(answer)[name]).find(Boolean)
 
@@ -32,8 +32,8 @@ export function toListPage(answer: unknown): ListPage {
 }
 
 /**
- * The rows of a list, or undefined if the answer has no list, which the caller must not show as an empty one. But if
- * `total` is 0, a missing list counts as empty: some servers leave out empty lists.
+ * The rows of a list, or undefined if the answer has no list. The caller must not show a missing list as an empty one.
+ * But if `total` is 0, a missing list counts as empty: some servers leave out empty lists.
  */
 export function rowsOf(list: unknown, total: unknown): unknown[] | undefined {
   const rows = list ?? (Number(total) === 0 ? [] : undefined)

@@ -20,7 +20,10 @@ export function countFailures(answer: unknown): number | undefined {
   return counts.length || refusals.length ? Math.max(...counts, ...refusals) : undefined
 }
 
-/** The `check` of a batch request. The answer says how many items failed, so the outcome counts as confirmed. */
+/**
+ * The `check` of a batch request: throws if an item has failed. `isUnconfirmed` is false then, because the answer tells
+ * the result.
+ */
 export function checkBatch(answer: unknown): void {
   if (!countFailures(answer)) return
   throw new RequestError(translate('mobile.requestFailed'), {

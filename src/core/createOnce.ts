@@ -26,14 +26,15 @@ function holds(record: object, sent: object): boolean {
 }
 
 /**
- * Returns a function that creates a record on the server, but not a second one after the answer to the first was lost.
+ * Returns a function that creates a record on the server. If the answer is lost and the user tries again, the function
+ * doesn't create a second record.
  *
  *   const create = createOnce((team: TeamBody) => teamApi.createTeam(team), loadTeams)
  *   const creating = useWrite(() => create({ name, enable: 1 }), { menu: 'team' })
  *
  * After a lost answer, the function looks in `list` for a record that has all the values that were sent and didn't
- * exist before. The records in `list` must name their fields like `sent`. Leave `list` out if the server recognises a
- * repeated request by its key.
+ * exist before. These records must have the same field names as the sent values. Leave `list` out if the server
+ * recognises a repeated request by its key.
  *
  * The record found could still be a colleague's, so the function never changes or deletes it. If the user tries again
  * with other values, it first throws an error that tells of the earlier record. Only the next try creates a new one.
@@ -47,7 +48,7 @@ export function createOnce<Sent extends object>(
   const findLost = async ({ sent, before }: Try<Sent>) =>
     (await findLike(sent)).find((id) => !before.includes(id))
 
-  /** The last try, as long as it is unknown whether the server carried it out. */
+  /** The previous try, if it is unknown whether the server has carried it out. */
   let doubtful: Try<Sent> | undefined
 
   return async (given) => {
@@ -70,7 +71,7 @@ export function createOnce<Sent extends object>(
       return { id: firstText(id, ID), answer }
     } catch (failure) {
       if (!isUnconfirmed(failure)) {
-        // The server may have refused this try because it has carried out the earlier one. So keep looking for that.
+        // The server may have refused this try because it has carried out the earlier one. So remember the earlier try.
         doubtful = earlier
         throw failure
       }

@@ -10,8 +10,8 @@ import { renewToken } from './tokenRenewal'
 export interface ReplyOptions {
   method?: string
   /**
-   * The server answers this write with the payload alone, without the envelope. The caller has to find out from the
-   * payload whether the write succeeded, in `check` or afterwards.
+   * The server answers this write with the payload alone, without the envelope (the object with `code`, `msg` and
+   * `data`). The caller has to find out from the payload whether the write succeeded, in `check` or afterwards.
    */
   bareAnswer?: boolean
   /** Return the whole body, not only its `data`. */

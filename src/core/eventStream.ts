@@ -90,7 +90,7 @@ export async function openEventStream(
   }
 }
 
-/** Returns a `signal` that aborts with the caller's, and also if `hear` isn't called for `silence` milliseconds. */
+/** Returns a `signal` that aborts if the caller's signal does, or if `hear` isn't called for `silence` milliseconds. */
 function watchLine(caller: AbortSignal | undefined, silence: number) {
   const controller = new AbortController()
   const abort = () => controller.abort()
@@ -103,7 +103,8 @@ function watchLine(caller: AbortSignal | undefined, silence: number) {
       timer = setTimeout(hangUp, silence)
     },
     leave: () => {
-      // If the caller fails, the server must not keep sending.
+      // Close the connection even if the caller's `onopen` or `onmessage` has thrown. Otherwise the server keeps
+      // sending.
       abort()
       clearTimeout(timer)
       caller?.removeEventListener('abort', abort)

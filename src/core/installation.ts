@@ -17,7 +17,7 @@ const readAddress = (name: string): string => read(name).replace(/\/+$/, '')
 const apiBase = read('VITE_API_BASE') === '/' ? hostOrigin() : readAddress('VITE_API_BASE')
 
 export const installation = {
-  /** An https origin without a path; "/" means the origin that serves the app. */
+  /** An https origin without a path. If the setting is "/", this is the origin that serves the app. */
   apiBase,
   wsBase:
     read('VITE_WS_BASE') ||

@@ -18,15 +18,18 @@ export interface SocketFrame {
 const refusals = ['auth_error', 'auth_failed', 'auth_failure', 'unauthorized']
 const mostRetries = 5
 const longestDelay = 30_000
-/** In milliseconds. Mobile networks may drop a connection without notice, so replace one that is silent this long. */
+/**
+ * In milliseconds. Mobile networks may drop a connection without notice. So a connection is replaced if no message
+ * arrives for this long.
+ */
 const longestSilence = 120_000
 
 /**
  * Opens the realtime socket for one page. Reconnects after a lost connection and for a new session, until the returned
  * function is called. `onMessage` gets every frame from "auth_success" on, again after each new connection.
  *
- * If the server can't be reached for a minute, it stops trying and calls `onGivenUp`. The caller can then connect again
- * later.
+ * If the server can't be reached for a minute, this function stops trying and calls `onGivenUp`. The caller can then
+ * connect again later.
  */
 export function connectMessageSocket(
   onMessage: (frame: SocketFrame) => void,

@@ -48,7 +48,7 @@ const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 40
 export const isNotFound = (failure: unknown): boolean =>
   failure instanceof RequestError && failure.statusCode === 404
 
-/** Whether a record no longer exists, found out by reading it. Throws if `reading` fails for another reason. */
+/** Whether the read of a record fails because the record no longer exists. Throws if it fails for another reason. */
 export const isMissing = (reading: Promise<unknown>): Promise<boolean> =>
   reading.then(
     () => false,
@@ -58,7 +58,7 @@ export const isMissing = (reading: Promise<unknown>): Promise<boolean> =>
     },
   )
 
-/** The failure of a request that its caller aborted; without `marks`, before it was sent. */
+/** The failure of a request that its caller has aborted. Without `marks`, the request wasn't sent. */
 export const cancellation = (marks: FailureMarks = {}) =>
   new RequestError(translate('mobile.cancelled'), { name: 'AbortError', ...marks })
 

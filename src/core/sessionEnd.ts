@@ -30,7 +30,7 @@ export function followOtherTabs(): void {
 function expireSession(): void {
   const signedIn = sessionStore.token !== ''
   clearSession()
-  // Ignore a failure here: the user has been told, and the next page that opens goes to the login page again.
+  // Ignore a failure here: the user has been told, and the next page that opens tries to open the login page again.
   if (signedIn) openLoginPage().catch(() => undefined)
 }
 

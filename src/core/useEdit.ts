@@ -15,14 +15,17 @@ export interface RecordAccess<Fields extends object> {
   write: (edited: Fields, changes: Partial<Fields>) => Promise<unknown>
   /** Long texts. If a colleague has changed one meanwhile, the user is told before a save replaces it. */
   shared?: readonly (keyof Fields)[]
-  /** Saving publishes the record, or these fields. If a colleague has changed them, the user must see that first. */
+  /**
+   * True if saving publishes the whole record, a list if it publishes only these fields. If a colleague has changed one
+   * of them, the user must see the change before saving.
+   */
   goesLive?: boolean | readonly (keyof Fields)[]
 }
 
 export interface Edit<Fields extends object> {
   /**
    * The fields that the form shows and changes. Replace a list in them as a whole, never change it in place. Lists of
-   * ids or names are sets: if a colleague changes the same one, the additions and removals of both people count.
+   * ids or names are sets: if a colleague changes the same set, the additions and removals of both people count.
    */
   values: Fields
   /** Whether there are unsaved changes. */
@@ -128,7 +131,7 @@ export function useEdit<Fields extends object>(
       return newest
     }
     const before = doubtful.value
-    // The page may read the record again while it is saved. What that brings, the user hasn't seen before saving.
+    // Remember what the user has seen before saving: the page may read a newer version of the record during the save.
     const known = [seen, before, { ...values }]
     const newest = await readNewest()
     const changes = findChanges()

@@ -5,8 +5,8 @@ import { type Answer, type TaskOptions, useTask } from './useTask'
 
 export interface Load<Arguments extends unknown[], Result extends Answer> {
   /**
-   * The last answer. It stays while the same values are loaded again, even if that fails. When other values are loaded,
-   * it is removed after `patience`.
+   * The newest answer. It stays while the same values are loaded again, even if that fails. When other values are
+   * loaded, it is removed after `patience`.
    */
   readonly answer: Result | undefined
   readonly loading: boolean
@@ -25,7 +25,10 @@ interface LoadOptions extends TaskOptions {
   keepsOthers?: boolean
 }
 
-/** In milliseconds. Most answers arrive sooner and replace the old one directly, so that the page doesn't flicker. */
+/**
+ * How long the old answer stays while other values are loaded, in milliseconds. Most answers arrive sooner and replace
+ * it directly, so that the page doesn't flicker.
+ */
 export const patience = 300
 
 /**

@@ -3,7 +3,7 @@ import { ensurePageAccess } from './access'
 import { getIdentityScope } from './identityScope'
 import { sessionStore } from './session'
 
-/** The result of a task is never falsy. So if a run returns undefined, its answer came too late. */
+/** The result of a task is never falsy. So undefined always means that there is no result. */
 export type Answer = object | true
 
 export interface TaskOptions {
@@ -19,7 +19,10 @@ export interface TaskOptions {
 export interface Task<Arguments extends unknown[], Result extends Answer> {
   /** Reactive, but only if it is read as `task.busy`: don't destructure the task. */
   readonly busy: boolean
-  /** Returns undefined if the answer came too late. Throws what `read` throws, unless that came too late as well. */
+  /**
+   * Returns undefined if the answer came too late, or if there is no session. Throws what `read` throws, unless that
+   * came too late as well.
+   */
   run: (...values: Arguments) => Promise<Result | undefined>
   /** Aborts the run in progress. */
   cancel: () => void

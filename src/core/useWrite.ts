@@ -24,7 +24,7 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
   takesCode?: boolean
   /** Whether a failure after the user has left the page is shown in a toast or ignored. Missing: "tell". */
   lateFailure?: 'tell' | 'drop'
-  /** The name of the record, which that toast shows, too. */
+  /** The name of the record. The toast for a late failure shows it, too. */
   about?: () => string | undefined
   /**
    * The record that the write changes; a new record has an empty id. For pages that the user can leave while they save:
@@ -34,7 +34,10 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
   record?: () => readonly [kind: string, id: string | number]
 }
 
-/** Shows a failure after the user has left its page. The user is busy with something else, so it stays longer. */
+/**
+ * Shows a failure in a toast after the user has left its page. The toast stays longer than usual, because the user is
+ * busy with something else.
+ */
 export function tellLate(text: string, about = ''): void {
   showToast([about, text].filter(Boolean).join(': '), 5000)
 }
@@ -157,7 +160,7 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
     } finally {
       if (running.value === own) running.value = undefined
       if (record) underWay.delete(record)
-      // The user has left the page. Reload the one in front, which may show the record.
+      // If the user has left the page, reload the page that is in front now: it may show the record.
       if (gone && isSame()) readPageAnew()
     }
   }

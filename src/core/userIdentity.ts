@@ -6,7 +6,7 @@ import { isCompleteUser, normalizeSessionUser } from './sessionUser'
 
 let pending: { scope: string; done: Promise<void> } | undefined
 
-/** Waits until the id and tenant of the signed-in user are known. If the session lacks them, it asks the server. */
+/** Makes sure that the session contains the user's tenant. If it is missing, asks the server for it. */
 export async function ensureUserIdentity(): Promise<void> {
   const user = normalizeSessionUser(sessionStore.user)
   if (!sessionStore.token || !user?.ID) throw new Error(translate('mobile.sessionExpired'))

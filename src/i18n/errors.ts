@@ -17,7 +17,7 @@ export function registerErrorTexts(section: string, table: TextTable): void {
 }
 registerErrorTexts('request', requestErrors)
 
-/** The kind of failure that a server's message means. It may be one of the app's own texts, in any language. */
+/** Maps messages of servers to kinds of failures. The app's own texts are included, because servers send them, too. */
 const requestKinds = new Map<string, RequestKind>(
   (Object.entries(requestErrors) as [RequestKind, TextTriple][]).flatMap(([kind, triple]) =>
     [...triple.map(normalizePhrase), ...(errorPhraseAliases[kind] ?? [])].map(

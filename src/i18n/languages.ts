@@ -1,7 +1,7 @@
 import { type Locale, type LocalePreference, locales } from '@/core/session'
 import { translate } from './translate'
 
-/** Each name is in its own language, so that users can find theirs even if the app is in one that they can't read. */
+/** Each name is written in its own language. So users find their language even if they can't read the current one. */
 export const languageNames: Readonly<Record<Locale, string>> = {
   zh_cn: '简体中文',
   zh_tw: '繁體中文',

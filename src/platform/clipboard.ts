@@ -1,6 +1,6 @@
 /** Puts text on the clipboard; fails when the phone refuses. */
 export async function writeClipboard(text: string): Promise<void> {
-  // Pages without https have no clipboard interface, so the older way stays as the fallback.
+  // Pages without https have no clipboard interface. There, the text is copied from a hidden field.
   if (navigator.clipboard) return navigator.clipboard.writeText(text)
   const focused = document.activeElement
   const field = document.createElement('textarea')

@@ -81,7 +81,7 @@ export function pickFiles({ accept = '', camera = false, signal }: FileChoice = 
       finish()
     })
     signal?.addEventListener('abort', finish)
-    // Some web views open the picker only for an element of the page.
+    // Some web views open the picker only if the input is part of the page.
     document.body.append(input)
     input.click()
     watchReturn(finish, open.signal)

@@ -105,7 +105,7 @@ async function* readChunks(reply: Response): AsyncGenerator<Uint8Array | string,
       yield value
     }
   } finally {
-    // The stream may have failed already; then there is nothing left to close.
+    // Ignore a failure here: if the stream has failed already, there is nothing left to close.
     reader.cancel().catch(() => undefined)
   }
 }

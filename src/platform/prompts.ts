@@ -1,8 +1,8 @@
 /**
  * Toasts, confirmations, action sheets, pickers and the picture viewer.
  *
- * Any code may open them. `OverlayHost` draws them from the lists `toasts` and `prompts`. A toast stays when another
- * page comes to the front. The others belong to the page that opened them, and are dismissed then.
+ * Any code may open them. `OverlayHost` draws them from the lists `toasts` and `prompts`. When another page comes to
+ * the front, a toast stays. All others are dismissed, because they belong to the page that opened them.
  */
 import { shallowReactive } from 'vue'
 import { onTopPageChange } from './pages'
@@ -136,8 +136,8 @@ export function previewImages(options: PreviewOptions): Promise<void> {
 }
 
 /**
- * Pickers and previews call this before they open: while their code is loading, the user can tap the same button again,
- * and two of them would open.
+ * Closes all prompts, or only those of one kind. Pickers and previews call this before they open: while their code is
+ * loading, the user can tap the same button again, and two of them would open.
  */
 function dismissPrompts(kind?: PromptKind): void {
   for (const prompt of [...prompts]) if (!kind || prompt.kind === kind) prompt.dismiss()

@@ -22,7 +22,7 @@ export async function saveFile(path: string, knownName = ''): Promise<void> {
     const { shareFile } = await import('./shareFile')
     return shareFile(file)
   }
-  // Browsers always save files of this type, even those that ignore `download`.
+  // All browsers save files of this type, even browsers that ignore `download`.
   const url = URL.createObjectURL(new Blob([file], { type: 'application/octet-stream' }))
   const link = document.createElement('a')
   link.href = url

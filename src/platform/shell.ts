@@ -2,8 +2,9 @@
  * The native shell around the web view, and the tasks that it does better than a browser.
  *
  * The shell sets `window.Capacitor` before the app starts, so `isNativeShell` and `shellPlatform` need no further code.
- * The code that talks to the shell is loaded only inside one.
+ * The code that talks to the shell is loaded only inside a shell.
  */
+
 interface ShellAnnouncement {
   isNativePlatform?: () => boolean
   getPlatform?: () => string

@@ -8,7 +8,7 @@ interface PictureLimits {
 
 /** The longer side of a redrawn picture, in pixels. Phones can't draw much larger ones. */
 const largestSide = 4096
-/** In pixels. Pictures up to this size aren't shrunk to save bytes: they would lose too much detail. */
+/** Pixels on the longer side. Pictures up to this size aren't shrunk to save bytes: they would lose too much detail. */
 const worthShrinking = 1600
 const quality = 0.85
 

@@ -4,6 +4,8 @@
  * Values keep their types: "13800138000" comes back as text, not as a number. Browsers refuse writes if the storage is
  * full, and any access in some private modes. The value is then kept in memory until the app ends.
  */
+
+/** The values that the browser refused to store. */
 const refused = new Map<string, unknown>()
 
 export function readStored(key: string): unknown {

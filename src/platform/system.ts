@@ -7,7 +7,7 @@ export const systemLanguage = (): string =>
 export const mediaMatches = (query: string): boolean =>
   typeof matchMedia === 'function' && matchMedia(query).matches
 
-/** Calls back on every change of the media query's answer until the returned function is called. */
+/** Calls back whenever the media query starts or stops matching, until the returned function is called. */
 export function watchMedia(query: string, onChange: () => void): () => void {
   if (typeof matchMedia !== 'function') return () => {}
   const list = matchMedia(query)

@@ -2,8 +2,8 @@
  * Prevents several tabs from doing the same task at once. Returns a function that ends this tab's turn; closing the tab
  * ends it, too. Returns undefined if another tab has the turn.
  *
- * With `patience`, waits for the end of the other tab's turn. After so many milliseconds, the caller may go on without
- * it: a tab that the phone has put to sleep never ends its turn.
+ * With `patience`, waits at most so many milliseconds for the other tab's turn to end. After that, the caller may go on
+ * anyway: a tab that the phone has put to sleep never ends its turn.
  */
 export function takeTurn(task: string, patience = 0): Promise<(() => void) | undefined> {
   return new Promise((resolve) => {

@@ -13,7 +13,7 @@ export interface TapWindow {
  * the app and doesn't learn the app's address.
  *
  * The native shell opens no window. `go` shows the address in the phone's browser. With `inPlace`, it shows the address
- * instead of the app: for pages that lead back to it.
+ * instead of the app: for pages that lead back to the app.
  */
 export function openWindowInTap(waiting: string, { inPlace = false } = {}): TapWindow {
   if (isNativeShell()) {
@@ -28,7 +28,7 @@ export function openWindowInTap(waiting: string, { inPlace = false } = {}): TapW
     }
   }
 
-  // Without "noopener": with it, `window.open` always returns null.
+  // Don't pass "noopener": `window.open` would then always return null.
   let opened = window.open('about:blank', '_blank')
   if (opened) {
     opened.opener = null

@@ -56,7 +56,7 @@ export function assertSuccess(reply: unknown): void {
   throw new RequestError(proxyFailureText(marks), marks)
 }
 
-/** The text to show for a failure, with the platform's reason if there is one. */
+/** The text to show for a failure, with the knowledge platform's reason if there is one. */
 export function proxyFailureText(failure: { statusCode?: number | undefined; data?: unknown }): string {
   const error = isRecord(failure.data) ? failure.data.error : undefined
   const reason = isRecord(error) ? error.message : error
@@ -70,12 +70,12 @@ const payloadOf = (reply: unknown): unknown =>
 /** Returns the record in a reply, or `none` if the reply has no data. */
 export function readRecord(reply: unknown, none?: UnknownRecord): UnknownRecord {
   const payload = payloadOf(reply) ?? none
-  // The platform may have carried out a write although its answer lacks the record.
+  // The knowledge platform may have carried out a write although its answer lacks the record.
   if (!isRecord(payload)) throw incompleteAnswer()
   return payload
 }
 
-/** Returns the rows in a reply. The platform sends an empty list in several forms, such as null. */
+/** Returns the rows in a reply. The knowledge platform sends an empty list in several forms, such as null. */
 export function readRows(reply: unknown): UnknownRecord[] {
   const payload = payloadOf(reply) || []
   if (!Array.isArray(payload)) throw new Error(translate('mobile.emptyResponse'))

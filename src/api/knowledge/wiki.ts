@@ -2,17 +2,17 @@ import { proxyPath, proxyRequest, readPage, readRecord } from './proxy'
 
 const wikiPath = (baseId: string, ...rest: string[]) => proxyPath('knowledgebase', baseId, 'wiki', ...rest)
 
-/** The wiki that the platform writes from the documents of a knowledge base. */
+/** The wiki that the knowledge platform writes from the documents of a knowledge base. */
 export const wikiApi = {
   listWikiPages: async (
     baseId: string,
     query: { page: number; page_size: number; query?: string },
     signal?: AbortSignal,
   ) => readPage(await proxyRequest(wikiPath(baseId, 'pages'), { query, signal }), 'pages'),
-  /** The name of a page may contain slashes. */
+  /** `slug` is the name of a wiki page. It may contain slashes. */
   getWikiPage: async (baseId: string, slug: string, signal?: AbortSignal) =>
     readRecord(await proxyRequest(wikiPath(baseId, 'pages', ...slug.split('/')), { signal })),
-  /** The pages as nodes and their links as edges. */
+  /** The wiki's pages as nodes and their links as edges. */
   getWikiGraph: async (baseId: string, query: { mode: 'overview'; limit: number }, signal?: AbortSignal) =>
     readRecord(await proxyRequest(wikiPath(baseId, 'graph'), { query, signal }), { nodes: [], edges: [] }),
 }

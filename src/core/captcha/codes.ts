@@ -77,7 +77,10 @@ async function sendCode<Target extends PhoneTarget | EmailTarget>(
   signal: AbortSignal | undefined,
 ): Promise<SentCode<Target>> {
   const { authRevision, apiBase, locale } = sessionStore
-  /** Throws if the session or the server has changed, because tickets and codes are valid only there. */
+  /**
+   * Throws if the caller has aborted, or if the session or the server has changed: tickets and codes are valid only for
+   * the session and the server that they were requested from.
+   */
   const guard = () => {
     const moved = sessionStore.authRevision !== authRevision || sessionStore.apiBase !== apiBase
     if (signal?.aborted || moved) throw new Error('mobile.cancelled')

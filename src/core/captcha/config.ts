@@ -20,7 +20,7 @@ const configFor = (shellScene: string): CaptchaConfig => ({
 
 export const smsLoginCaptchaConfig = configFor(nativeScene)
 
-/** For registering and resetting a password. In the native shell there is no scene for them, so they aren't offered. */
+/** For registering and for resetting a password. The native shell has no scene for it, so both aren't offered there. */
 export const accountCaptchaConfig = configFor('')
 
 const identifier = /^[\w-]+$/

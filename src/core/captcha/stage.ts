@@ -51,7 +51,7 @@ function coverApp(): () => void {
   return () => {
     if (app) app.inert = false
     for (const dialog of dialogs) if (dialog.open && dialog.isConnected) reopen(dialog, true)
-    // Reopened dialogs focus their first button. Remove that focus: the form sets it to the field for the code.
+    // A reopened dialog focuses its first button. Remove that focus: the form will focus the field for the code.
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
   }
 }

@@ -1,6 +1,6 @@
 /**
- * The browser's history as the app uses it: every entry holds the whole stack of pages that belongs to it, so that
- * Back, Forward and a reload need no other memory.
+ * The browser's history as the app uses it: every entry holds the whole stack of pages that was open then. So after
+ * Back, Forward or a reload, the app can open these pages again.
  */
 import type { PageInstance } from './instance'
 

@@ -27,7 +27,7 @@ export function useInFront(): () => boolean {
 
 type Hook<Kind extends keyof PageHooks> = PageHooks[Kind] extends Set<infer F> ? F : never
 
-/** The hook of a component outside all pages is never called. */
+/** Adds a hook to the calling component's page. A component outside all pages has none: its hook is never called. */
 function addHook<Kind extends keyof PageHooks>(kind: Kind, hook: Hook<Kind>) {
   const hooks = inject(pageKey, undefined)?.hooks[kind] as Set<Hook<Kind>> | undefined
   hooks?.add(hook)

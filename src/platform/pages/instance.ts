@@ -12,7 +12,7 @@ export type PageOptions = Readonly<Record<string, string>>
 
 export interface PageInstance {
   readonly route: string
-  /** The query, decoded once. */
+  /** The parameters in the address, decoded. */
   readonly options: PageOptions
   /** Unique to this instance, also among pages of the same route. */
   readonly id: string

@@ -15,7 +15,7 @@ export const openLayers = () => layers.filter((layer) => layer.page === currentP
 
 /**
  * Registers a sheet, dialog or panel that has opened over the current page, so that Back closes it before the page.
- * `close` may refuse by leaving it open. Returns a function, which the caller calls whenever the layer has closed.
+ * `close` may also leave it open. Returns a function that the caller must call when the layer has closed.
  */
 export function openLayer(close: () => void): () => void {
   const layer = { page: currentPage(), close }
@@ -38,7 +38,7 @@ export async function syncLayers(): Promise<void> {
   if (wanted < entry.layers) await travelTo(entry.depth - (entry.layers - wanted))
 }
 
-/** Asks the layers above the allowed number to close, the last one first. */
+/** Asks layers to close, the topmost first, until only the allowed number is open. */
 export function closeLayers(allowed: number): void {
   for (const layer of openLayers().slice(allowed).reverse()) layer.close()
   // Restore the history entry of a layer that refused to close.

@@ -27,7 +27,7 @@ type Way = 'open' | 'redirect' | 'relaunch'
 interface Journey {
   way: Way
   address: string
-  /** The page in front when the new one was asked for. */
+  /** The page that was in front when the journey began. */
   from: PageInstance | undefined
   arrival: Promise<EventChannel>
 }
@@ -50,9 +50,9 @@ const endWait = shallowRef<() => void>()
 export const isPageComing = (): boolean => currentJourney() !== undefined || endWait.value !== undefined
 
 /**
- * Opens a page on top of the current one, and returns the event channel between the two. If the page's code can't be
- * loaded, `openPage`, `redirectPage` and `relaunch` tell the user and then fail. If the user has gone to another page
- * meanwhile, the new page doesn't open.
+ * Opens a page on top of the current one, and returns the event channel between the two pages. If the code of the new
+ * page can't be loaded, `openPage`, `redirectPage` and `relaunch` tell the user and then fail. If the user has gone to
+ * another page meanwhile, the new page doesn't open.
  */
 export function openPage(address: string): Promise<EventChannel> {
   return bring('open', address, async (page) => {
@@ -93,8 +93,8 @@ export async function relaunch(address: string): Promise<void> {
 }
 
 /**
- * Loads the page's code first and changes the stack afterwards. So a failed load changes nothing, and during a slow one
- * the user can go to another page. If the user taps the same link again meanwhile, the page still opens only once.
+ * Loads the page's code first and changes the stack afterwards. So a failed load changes nothing, and during a slow
+ * load the user can go to another page. If the user taps the same link again meanwhile, the page still opens only once.
  */
 function bring(
   way: Way,
@@ -207,7 +207,7 @@ async function reconcile(): Promise<void> {
   const top = next.at(-1)
   if (!entry || !top) return
   if (top !== before) {
-    // The page can't be shown: undo the step through the history and stay on the current page.
+    // If the page can't be shown, undo the step through the history and stay on the current page.
     if (!(await awaitCode(top))) return before && travelTo(before.depth)
     await showPages(next)
   }

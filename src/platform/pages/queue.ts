@@ -1,6 +1,6 @@
 let queue: Promise<unknown> = Promise.resolve()
 
-/** One navigation at a time; the next one waits. */
+/** Runs only one navigation at a time: each waits until the previous one has ended. */
 export function navigate<T>(run: () => Promise<T>): Promise<T> {
   const done = queue.then(run)
   queue = done.catch(() => undefined)
