@@ -125,7 +125,7 @@ test('a new bot keeps the persona that was written after its first settings had 
   await field(page, 'Persona prompt').fill('Never promise a discount.')
   await page.getByRole('button', { name: 'Publish' }).first().click()
   await press(page, 'Try a test chat')
-  // The chat opens when the bot is saved. Before that, Back would leave the editor.
+  // Wait for the test chat, which opens once the bot is saved. Before that, Back would leave the editor.
   await expect(page.getByRole('heading', { name: 'Test chat' })).toBeVisible()
   await page.getByRole('button', { name: 'Back', exact: true }).click()
   await press(page, 'Publish')
@@ -253,7 +253,7 @@ test('a bot is tried out as it was saved, also after an answer has failed', asyn
   await expect(page.getByRole('alert')).toHaveText('Not enough points for an answer')
   await expect(field(page, 'Test question')).toHaveValue('refuse this')
 
-  // Back leads to the step. The test chat still has the same conversation when it opens again.
+  // Back closes the test chat. When the user opens it again, it still has the same conversation.
   await page.goBack()
   await press(page, 'Try a test chat')
   await expect(page.getByText('refuse this')).toBeVisible()

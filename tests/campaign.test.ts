@@ -87,7 +87,8 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   await press(page, 'Confirm')
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(page.getByText('No confirmation arrived')).toBeVisible()
-  // At first the name seems to be free. Only the next try is refused, as the first campaign has the name.
+  // The name check still says that the name is free. So the app sends the campaign again, and the server refuses it,
+  // because the first campaign has the same name.
   const isFree = { status: 200, body: { code: 0, data: { available: true } } }
   await sandbox.fault({ path: `${listing}/name-check`, times: 2, ...isFree })
   await press(page, 'Confirm')
@@ -104,7 +105,7 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   await expect(
     page.getByText(/^This campaign is now “(Running|Completed)” and can’t be edited/),
   ).toBeVisible()
-  // Only the refused request: the one whose answer was cut isn't in the log.
+  // The log contains only the refused request. The request whose answer was cut is missing there.
   expect(await writes(sandbox)).toHaveLength(1)
 })
 
@@ -202,7 +203,8 @@ test('a page that was left asks nothing, and sends nothing', async ({ page, sand
   await expect(page.getByText('Delivery log')).toBeVisible()
   await expect(page.getByRole('alertdialog')).toHaveCount(0)
 
-  // The same with an existing campaign: discarding leads to its details, on the same page.
+  // Discarding the changes to an existing campaign must not save them either. It leads to the campaign's details, on
+  // the same page.
   await openCampaign(page, 394)
   await press(page, 'Edit')
   await field(page, 'Campaign name').fill('Never mind')
@@ -282,7 +284,7 @@ test('customers stay chosen while the same account does, and only the newest sea
   await press(page, 'Filter audience')
   const sheet = page.getByRole('dialog')
   await expect(sheet.getByText('Intent score').first()).toBeVisible()
-  // With invalid criteria, the filters stay open, and so does the list of customers.
+  // If a filter is invalid, the filters stay open, and the list of customers stays visible.
   await press(sheet, 'Filters')
   await field(sheet, 'Min. score').fill('101')
   await press(sheet, 'Filters')

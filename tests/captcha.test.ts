@@ -113,7 +113,8 @@ test('Back dismisses the captcha, and it gives up by itself after five minutes',
 
   await press(page, 'Get code')
   await expect(slider(page)).toBeVisible()
-  // Stay well below five minutes: real time is added, which can be much on a busy machine.
+  // The captcha expires after five minutes. Stop well before that, as the clock also runs by itself, and a busy machine
+  // may need many seconds for a step.
   await page.clock.fastForward(270_000)
   await expect(slider(page)).toBeVisible()
   await page.clock.fastForward(30_000)

@@ -99,7 +99,8 @@ test('a mailbox is connected once, whatever became of the answers and the first 
   await expect(sheet(page).getByText('Connected')).toBeVisible()
   await expectNoViolations(page)
   await press(sheet(page), 'Done')
-  // The answer to the first channel was lost. The app found it in the list, but it could be a colleague's, so it stays.
+  // The answer to the first request was lost, but the server has made a channel. The app must not delete this channel,
+  // as it could be a colleague's.
   await expect(card(page, 'samples@kestwyn.example')).toHaveCount(2)
   await expect(card(page, 'samples@kestwyn.example').filter({ hasText: 'Normal' })).toHaveCount(1)
 })

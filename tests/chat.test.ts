@@ -148,7 +148,7 @@ test.describe('a lost line', () => {
     // Offline, the request never left the phone. So the app says "Not sent", not "unconfirmed".
     const alert = page.getByRole('alert').first()
     await expect(alert).toHaveText(/^Not sent. Draft saved.: Connection failed/)
-    // The same after the user has been in another app, for example to check the connection.
+    // The app still says "Not sent" after the user has been in another app, for example to check the connection.
     await lookElsewhere(page)
     await press(page, 'Send')
     await expect(page.getByRole('button', { name: 'Send', exact: true })).toBeEnabled()
@@ -190,7 +190,8 @@ test('a refusal tells why, and a draft outlives the app', async ({ page, sandbox
   await page.reload()
   await expect(composer(page)).toHaveValue('')
 
-  // What comes back stands before the words typed since, and the caret stays between them.
+  // The refused reply returns to the composer, before the words that the user has typed since. The caret stays at its
+  // place among these words.
   const { release } = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
   await write(page, 'I refuse')
   await composer(page).fill('Shall samples?')

@@ -134,7 +134,7 @@ test('a customer about whom nothing was typed opens, and so does the way back to
   await press(page, 'Back')
   await expect(page).toHaveURL(/chat\/index\?id=806/)
 
-  // The chat opens the customer's page and the other way round, but the chat is in the history only once.
+  // The chat and the customer's page lead to each other. The history must still contain the chat only once.
   await press(page, 'View details')
   await press(page, 'Open chat')
   await expect(page).toHaveURL(/chat\/index\?id=806/)

@@ -237,7 +237,7 @@ test('who leaves the page while an order is created finds no second one to make'
   await press(page, 'Back')
   await expect(page.getByRole('alert')).toHaveText(/^Order creation is unconfirmed/)
 
-  // The same if the phone has closed the app.
+  // The page also shows this warning after the phone has closed the app.
   await page.reload()
   await expect(page.getByRole('alert')).toHaveText(/^Order creation is unconfirmed/)
 })

@@ -27,7 +27,7 @@ test('whoever looks for help finds it, reads on, and comes back to the same plac
   await expect(found).toBeInViewport()
   expect(await page.evaluate(() => scrollY)).toBe(place)
 
-  // The new search has fewer pages than the one that was open. The list must start at the first page again.
+  // Page 2 of the list is open, and the new search may have only one page. So the list must go back to page 1.
   await page.getByRole('searchbox').fill('chat summary')
   await page.getByRole('button', { name: /^Read a chat in a minute/ }).click()
 

@@ -1,4 +1,7 @@
-/** The staff of Kestwyn Living, a made-up maker of curtains with showrooms in Singapore and Shanghai. */
+/**
+ * The accounts with which developers can sign in. They belong to staff of Kestwyn Living, a made-up maker of curtains
+ * with showrooms in Singapore and Shanghai.
+ */
 
 export interface Account {
   id: number

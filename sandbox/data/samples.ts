@@ -1,10 +1,11 @@
 import { readFileSync } from 'node:fs'
 import { storedFiles } from './files.ts'
 
-/** Files that the made-up customers and the staff have sent. */
+/** This file makes the photos, sounds and documents that the made-up customers and the staff have sent. */
 
 /**
- * Replaces "SAMPLES/" by the address of the files. The sample data can't hold it, as only a request tells the origin.
+ * Replaces "SAMPLES/" by the address of the files. The sample data can't contain this address: the server's origin is
+ * known only when a request comes.
  */
 export const withSamples = <Value>(value: Value, origin: string): Value =>
   JSON.parse(JSON.stringify(value).replaceAll('SAMPLES/', `${origin}/sandbox/files/`)) as Value

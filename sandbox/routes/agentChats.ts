@@ -12,7 +12,7 @@ import { hearCustomer } from './messages.ts'
 
 const createSessions = () => new Set<string>()
 
-/** The platform needs these headers to bill an answer and to trace the request. */
+/** The knowledge platform needs these headers to bill an answer and to trace the request. */
 function checkStreamHeaders({ headers }: Call) {
   if (headers.accept !== 'text/event-stream') throw new Refusal(406, 'the answer is a stream of events')
   if (!/^[\da-f-]{36}$/.test(String(headers['x-request-id'])))

@@ -134,7 +134,7 @@ function readReplies(call: Call) {
   return { ...replies, effectiveWebSearch: isEffective ? 1 : 0 }
 }
 
-/** A language model needs longer than other requests. In milliseconds. */
+/** How long the language model takes to write a persona, in milliseconds. */
 const writingTime = 5000
 
 async function writePersona(call: Call) {

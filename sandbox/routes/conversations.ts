@@ -151,7 +151,7 @@ function describeDetail(call: Call, conversation: Conversation) {
   }
 }
 
-/** The number of sent replies by conversation. Service accounts allow only a few. */
+/** The number of replies since the customer's latest message, by conversation. Service accounts allow only a few. */
 export const createRepliesSent = () => new Map<number, number>()
 
 function repliesLeft(

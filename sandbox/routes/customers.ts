@@ -190,7 +190,7 @@ function addLabels(call: Call) {
   return { failedCount: 0 }
 }
 
-/** This customer has open orders and can't be deleted. */
+/** The id of a customer who has open orders and can't be deleted. */
 const keptCustomer = 804
 
 function deleteCustomers(call: Call) {

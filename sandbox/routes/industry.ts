@@ -64,7 +64,10 @@ async function preview(call: Call, { name, capabilities }: { name: string; capab
   return answered
 }
 
-/** The owner may not see what is under evaluation. With this account, the app can be tried without it. */
+/**
+ * Refuses the owner's account the experts that are under evaluation. So developers can sign in with this account to see
+ * the app without these experts.
+ */
 function openTier(call: Call, evaluation: boolean) {
   if (evaluation && call.account.type === 'master')
     throw refuse(call, 403, ['无权限', '沒有權限', 'Access denied'])

@@ -95,7 +95,7 @@ const voices = [
 
 // ---- Moments ----
 
-/** Stores a photo or video for Moments. The refusals are the texts of the real service. */
+/** Stores a photo or video for Moments. Refuses files with the same messages as the real service. */
 async function keepMedium({ body, origin }: Call) {
   const file = body instanceof FormData ? body.get('file') : undefined
   if (!(file instanceof File)) throw new Refusal(400, '每次请选择一个有效素材，最大100MB')

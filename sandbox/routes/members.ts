@@ -82,7 +82,7 @@ export const memberRoutes: readonly Route[] = [
       call.world.data(createRoles).held.delete(member.id)
       const { accounts } = call.world
       const account = accountOf(call, member)
-      // Without the account, its sessions are no longer valid.
+      // Delete the account, too, so that the member's sessions are no longer valid.
       if (account) accounts.splice(accounts.indexOf(account), 1)
     },
   },

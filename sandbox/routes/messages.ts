@@ -148,7 +148,7 @@ export function hearCustomer(
   // Reopen a completed chat. Otherwise the staff wouldn't notice the message, as completed chats show nothing unread.
   if (now.completedAt) changeConversation(world, customer.id, { completedAt: '', version: now.version + 1 })
   addMessage(world, now, { from: 'customer', type: 'text', content, ...(more && { more }) })
-  // Service accounts allow a number of replies to each message.
+  // Service accounts limit the replies to each message of the customer. Start counting anew.
   world.data(createRepliesSent).delete(conversation.id)
   setTimeout(() => {
     const botId = findChannel(world, customer.channel.id)?.botId ?? 0

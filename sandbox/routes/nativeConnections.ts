@@ -40,7 +40,7 @@ const fresh: Connection = {
   looksLeft: 0,
 }
 
-/** One channel for each state. */
+/** Channels whose connections are in different states. */
 const states: [channelId: number, state: string, errorCode?: string][] = [
   [908, 'WECHAT_KF_NATIVE_CONNECTION_STATE_ACTIVE'],
   [951, 'CREDENTIAL_INVALID', 'INVALID_SECRET'],

@@ -50,7 +50,7 @@ export function addChannel(
 }
 
 const firstNew = 3001
-/** The id of a deleted channel isn't used again. */
+/** The id for the next new channel. It only increases, so the id of a deleted channel isn't used again. */
 const createIds = () => ({ next: firstNew })
 
 const isWrong = (secret: string) => secret.startsWith('wrong')

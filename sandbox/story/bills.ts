@@ -51,7 +51,10 @@ const ofPack = (id: string): Offer => {
 }
 type Offer = readonly [name: Texts, price: number, bought: BoughtResource[]]
 
-/** What the business buys in each quarter, the newest first. `days` counts from the renewal of the plan. */
+/**
+ * What the business buys in each quarter, the newest first. `days` counts from the renewal of the plan to the
+ * purchase, negative if the purchase came before.
+ */
 const quarter: readonly (readonly [offer: Offer, days: number])[] = [
   [[['10,000 积分', '10,000 積分', '10,000 points'], 130, one('BALANCE', '10,000')], 40],
   [ofPack('103'), 2],
@@ -64,13 +67,13 @@ const methods = ['支付宝', '银行卡 尾号 4242', 'Stripe 信用卡', '线�
 
 const date = (at: number) => serverTime(at).slice(0, 10)
 const periodFrom = (at: number, days: number) => `${date(at)} – ${date(at + (days - 1) * day)}`
-/** Packs that were added to the plan are valid for a year. */
+/** The period in which a pack is valid: one year from its purchase. */
 export const yearFrom = (at: number): string => periodFrom(at, 365)
 
-/** When the plan was renewed last. */
+/** The time of the plan's latest renewal, in milliseconds. */
 export const lastRenewal = (): number => Math.floor(Date.now() / day) * day - 4 * day
 
-/** The newest first. The newest bill is for the points that the ledger of points lists as bought. */
+/** The bills, the newest first. The newest one is for the purchase of points that the ledger of points also shows. */
 export function createBills(world: World): Bill[] {
   const chance = new Chance(77)
   const topUp = world.data(createPoints).find(({ type }) => type === 'POINT_PACKAGE_PURCHASE')

@@ -84,7 +84,7 @@ export function changeConversation(world: World, id: number, change: Partial<Con
   changes.set(id, { ...changes.get(id), ...change })
 }
 
-/** The pinned ones first, then the newest. */
+/** The conversations that the account may see: first the pinned ones, then the others, the newest first. */
 export function listConversations(world: World, account: Account): Conversation[] {
   return allCustomers()
     .customers.map((customer) => withChanges(world, customer))

@@ -26,7 +26,10 @@ const day = 86_400_000
 
 let known: { customers: readonly Customer[]; byId: ReadonlyMap<number, Customer> } | undefined
 
-/** The customers that all worlds share. The reports count the same people. Who wrote last comes first. */
+/**
+ * The customers that all worlds share, among them all customers whom the reports count. The customer with the newest
+ * message comes first.
+ */
 export function allCustomers() {
   if (known) return known
   const { lastDay, customers } = statistics()

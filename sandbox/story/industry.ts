@@ -2,7 +2,7 @@ import type { SandboxLocale } from '../router.ts'
 
 type Texts = readonly [simplified: string, traditional: string, english: string]
 
-/** An expert for an industry. A business can make its own bot from it. */
+/** A template for a bot that knows an industry. The app calls it an expert. A business can make its own bot from it. */
 interface Expert {
   key: string
   name: Texts
@@ -10,7 +10,7 @@ interface Expert {
   topics: Texts
   more?: {
     isEvaluated?: true
-    /** Such an expert can be looked at, but not used. */
+    /** Why a business can't use this expert. Users can still look at it. */
     disabled_reason?: Texts
     cannotCopy?: true
     withoutKnowledge?: true

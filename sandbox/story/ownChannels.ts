@@ -15,7 +15,7 @@ export interface WorkDay {
 export interface OwnChannel extends Channel {
   description: string
   createdAt: number
-  /** 2 while a phone is being linked. */
+  /** 1 if the channel is connected, 2 while a phone is being linked. */
   activate: 0 | 1 | 2
   workActivate: 0 | 1
   workDays: WorkDay[]
@@ -131,8 +131,8 @@ const phoneStates: Readonly<Record<number, Row[4]>> = {
   932: { quota_blocked_reason: 'PLAN_EXPIRED' },
 }
 
-/** The accounts of shops that sell for Kestwyn: more than fit on one page of a hundred. */
 const towns = 'Ipoh Malacca Kuching Medan Cebu Hanoi Surabaya Davao'.split(' ')
+/** The accounts of shops that sell for Kestwyn. They don't fit on one page of a list, which has 100 rows. */
 const partners = Array.from({ length: 120 }, (_, index): Row => {
   const number = String(index + 1).padStart(3, '0')
   const activate = index % 9 === 4 ? 0 : 1
@@ -154,7 +154,7 @@ const workDays = (channelId: number): WorkDay[] =>
     timeRanges: week === 6 ? [{ startTime: 11 * 3600, endTime: 15 * 3600 }] : [office],
   }))
 
-/** This member has left, but the e-mail channel is still assigned to them. */
+/** The id of a member who has left. The e-mail channel is still assigned to this member. */
 export const formerMember = 4190
 
 export const createChannels = (): OwnChannel[] => {

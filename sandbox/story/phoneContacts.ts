@@ -47,7 +47,7 @@ const more: readonly PhoneAccount[] = [
 ]
 
 const contents: Readonly<Record<number, Pick<PhoneAccount, 'contactCount' | 'groups'>>> = {
-  // More than fit on two pages.
+  // So many contacts that they don't fit on two pages of the list.
   902: { contactCount: 230, groups: ['面料选样群', '静安样板间', '业主窗帘团购', 'Expat homes Shanghai'] },
   910: { contactCount: 36, groups: ['小林的老客户', '已解散的群'] },
   914: { contactCount: 18, groups: ['设计师合作群'] },

@@ -56,7 +56,7 @@ export const createProducts = (): Product[] =>
       type: /^(measure|install)$/.test(code) ? 3 : code === 'care-year' ? 2 : 1,
       currency,
       price,
-      // The app has no payment method "terminal" of its own, but must keep it when it saves.
+      // The app doesn't offer the payment method "terminal", but must keep it when it saves the product.
       paymentSupport: index % 3 ? 'stripe,alipay' : 'stripe,terminal',
       enable: index % 7 === 6 ? 2 : 1,
       extraDescription: '',

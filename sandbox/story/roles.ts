@@ -19,7 +19,7 @@ export interface Role {
 
 export interface Roles {
   list: Role[]
-  /** The roles of each member, by id. */
+  /** The ids of each member's roles, by the id of the member. */
   held: Map<number, number[]>
 }
 

@@ -30,7 +30,7 @@ export interface Catalog {
   tags: Tag[]
 }
 
-/** Where the tags of a deleted group go. */
+/** The code of the group that receives the tags of deleted groups. */
 export const ungrouped = 'legacy_ungrouped'
 
 const singleGroups = [
@@ -140,7 +140,7 @@ interface Tagging {
 const first = createCatalog()
 const firstOf = (groupCode: string) => first.tags.filter((tag) => tag.groupCode === groupCode)
 
-/** This customer has more tags than the app shows at first. */
+/** The id of a customer who has more tags than the app shows at first. */
 const wellKnown = 801
 
 function drawTagging(customerId: number): Tagging {

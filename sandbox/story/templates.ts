@@ -132,7 +132,7 @@ const written: readonly Row[] = [
   ],
 ]
 
-/** More than fit on one page of a hundred. */
+/** So many templates that they don't fit on one page of the list, which has 100 rows. */
 const many = Array.from({ length: 101 }, (_, index): Row => [
   `delivery_update_${String(index + 1).padStart(3, '0')}`,
   'en',

@@ -18,11 +18,11 @@ export const weekdayOf = (day: number) => ((day + 3) % 7) + 1
 /** How many days the data covers. Fewer than 180, so a report on 90 days has no earlier period to compare with. */
 export const storyLength = 150
 
-/** When these things happened, in days before the last day. */
+/** When these changes happened, in days before the last day of the data. */
 const campaignStart = 4
 const newChannelStart = 23
 const betterBotStart = 41
-/** The statistics of this day were lost. In days before the last day, too. */
+/** The day whose statistics were lost, also in days before the last day of the data. */
 export const lostDay = 17
 
 type Habit = 'office' | 'evening' | 'allDay'
