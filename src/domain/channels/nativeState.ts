@@ -24,7 +24,10 @@ export type NativeState = keyof typeof states
 
 export const nativeStateText = textsOf('mobile.nativeKf.connectionStates.', states)
 
-/** The state of a connection. "DRAFT" as long as it lacks a company, secret or account that WeChat could verify. */
+/**
+ * The state of a connection. The server may report a verification although the company, the secret or the account is
+ * still missing. In this case the state is "DRAFT", because the user has to complete the setup first.
+ */
 export function resolveNativeState(connection: UnknownRecord): NativeState {
   const { maskedCorpId, secretConfigured, account } = connection
   const state = firstText(connection.state)

@@ -13,9 +13,9 @@ export interface KnowledgeDocument {
   /** "manual" for a text written in the app, "url", "file", or a newer source that the app doesn't know. */
   source: string
   format: string
-  /** Written in the app, so that it can be edited here. */
+  /** Whether the text was written in the app. Only then can users edit it here. */
   isOnline: boolean
-  /** There is no file to download. */
+  /** Whether there is no file to download. */
   hasNoFile: boolean
   /** Bots don't use drafts. */
   isDraft: boolean

@@ -1,11 +1,12 @@
 import { type DocumentReference, industryApi } from '@/api/knowledge/industry'
 import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
 
-/** A knowledge base that the platform publishes for an industry. Those under evaluation have separate addresses. */
+/** A knowledge base that the platform offers for an industry. */
 export interface IndustryKnowledgeBase {
   /** Unique, unlike `key`: a published knowledge base and one under evaluation may have the same key. */
   id: string
   key: string
+  /** The knowledge base is still under evaluation. Requests about it go to other addresses. */
   evaluation: boolean
   name: string
   description: string
@@ -57,7 +58,7 @@ export function readKnowledgeBase(record: UnknownRecord): IndustryKnowledgeBase 
   }
 }
 
-/** Adds `evaluation`, which the answer lacks. */
+/** Loads one knowledge base. Adds `evaluation` to it, because the server's answer lacks this field. */
 export async function loadKnowledgeBase(
   key: string,
   evaluation: boolean,

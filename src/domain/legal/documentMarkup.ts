@@ -4,5 +4,5 @@ export interface LegalDocuments {
   privacy: string
 }
 
-/** The published documents have one element on each line, and CRLF as line ends. */
+/** Gives a text the form of the published documents: no empty line at the beginning, and CRLF as line ends. */
 export const markup = (text: string) => text.trimStart().replaceAll('\n', '\r\n')

@@ -16,9 +16,9 @@ export interface DeliveryOutcome {
 /** The fields of a message about its delivery. */
 export interface Delivery {
   deliveryStatus?: DeliveryStatus | undefined
-  /** Null if the server sent one that can't be read. */
+  /** Null if the server sent an outcome that the app can't read. */
   deliveryOutcome?: DeliveryOutcome | null | undefined
-  /** In milliseconds. */
+  /** When the status last changed: a timestamp in milliseconds. */
   statusUpdatedAt?: number | undefined
   sendFailed: boolean
   rawData?: string | undefined
@@ -64,7 +64,7 @@ interface StatusBearer extends Delivery {
   translateContent: string
 }
 
-/** Changes the status of the message, unless `canChangeDeliveryStatus` forbids it. Returns whether it did. */
+/** Sets the status of the message. If `canChangeDeliveryStatus` forbids the change, does nothing and returns false. */
 export function applyDeliveryStatus(
   message: StatusBearer,
   next: DeliveryStatus,
@@ -107,7 +107,7 @@ const labelKeys: Readonly<Record<DeliveryStatus, string>> = {
   revoked: '',
 }
 
-/** The three functions below return the key of a text, or an empty string if there is nothing to say. */
+/** This function and the next two return the key of a text, or an empty string if there is nothing to show. */
 export const getDeliveryLabelKey = (message: Delivery): string => labelKeys[getDeliveryStatus(message)]
 
 export const getDeliveryHintKey = (message: Delivery): string =>

@@ -32,7 +32,7 @@ export interface Quote {
 export interface ChatMessage {
   id: number
   text: string
-  /** The customer has written it. */
+  /** Whether the customer has written the message. */
   isUser: boolean
   senderRole: string
   isRobot: boolean

@@ -1,6 +1,9 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 
-/** In characters. Real additional data is shorter, and parsing a longer text would slow down the phone. */
+/**
+ * The maximum length of the JSON text, in characters. Real additional data is shorter, and parsing a longer text would
+ * slow down the phone.
+ */
 const longest = 65_536
 
 /** Reads the additional data that a channel adds to a message as JSON text. Undefined if it can't be read. */

@@ -18,7 +18,9 @@ export function reportText(key: ReportKey, parameters?: TextParameters): string 
   return text
 }
 
-/** Loads the texts that no screen of this app needs yet. So they don't slow down the others. */
+/**
+ * Loads the texts that no screen of this app needs yet. They are in a separate file, so that the reports open faster.
+ */
 async function loadConsoleTexts() {
   await import('./console.texts')
   hasConsoleTexts.value = true

@@ -59,8 +59,8 @@ function commentEnd(html: string, start: number): number {
 const attributes = /([^\s=/>"']+)(?:\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s>]*)))?/g
 
 /**
- * Returns a function that gives the value of an attribute by its lower-case name. Empty if the tag doesn't have it. If
- * it has it twice, the first one counts.
+ * Returns a function that takes the lower-case name of an attribute and returns its value. The value is empty if the
+ * tag lacks the attribute. If the tag has the attribute twice, the first value counts.
  */
 export function attributeReader(tag: string): (name: string) => string {
   if (!tag.includes('=')) return () => ''

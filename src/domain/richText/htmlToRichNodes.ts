@@ -36,7 +36,10 @@ const writtenStyles: Partial<Record<RichTextTag, string>> = {
   div: paragraphStyle,
 }
 
-/** Elements nested deeper than this become siblings. So code that walks or renders the nodes can use recursion. */
+/**
+ * Elements nested deeper than this become siblings. Otherwise, a text with thousands of nested elements would crash the
+ * recursive functions that read or render the nodes.
+ */
 const deepestNesting = 100
 
 /** Turns untrusted HTML into nodes. Tags that aren't on the allow-list are removed, but their text is kept. */

@@ -19,7 +19,7 @@ const anchor = /^#([a-z][\w-]{0,199})$/i
  */
 const externalAddress = /^https:\/\/[a-z\d]+(?:(?:\.|-+)[a-z\d]+)*(?::\d{1,5})?(?:[/?#][^\s<>"'\\]*)?$/i
 
-/** The action for a link's `href` and `data-open-page`. Undefined if it is none of the three kinds. */
+/** The action for a link's `href` and `data-open-page`. Undefined if the link is none of the three kinds. */
 export function resolveLinkAction(href: string, openPage = ''): LinkAction | undefined {
   const address = decodeHtmlEntities(href).trim()
 

@@ -51,7 +51,7 @@ export interface RichTextElement {
   name: RichTextTag
   attrs: RichTextAttributes
   children: RichTextNode[]
-  /** Only links have one. */
+  /** Only links have an action. */
   action?: LinkAction
 }
 

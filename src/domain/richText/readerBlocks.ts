@@ -4,7 +4,7 @@ import { htmlToRichNodes, plainPixels, type ScaleLength } from './htmlToRichNode
 import type { RichTextElement, RichTextNode } from './nodes'
 import { type TextRun, toTextRuns } from './textRuns'
 
-/** A picture, or one node that needs no taps, or runs of text of which some are links. */
+/** A block is a picture, a node without links, or a list of text runs, some of which are links. */
 export type ReaderBlock =
   | { nodes: []; image: string; runs?: undefined; style?: undefined }
   | { nodes: [RichTextNode]; image?: undefined; runs?: undefined; style?: undefined }
@@ -41,9 +41,9 @@ export function htmlToReaderBlocks(html: string, scale = plainPixels): ReaderBlo
 }
 
 /**
- * Splits the HTML at its pictures: the results are text and picture in turn. A picture inside a figure is cut out with
- * the whole figure. If a list contains the picture, it continues after the picture with the next number. Pictures
- * inside tables aren't cut out, because that would break the table.
+ * Splits the HTML at its pictures. The pieces alternate: text, picture, text and so on. A picture inside a figure is
+ * cut out with the whole figure. A list that contains a picture continues after the picture with the next number.
+ * Pictures inside tables aren't cut out, because that would break the table.
  */
 function cutOutPictures(html: string): string[] {
   const pieces: string[] = []
@@ -93,8 +93,8 @@ function cutOutPictures(html: string): string[] {
 }
 
 /**
- * After a picture, only this many of the surrounding lists are continued. Texts have no more nested lists, unless they
- * were made to be slow: opening thousands of lists again after each picture would take very long.
+ * The maximum number of nested lists that continue after a picture. Ordinary texts have fewer. An attacker's text may
+ * have thousands, and opening all of them again after each picture would take very long.
  */
 const deepestList = 5
 
@@ -130,7 +130,7 @@ function listBlocks(list: RichTextElement, scale: ScaleLength): ReaderBlock[] {
   const style = `margin:${scale(10)} 0;line-height:1.8;padding-left:${scale(14)}`
   return list.children.flatMap((child): ReaderBlock[] => {
     const runs = toTextRuns(isListItem(child) ? child.children : [child])
-    // Between the items are line breaks, or the rest of an item that was split at a picture.
+    // This child isn't an item. It is a line break between items, or the rest of an item that was split at a picture.
     if (!isListItem(child)) return runs.some(({ text }) => text.trim()) ? toReaderBlocks(child, scale) : []
     const marker = list.name === 'ol' ? `${number++}. ` : '• '
     return [{ nodes: [], runs: [{ text: marker, style: '' }, ...runs], style }]

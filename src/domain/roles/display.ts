@@ -1,7 +1,7 @@
 import { textsOf } from '@/i18n/translate'
 import { isBuiltIn, type PermissionRole } from './record'
 
-/** The names and descriptions of the roles that the platform created. */
+/** The names and descriptions of the roles that the platform created, and a description for roles without one. */
 const text = textsOf('mobile.resourceRole.', {
   platform_admin_name: ['平台管理员', '平台管理員', 'Platform administrator'],
   platform_admin_description: [

@@ -16,14 +16,14 @@ export interface PermissionRole {
   name: string
   code: string
   description: string
-  /** "platform_admin" for the one that is built in, "custom" for the tenant's own. */
+  /** "platform_admin" for the built-in role, "custom" for all others. */
   roleType: string
   /** Identifies roles that the platform has taken over from its old permission system. */
   displayKey: string
   hasPublished: boolean
   draft: RoleDraft
   published: RoleDraft
-  /** Undefined if the server couldn't count them. */
+  /** The number of users with this role. Undefined if the server couldn't count them. */
   assignedUserCount: number | undefined
   assignedTeamCount: number
 }

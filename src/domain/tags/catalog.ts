@@ -105,7 +105,7 @@ export function localizeTagGroup(group: TagGroup): TagGroup {
   return words ? { ...group, groupName: words.name, description: words.description } : group
 }
 
-/** Translates the sections into the user's language, and keeps the tags that match `keyword` or whose group does. */
+/** Translates the sections into the user's language. Keeps only tags that match `keyword` or whose group matches it. */
 export function localizeLabelSections(sections: readonly LabelSection[], keyword = ''): LabelSection[] {
   return sections.flatMap((section) => {
     const { managedGroup } = section

@@ -12,7 +12,7 @@ export const systemTagText = (groupCode: unknown, tagCode: unknown) =>
 
 export const systemGroupText = (groupCode: unknown) => inWords(ownEntry(systemTagGroups, groupCode))
 
-/** Looks up a code from the server. Every object inherits names such as "constructor", which aren't entries. */
+/** Looks up a code from the server. Ignores names that every object inherits, such as "constructor". */
 const ownEntry = <Entry>(
   entries: Readonly<Record<string, Entry>> | undefined,
   code: unknown,
@@ -25,7 +25,7 @@ function inWords(entry: SystemTagEntry | undefined): TagWords | undefined {
   return { name: name ?? '', description: description ?? '' }
 }
 
-/** The fields of a tag that may contain its name. Which ones it has depends on where it comes from. */
+/** The fields that may contain a tag's name. The server's answers differ in which of these fields they have. */
 interface NamedTag {
   groupCode?: unknown
   tagCode?: unknown

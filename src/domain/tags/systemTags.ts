@@ -80,7 +80,7 @@ export const systemTagGroups: Readonly<Record<string, SystemTagEntry>> = {
   ],
 }
 
-/** The tags of these groups, by the code of the group and the code of the tag. */
+/** The tags of the system groups, by the code of the group and the code of the tag. */
 export const systemTags: Readonly<Record<string, Readonly<Record<string, SystemTagEntry>>>> = {
   lifecycle: {
     lifecycle_new: [

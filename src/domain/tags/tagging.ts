@@ -65,8 +65,8 @@ export function readCustomerTagging(answer: unknown): CustomerTagging {
 }
 
 /**
- * The tags that can be chosen, together with the customer's tags that can't be chosen any more. `own` adds to each tag
- * how and why the customer got it.
+ * Returns the tags that can be chosen (`offered`), and those of the customer's tags (`own`) that can't be chosen any
+ * more. Only `own` tells how and why the customer got a tag, so this is copied to the offered tags.
  */
 export function mergeTaggingMetadata(
   own: readonly TaggingGroup[],
@@ -111,7 +111,10 @@ export function clearDraftGroup(selections: TagSelections, { groupCode, tags }: 
   return { ...selections, [groupCode]: left }
 }
 
-/** Sends only the differences, so that two users who edit the tags at the same time don't undo each other's changes. */
+/**
+ * Returns the differences between `base` and `edited`. The app sends only these, so that two users who edit the tags at
+ * the same time don't undo each other's changes.
+ */
 export function diffTagCorrections(
   base: TagSelections,
   edited: TagSelections,
@@ -151,7 +154,7 @@ export function applyCorrections(
 
 // ---- Showing ----
 
-/** Translates the groups into the user's language, and keeps the tags that match `keyword` or whose group does. */
+/** Translates the groups into the user's language. Keeps only tags that match `keyword` or whose group matches it. */
 export function localizeCustomerTagGroups(groups: readonly TaggingGroup[], keyword = ''): TaggingGroup[] {
   return groups.flatMap((group) => {
     const { groupCode, groupName, isCustom } = group

@@ -25,7 +25,7 @@ export interface TemplateConfig {
 
 export const noTemplate: TemplateConfig = { templateCode: '', language: '', variables: {} }
 
-/** Reads the template of a stored campaign. Its fields aren't checked: use `isValidTemplateConfig`. */
+/** Reads the template of a stored campaign. The result may be malformed: check it with `isValidTemplateConfig`. */
 export function readTemplateConfig({ messages, templateConfig }: UnknownRecord): TemplateConfig {
   const message = recordsOf(messages).find(({ type }) => type === 'template')
   const config = message ? readJson(String(message.content)) : templateConfig

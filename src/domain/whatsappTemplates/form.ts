@@ -188,7 +188,10 @@ export const longestBody = 1024
 export const longestShortText = 60
 export const longestName = 60
 
-/** Each check has the key of its error message and returns true if the form fails it. The first failure is shown. */
+/**
+ * Each check consists of the key of an error message, and a function that returns true if the form has this error. The
+ * user sees only the first error.
+ */
 const checks = [
   [
     'accountRequired',

@@ -91,7 +91,10 @@ export function parseTemplateMessage(stored: unknown): { text: string; buttons: 
   return { text: renderTemplateText(components, values), buttons: getTemplateButtonTexts(components) }
 }
 
-/** Some servers store the whole template again inside the text of one of its components. */
+/**
+ * Finds the template's components in a stored message. Some servers store the whole template again inside the text of
+ * one of its components.
+ */
 function componentsOf(message: UnknownRecord): TemplateComponent[] {
   const own = readTemplateComponents(message.componentsJson)
   if (own.length) return own

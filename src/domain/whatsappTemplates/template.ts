@@ -106,7 +106,10 @@ const areDifferentAndKnown = (parts: readonly { type: string }[], known: readonl
   new Set(parts.map(({ type }) => type)).size === parts.length &&
   parts.every(({ type }) => known.includes(type))
 
-/** Whether the app's editor supports everything in the template. Otherwise, saving would lose the rest. */
+/**
+ * Whether users can edit the template in the app. Its status must allow that, and the editor must support all parts of
+ * the template: saving would lose the others.
+ */
 export const isTemplateEditable = ({ status, category, components }: WhatsAppTemplate): boolean =>
   editableStatuses.includes(status) &&
   (!category || category === whatsappTemplateCategory) &&

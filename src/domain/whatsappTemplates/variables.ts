@@ -1,6 +1,6 @@
 /**
- * "$(name)" or "{{name}}". The length of names is limited: otherwise, a text with thousands of "$(" would take very
- * long to search.
+ * Matches variables, written as "$(name)" or "{{name}}". The length of names is limited: otherwise, a text with
+ * thousands of "$(" would take very long to search.
  */
 const variables = /\$\(([^)]{0,200})\)|\{\{([^}]{0,200})\}\}/g
 

@@ -33,7 +33,7 @@ interface ResourceFact {
 }
 
 interface ResourceRequest {
-  /** The first page is 1. */
+  /** The number of the requested part of the list, beginning with 1. */
   page: number
   query: string
   /** The code of the tag group, or the id of the knowledge base, that contains the records. */
@@ -42,10 +42,10 @@ interface ResourceRequest {
 
 /** A kind of records, such as products. Tells the shared pages how to show, read and write its records. */
 export interface ResourceKind {
-  /** The key of the name for its records. */
+  /** The key of the text that names the records, such as "Products". */
   title: string
   icon: string
-  /** The key of the name for what the search compares. Missing if it isn't limited to one field. */
+  /** The key of the text that names the searched field. Missing if the search isn't limited to one field. */
   searchLabel?: string
   /** The menu permission that the user needs. Empty if every user may see the records. */
   menu: string
@@ -101,7 +101,10 @@ export function recordIn(answer: unknown, name: string): UnknownRecord {
   return record
 }
 
-/** The facts that aren't empty, and when the record was created and changed. `known` has the labels' keys as names. */
+/**
+ * Returns the facts in `known` and the times when the record was created and changed, without empty ones. The names in
+ * `known` are the keys of the facts' labels.
+ */
 export const factsOf = (
   record: UnknownRecord,
   known: Readonly<Record<string, string>> = {},

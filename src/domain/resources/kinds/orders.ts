@@ -28,7 +28,7 @@ function readOrder(record: UnknownRecord): ResourceRecord {
   }
 }
 
-/** The customers' orders. The app only shows them, because they change by payment and delivery. */
+/** The customers' orders. Users can't edit them here: an order changes when it is paid or delivered. */
 export const orders: ResourceKind = {
   title: 'mobile.orders',
   icon: 'order',

@@ -39,7 +39,7 @@ const typeField: ResourceField = {
   ],
 }
 
-/** In many countries, the phone's number keyboard has a comma instead of a point. */
+/** Replaces a comma by a point: in many countries, the phone's number keyboard has only a comma. */
 const typedPrice = (price: unknown) => typedText(price).replace(',', '.')
 
 /** The server stores prices in hundredths, such as cents. */
