@@ -2,7 +2,7 @@ const assetId = /(?:data-asset-id=["']|\/asset\?id=)([\da-f-]{36})/gi
 
 const attribute = /([^\s"'<>/=]+)(?:\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'>]+))?/g
 
-/** The ids of the pictures in a text that are stored on the platform, without duplicates. */
+/** The ids of the pictures in a text that the app's own server stores, without duplicates. */
 export const findAssets = (html: string): string[] => [
   ...new Set([...html.matchAll(assetId)].map(([, id = '']) => id)),
 ]

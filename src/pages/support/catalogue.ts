@@ -85,6 +85,6 @@ const icons: Readonly<Record<string, string>> = {
 }
 export const categoryIcon = ({ icon }: HelpCategory): string => icons[icon] ?? icon
 
-/** The chosen page, or the last one if there are fewer rows now. */
+/** The chosen page, or the final page if the list has become shorter. */
 export const pageWithin = (page: number, rows: number, size: number): number =>
   Math.max(1, Math.min(page, Math.ceil(rows / size)))

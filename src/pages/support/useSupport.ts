@@ -20,7 +20,7 @@ export const releasesPerPage = 15
 export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   /** The text in the search field. */
   const words = ref('')
-  /** The search words for which the list was loaded last. */
+  /** The search words of the most recently loaded list. */
   const searched = ref('')
   const page = ref(1)
   /** The search results are shown instead of the home view. */
@@ -144,7 +144,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     return loadList()
   }
 
-  // ---- Coming, and what changes meanwhile ----
+  // ---- Opening the page, and changes while it is open ----
 
   /** The id of the document for which the page was opened. Empty once that request has ended. */
   const pendingId = ref(wantedId)
@@ -182,7 +182,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     reading,
     error,
     busy: computed(() => task.busy),
-    /** There is nothing to show until the answer arrives. */
+    /** Show that the page is loading: nothing is shown yet, a linked document is on its way, or the answer is slow. */
     waiting: computed(
       () => task.busy && (isSlow.value || pendingId.value !== '' || !(listed.value || opened.value)),
     ),

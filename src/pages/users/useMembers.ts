@@ -15,8 +15,8 @@ import { usersText } from './texts'
 const menu = 'users'
 
 /**
- * The members as the list shows them. Their roles and teams are loaded afterwards. `lastSeen` returns the last member
- * to which the user has scrolled.
+ * The members as the list shows them. Their roles and teams are loaded afterwards. `lastSeen` returns the lowest member
+ * in the list that the user has seen.
  */
 export function useMembers(lastSeen: () => Member | undefined) {
   const members = usePagedList<Member>(
