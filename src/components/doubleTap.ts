@@ -11,9 +11,9 @@ import { isPageComing, onTopPageChange } from '@/platform/pages'
 const patience = 500
 
 /** When another page last came to the front or a dialog closed: a timestamp of `performance.now()`. */
-let turned = -Infinity
-export const noteTurn = () => (turned = performance.now())
-onTopPageChange(noteTurn)
+let screenChangedAt = -Infinity
+export const noteScreenChange = () => (screenChangedAt = performance.now())
+onTopPageChange(noteScreenChange)
 
 /** The last two taps on the screen, the newest first. */
 let taps: readonly MouseEvent[] = []
@@ -33,7 +33,7 @@ globalThis.addEventListener?.(
     const isEarly =
       (isWaiting && isSamePlace(openingTap, tap)) || (isSecondTap(tap) && isReplacement(tap.target))
     // Two quick taps on the back button are meant to leave two pages.
-    if (!tap.target.closest('[data-back]')) dropEarlyTap(tap, isEarly ? Infinity : turned)
+    if (!tap.target.closest('[data-back]')) dropEarlyTap(tap, isEarly ? Infinity : screenChangedAt)
     if (!isWaiting) openingTap = tap
     // Leave out the options of a wheel: each tap moves the wheel, and the next one is meant for the option that is
     // there then.

@@ -12,7 +12,7 @@ export interface Choice<Value = string | number> {
  * Whether the Tab key reaches this option. It reaches only the chosen one, or the first if none is chosen; the arrow
  * keys lead to the others.
  */
-export const isReached = <Value>(choices: readonly Choice<Value>[], at: number, chosen: Value): boolean => {
+export const isTabStop = <Value>(choices: readonly Choice<Value>[], at: number, chosen: Value): boolean => {
   const place = choices.findIndex(({ value }) => value === chosen)
   return at === Math.max(place, 0)
 }

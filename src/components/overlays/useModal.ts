@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
 import { onPageCover, onPageShow, openLayer, useInFront } from '@/platform/pages'
-import { dropEarlyTap, lastTap, noteTurn } from '../doubleTap'
+import { dropEarlyTap, lastTap, noteScreenChange } from '../doubleTap'
 
 /**
  * Makes a dialog element modal for as long as its component exists. The page behind can't be used or scrolled, and the
@@ -32,7 +32,7 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
   onBeforeUnmount(() => {
     // Ignore taps that follow at once in the same place: they were meant for the dialog. If the user closed the dialog
     // with a tap beside it, such taps count, because the page was visible there.
-    if (lastTap()?.target !== dialog.value) noteTurn()
+    if (lastTap()?.target !== dialog.value) noteScreenChange()
     dialog.value?.close()
     release()
   })
