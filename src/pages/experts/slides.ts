@@ -1,15 +1,15 @@
-/** The state of the deck, from which the positions of its cards follow. Lengths are in CSS pixels. */
+/** The state of the deck of cards. The positions of all cards are calculated from it. Lengths are in CSS pixels. */
 export interface DeckState {
   front: number
   /** The index of the previous front card while it flies away. -1 if no card is moving. */
   departing: number
-  /** The direction of the last move: 1 to a later card, -1 to an earlier one. */
+  /** The direction of the latest move: 1 to a later card, -1 to an earlier one. */
   direction: 1 | -1
   /** The height of the front card. */
   height: number
   /** How far the finger has moved down. Negative if it has moved up. */
   drag: number
-  /** The size of a design pixel in CSS pixels. */
+  /** The factor by which the app enlarges its layout on this phone. */
   scale: number
 }
 
@@ -19,13 +19,13 @@ interface SlideLook {
   zIndex: number
 }
 
-/** `step` is the distance between the top edges of two covered cards, `gap` the one below the front card. */
+/** `step` is the distance between the top edges of two neighbouring cards, `gap` the space below the front card. */
 const step = 62
 const gap = 6
 
 /**
- * The distance from the middle of the deck to the top edge of a card. `position` is the card's place after the front
- * card, negative before it. While the card moves, `position` is a fraction between two places.
+ * The distance from the middle of the deck to the top edge of a card. `position` is 0 for the front card, 1 for the
+ * next card and -1 for the previous one. While the user drags the cards, it is a fraction.
  */
 export function expertDeckOffset(position: number, height: number, scale = 1): number {
   const place = Math.floor(position)
@@ -57,7 +57,7 @@ export function slideLook(
     -20 * distance,
     -2 * position,
     1 - 0.025 * distance,
-    // The third card is invisible until it moves up.
+    // The third card on each side is invisible. It is drawn already, so that it can fade in with the next move.
     Math.abs(place) > 2 ? 0 : 1 - 0.1 * distance,
     30 - Math.abs(place),
   )

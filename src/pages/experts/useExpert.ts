@@ -2,7 +2,10 @@ import { industryApi } from '@/api/knowledge/industry'
 import { useLoad } from '@/core/useLoad'
 import { readIndustryTemplate } from '@/domain/experts/template'
 
-/** Loads an expert. Adds `evaluation` from the page's address, because the server's answer lacks it. */
+/**
+ * Loads an expert. `evaluation` tells whether the expert is still being evaluated. The server's answer lacks this, so
+ * add it.
+ */
 export const useExpert = ({ expertKey, evaluation }: { expertKey: string; evaluation: boolean }) =>
   useLoad(
     async (signal) =>

@@ -24,10 +24,10 @@ export function useExpertCreation() {
     }
   }
   onPageShow(async () => {
-    // The creation is stored for a certain user. Until the user is known, `look` wouldn't find it.
+    // The phone stores an unfinished creation for one user. So `look` can find it only when the user is known.
     await ensureUserIdentity().catch(() => undefined)
     if (creating.busy) return
-    // Another page may have completed the creation.
+    // Another page may have completed the creation meanwhile. Then the old error is wrong.
     creating.error = ''
     look()
   })

@@ -16,12 +16,11 @@ export async function readRole(id: number) {
   return role
 }
 
-/** The values of a role that the user can edit. */
 interface RoleForm extends RoleDraft {
   dataScope: DataScope
   /**
-   * The published permissions. If a colleague publishes others while the user edits, saving notices the difference and
-   * fails.
+   * The role's published permissions. The form doesn't show them. They are only here so that saving fails if a
+   * colleague has published other permissions meanwhile.
    */
   live: string
 }
@@ -53,8 +52,8 @@ export function useRole(id: number) {
       const scope = getIdentityScope()
       if (edit.isChanged) await edit.save(scope)
       if (publish) {
-        // All changes are saved now. This second call only fails if a colleague has changed the role meanwhile, so that
-        // the user doesn't publish changes unseen.
+        // Call this even if there is nothing to save: it fails if a colleague has changed the role meanwhile. Otherwise
+        // the user would publish changes without having seen them.
         await edit.save(scope)
         await roleApi.publishPermission(id)
       }
@@ -74,7 +73,7 @@ export function useRole(id: number) {
       },
     },
   )
-  /** The result of the last save. Undefined if it failed or is still running. */
+  /** The result of the latest save. Undefined if it failed or is still running. */
   const outcome = shallowRef<'published' | 'saved'>()
 
   async function save(publish: boolean) {

@@ -6,7 +6,10 @@ type Rights = SkillList['permissions']
 
 const id = 'skill permissions'
 
-/** Only the list of skills contains the user's permissions. Keeps them for the pages of single skills. */
+/**
+ * Keeps the user's permissions for the pages of single skills, because the server sends them only with the list of
+ * skills.
+ */
 export const keepRights = (rights: Rights): void => cacheRecord({ id, ...rights })
 
 export async function readRights(signal: AbortSignal): Promise<Rights> {

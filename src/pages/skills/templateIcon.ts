@@ -20,6 +20,6 @@ const icons: Readonly<Record<string, string>> = {
   'wechat-moments-engagement': 'star',
 }
 
-/** The app's icon for the server's icon name or, if there is none, for the template. */
+/** The app's icon for a template. If the server's icon name is unknown, the template's code decides. */
 export const templateIcon = ({ icon, templateCode }: Pick<SkillItem, 'icon' | 'templateCode'>): string =>
   icons[icon] ?? icons[templateCode] ?? 'spark'

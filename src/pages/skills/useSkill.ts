@@ -34,7 +34,10 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
     goesLive: true,
   })
 
-  /** The latest published version before the user's last attempt to publish. */
+  /**
+   * The number of the published version before the user publishes a new one. If the answer is lost, a higher number
+   * shows that the skill was published.
+   */
   let version = 0
   const saving = useWrite(
     async (publish: boolean) => {
@@ -42,8 +45,8 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
       const isWritten = edit.isChanged
       if (isWritten) await edit.save(scope)
       if (publish) {
-        // All changes are saved now. This second call only fails if a colleague has changed the skill meanwhile, so
-        // that the user doesn't publish changes unseen.
+        // Call this even if there is nothing to save: it fails if a colleague has changed the skill meanwhile.
+        // Otherwise the user would publish changes without having seen them.
         await edit.save(scope)
         version = newest.latestStableVersion
         await skillsApi.publish(Number(id)).catch((cause: unknown) => {

@@ -68,7 +68,7 @@ test('a bot that gets its first knowledge can read it, also after it was saved w
   })
   chooseScope(form, 'all')
   expect(form.allowed_tools).toEqual(['thinking', ...defaultKnowledgeTools])
-  // The user has unticked all tools. Don't add them again.
+  // If the user has unticked all tools, choosing another scope doesn't add them again.
   form.allowed_tools = []
   chooseScope(form, 'selected')
   expect(form.allowed_tools).toEqual([])

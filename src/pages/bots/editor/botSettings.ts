@@ -17,7 +17,10 @@ const knowledgeTools = [...defaultKnowledgeTools, ...wikiTools]
 export type BotTool =
   'thinking' | 'todo_write' | (typeof knowledgeTools)[number] | 'data_analysis' | 'data_schema'
 
-/** The tools that a bot can use to find an answer. Without knowledge bases, most of them are useless and left out. */
+/**
+ * The tools that a bot can use to find an answer. Most of them search knowledge bases, and are left out if the bot has
+ * none.
+ */
 export const toolsFor = (scope: KnowledgeScope): readonly BotTool[] => [
   'thinking',
   'todo_write',
@@ -28,9 +31,7 @@ export const toolsFor = (scope: KnowledgeScope): readonly BotTool[] => [
 
 const isKnowledgeTool = (tool: string) => knowledgeTools.some((one) => one === tool)
 
-/**
- * Bots need tools to read knowledge bases. So if the bot had no knowledge until now, this also adds the usual tools.
- */
+/** Sets which knowledge bases the bot uses. If it used none before, this also adds the tools that search them. */
 export function chooseScope(form: Bot, scope: KnowledgeScope): void {
   const isFirst = form.kb_selection_mode === 'none' && scope !== 'none'
   if (isFirst && !form.allowed_tools.some(isKnowledgeTool))
@@ -38,7 +39,7 @@ export function chooseScope(form: Bot, scope: KnowledgeScope): void {
   form.kb_selection_mode = scope
 }
 
-/** The complete bot as it is sent to the server. Corrects settings that don't fit together. */
+/** Returns the bot in the form in which it is saved. Settings that don't fit together are corrected. */
 export function toAgentBody({ name, description, avatar, config: stored, ...bot }: Bot): AgentBody {
   const { agent_mode, model_id, system_prompt, kb_selection_mode, knowledge_bases } = bot
   const chosen = { agent_mode, model_id, system_prompt, kb_selection_mode, knowledge_bases }

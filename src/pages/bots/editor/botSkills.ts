@@ -3,22 +3,27 @@ import { type SkillReference, skillsApi } from '@/api/skills'
 import { firstText, isId, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { readSkillList } from '@/domain/skills/skill'
 
-/** A published skill that the user can give to the bot, or one that the bot still has although it was withdrawn. */
+/**
+ * A skill that the user can choose for the bot: a published one, or one that the bot still has although it isn't
+ * published any more.
+ */
 export interface OfferedSkill extends SkillReference {
   key: string
   /**
-   * The code of the skill's template. A bot can have only one skill of each family. Empty if the skill has no family.
+   * The code of the template that the skill was made from, or empty. Skills from the same template are a family, and a
+   * bot can have only one skill of each family.
    */
   family: string
   name: string
   description: string
-  /** Whether the server has passed the skill's state on to the bot. Empty for published skills. */
+  /** How far the server has applied the skill to the bot, such as "pending" or "synced". Empty for published skills. */
   syncStatus: string
 }
 
 interface BotSkills {
   /**
-   * The bot's id in skills and channels, which another server assigns. 0 while that server doesn't know the bot yet.
+   * Skills and channels are stored on another server, which has its own id for the bot. 0 while that server doesn't
+   * know the bot yet.
    */
   tenantBotId: number
   offered: readonly OfferedSkill[]
@@ -52,7 +57,7 @@ export async function readBotSkills(agentId: string): Promise<BotSkills> {
   return { tenantBotId, offered: [...published, ...withdrawn], bound: bindings.map(({ key }) => key) }
 }
 
-/** Adds the names of the skills, which the list of the bot's skills lacks. */
+/** Adds the names of the skills, because the server doesn't send them with the bot's skills. */
 async function nameSkills(skills: readonly OfferedSkill[]) {
   const all = await skillsApi
     .list({})
@@ -85,8 +90,8 @@ export async function readBoundSkills(tenantBotId: number): Promise<string[]> {
 }
 
 /**
- * Saves the bot's skills. If a colleague has meanwhile added a skill of the same family as the user, the user's skill
- * replaces it.
+ * Saves the bot's skills. A skill that the user has added (in `chosen`) replaces another skill of the same family,
+ * which a colleague may have added meanwhile.
  */
 export async function writeBoundSkills(
   { tenantBotId, offered, bound }: BotSkills,
@@ -107,8 +112,8 @@ export async function writeBoundSkills(
 }
 
 /**
- * Adds the tapped skill, or removes it if it was chosen. Of each family, only the skill that was added last is kept.
- * `replaces` tells whether the tapped skill replaces another one.
+ * Adds the tapped skill, or removes it if it was already chosen. Of each family, only the most recently added skill is
+ * kept. `replaces` tells whether the tapped skill replaces another one.
  */
 export function toggleSkill(
   chosen: readonly string[],

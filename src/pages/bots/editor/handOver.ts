@@ -3,8 +3,8 @@ import type { Bot } from '@/domain/bots/record'
 let newBot: Bot | undefined
 
 /**
- * Passes a bot that was just created on to the page at the bot's own address. Otherwise that page would be empty until
- * it has loaded the bot.
+ * After creating a bot, the editor opens the new bot's own page. This passes the bot on to that page, so that the page
+ * isn't empty while it loads.
  */
 export const handOver = (bot: Bot) => void (newBot = bot)
 

@@ -36,5 +36,5 @@ export async function writeReplySettings(
   if (!isDone) throw new RepliesInDoubt(botText('repliesInDoubt'))
 }
 
-/** The server has accepted the settings, but not applied them. */
+/** Thrown if the server has accepted the settings, but not applied them. */
 export class RepliesInDoubt extends Error {}

@@ -3,7 +3,8 @@ import type { KnowledgeScope } from '@/domain/bots/record'
 import type { BotStep } from './useBotEditor'
 
 /**
- * The prompts of new bots. Don't change them: the app compares them with a bot's prompt to see if it was ever edited.
+ * The prompt of new bots, in each language. Don't change these texts: the app compares them with a bot's prompt to find
+ * out whether the prompt was ever edited.
  */
 export const defaultPrompts: TextTriple = [
   '你是一名友好、专业的客服助手。请依据已核实的信息回答问题；无法确定的内容请转交人工确认。',

@@ -14,7 +14,8 @@ export function useBotChat(bot: () => Bot) {
         title: name,
         description: 'Mobile AI Bot debug',
       })
-      // The user has stopped this question, and the next one may already have created another session. Keep that one.
+      // The user has stopped this question. The next question may already have created another session: don't replace
+      // that.
       if (signal.aborted) return
       sessionId = firstText(session.id)
     }

@@ -36,8 +36,8 @@ function createEditor(bot: Bot, startStep: number) {
   useUnsaved(() => (saving.busy ? 'saving' : isChanged.value))
 
   /**
-   * If the bot's model is no longer offered, its id is shown. While the names are loading, "…" keeps it from flashing
-   * up.
+   * The name of the bot's model, or its id if the model isn't offered any more. While the names are loading, this is
+   * "…", so that the id doesn't flash up.
    */
   const modelName = computed(() =>
     models.loading && !models.answer

@@ -19,12 +19,13 @@ import type { BotSources } from './useBotSources'
 
 const menu = 'bots'
 
-/** The maximum number of characters as people count them: an emoji is one. */
+/** The maximum number of characters in a prompt. An emoji counts as one character. */
 const longestPrompt = 6000
 
 /**
- * The form values of a bot, and how they are saved. They are stored in three places, each with its own requests: the
- * bot itself, its reply settings and its skills. `step` starts at 0. `id` is set here as soon as a new bot was created.
+ * Holds the form values of a bot and saves them. The server stores them in three places, each with its own requests:
+ * the bot itself, its reply settings and its skills. For a new bot, this sets `id` as soon as the server has created
+ * the bot.
  */
 export function useBotSaving(
   opened: Bot,
@@ -32,7 +33,7 @@ export function useBotSaving(
   step: Readonly<Ref<number>>,
   { models, replies, skills, refresh }: BotSources,
 ) {
-  /** The bot as the server last sent it. */
+  /** The newest version of the bot that the server has sent. */
   const last = shallowRef(opened)
   const reading = useTask(() => loadBot(last.value.id), { menu })
   onPageShow(async () => {
@@ -73,7 +74,8 @@ export function useBotSaving(
     write: (edited, changes) => writeReplySettings(id.value, edited as ReplySettings, changes),
   })
   /**
-   * The server hasn't applied the last reply settings. The switches are disabled until the settings were read again.
+   * The server hasn't applied the reply settings that the user has just saved. The switches are disabled until the
+   * settings have been read again.
    */
   const repliesInDoubt = ref(false)
   watch(
@@ -113,15 +115,15 @@ export function useBotSaving(
       try {
         if (!id.value) {
           const { name, description } = edit.values
-          // New bots have an empty prompt. If the server's answer is lost and the list has a bot of this name with a
-          // prompt, it is a colleague's.
+          // If the server's answer is lost, `create` looks for the new bot in the list of bots. A new bot has an empty
+          // prompt. So a colleague's bot with the same name isn't mistaken for it.
           const wanted = { name: name.trim(), description: description.trim(), system_prompt: '' }
           id.value = (await create(wanted)).id
           isPartial = true
         }
         if (!last.value.id) await chooseProposed()
         await edit.save(scope)
-        // Cancel a request for the bot that is still running: its answer would be older than `newest`.
+        // Another request for the bot may still be running. Cancel it, because its answer would be older than `newest`.
         reading.cancel()
         last.value = newest
         isPartial = true
@@ -142,8 +144,8 @@ export function useBotSaving(
   )
 
   /**
-   * The server doesn't have the proposed settings of a new bot yet. So after creating the bot, this puts them into the
-   * form as changes, which are then saved.
+   * The server creates a bot with its own default settings. This puts the settings from the form back in as changes, so
+   * that they are saved, too.
    */
   async function chooseProposed() {
     const { agent_mode, model_id, system_prompt } = edit.values

@@ -15,7 +15,10 @@ const menu = 'bots'
 
 export type BotSources = ReturnType<typeof useBotSources>
 
-/** Loads what the steps show besides the bot itself. Without an `id`, the bot has no reply settings and skills yet. */
+/**
+ * Loads the data that the steps of the editor show besides the bot itself. A new bot without an `id` has no reply
+ * settings and skills yet.
+ */
 export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boolean) {
   const models = useLoad(loadModels, { menu })
   const bases = useLoad(loadKnowledgeBases, { menu })
@@ -41,7 +44,10 @@ export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boole
   }
   watch(isLastStep, loadChannels)
 
-  /** The time before asking again whether the server for skills already knows a new bot. In milliseconds. */
+  /**
+   * Skills are stored on another server, which doesn't know a new bot at once. This is the time until the app asks
+   * again, in milliseconds.
+   */
   let pause = 2000
   let timer: ReturnType<typeof setTimeout> | undefined
   const rest = () => clearTimeout(timer)
@@ -59,7 +65,7 @@ export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boole
 
   void refresh()
   onPageShow(refresh)
-  // The server translates the names of the platform's skills, so load them again.
+  // The user has changed the language. Load the skills again, because the server translates some of their names.
   watch(
     () => sessionStore.locale,
     () => id.value && loadSkills(),

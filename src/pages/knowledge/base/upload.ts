@@ -5,7 +5,7 @@ import './texts'
 export const readableFormats = 'pdf,doc,docx,xls,xlsx,ppt,pptx,txt,md,csv,html'.split(',')
 const mostBytes = 50 * 1024 * 1024
 
-/** The key of the reason why a file can't be uploaded. Empty if it can. */
+/** Returns the key of the error message if the file can't be uploaded, otherwise an empty text. */
 export function findUploadProblem({ name, size }: Pick<File, 'name' | 'size'>): string {
   const format = /\.([a-z\d]+)$/i.exec(name)?.[1]?.toLowerCase() ?? ''
   if (!size || !readableFormats.includes(format)) return 'mobile.knowledge.fileInvalid'

@@ -10,8 +10,8 @@ import { useUpload } from './useUpload'
 const menu = 'knowledge'
 
 /**
- * The files of a knowledge base with search, filter and upload. The page calls this, not the tab, so that everything is
- * unchanged when the user comes back from the wiki.
+ * The files of a knowledge base with search, filter and upload. Call this in the page, not in the tab. Otherwise all
+ * this would be lost while the user looks at another tab.
  */
 export function useFiles(baseId: string, search: Ref<string>) {
   /** The id of the chosen category. Empty for all files. */
@@ -37,7 +37,7 @@ export function useFiles(baseId: string, search: Ref<string>) {
     },
     { menu, filter: () => [search.value.trim(), category.value, filter.value] },
   )
-  /** The last row near the screen. */
+  /** The lowest row that the user has seen. A reload reads the list only up to about there. */
   let near: KnowledgeDocument | undefined
   const categories = useLoad((signal) => readCategories(baseId, signal), { menu })
   watch(

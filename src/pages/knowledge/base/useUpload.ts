@@ -12,7 +12,7 @@ import { findUploadProblem, readableFormats } from './upload'
 interface Upload {
   name: string
   size: number
-  /** Distinguishes a corrected file from the previous one if both have the same size. */
+  /** A corrected version of a file may have the same name and size. This value shows that it is another file. */
   lastModified: number
   file: File
   category: string
@@ -32,8 +32,8 @@ export function useUpload(
   useUnsaved(() => name.value !== '')
 
   /**
-   * One sender for each name and size of a file. If the answer to an upload was lost and the user chooses the same file
-   * again, its sender first checks whether the file has arrived. Other files have other senders and skip that check.
+   * The functions that upload files, by the name and size of the file. If the answer to an upload was lost and the user
+   * chooses the same file again, the same function is used: it first checks whether the file has already arrived.
    */
   const senders = new Map<string, (upload: Upload) => Promise<Created>>()
   const createSender = () =>
@@ -46,7 +46,7 @@ export function useUpload(
     )
 
   let last: File | undefined
-  // If the answer to an upload was lost, the file may have arrived anyway. When it appears in the list, remove the
+  // If the answer to an upload was lost, the file may still have arrived. When it appears in the list, remove the
   // error.
   watch(files, (shown, before) => {
     const isLast = ({ id, fileName, size }: KnowledgeDocument) =>
@@ -54,7 +54,7 @@ export function useUpload(
     if (shown.some(isLast)) error.value = ''
   })
 
-  // If the user leaves the page, the upload is cancelled.
+  // `useTask` cancels the upload if the user leaves the page.
   const task = useTask(
     async (signal) => {
       const chosenCategory = category.value

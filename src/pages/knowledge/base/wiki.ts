@@ -6,7 +6,7 @@ export interface WikiPage {
   id: string
   title: string
   summary: string
-  /** The summary if the page comes from a list. */
+  /** The text of the page. In lists, the server sends only the summary, which is then used here, too. */
   content: string
   updatedAt: string
 }

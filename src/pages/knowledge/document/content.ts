@@ -1,14 +1,14 @@
 import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 
-/** A chunk: one of the parts of a document that bots search. */
+/** Reads a chunk. The server divides each document into chunks, which bots search. */
 export const readChunk = (raw: UnknownRecord) => ({ id: firstText(raw.id), content: firstText(raw.content) })
 
 const longestOverlap = 220
 const shortestOverlap = 24
 
 /**
- * Joins the chunks of a document to its text. A chunk usually begins with the end of the previous one, which is left
- * out. Matches shorter than `shortestOverlap` are accidental and stay.
+ * Restores the text of a document from its chunks. A chunk usually begins with the end of the previous chunk. This
+ * repetition is left out, unless it is shorter than `shortestOverlap` and so probably accidental.
  */
 export function mergeChunkText(chunks: readonly { content: string }[]): string {
   let text = ''
