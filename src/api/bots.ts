@@ -23,12 +23,12 @@ const replySettings = (agentId: string) => `/api/bot/durivev/${encodeURIComponen
 
 /** The bot data on the platform's own server. The bots themselves are on the knowledge platform: see `agentApi`. */
 export const botApi = {
-  /** The answer also contains `effectiveWebSearch`: whether the bot can search the web at all. */
+  /** Besides the settings, the answer contains `effectiveWebSearch`: whether the bot can search the web at all. */
   getDurivevReplySettings: (agentId: string) => goHttp.get(replySettings(agentId)),
   saveDurivevReplySettings: (agentId: string, settings: ReplySettings) =>
     goHttp.put(replySettings(agentId), settings),
 
-  /** The rows of all bots. Channels and skills refer to a bot by its `id`, the knowledge platform by its `outerId`. */
+  /** All bots. Channels and skills refer to a bot by its `id`, the knowledge platform by its `outerId`. */
   getAllDurivevAgentList: (): Promise<UnknownRecord[]> =>
     readAllPages(
       (page) => goHttp.get('/api/bot/durivev/agentList', { page, pageSize: 100 }),

@@ -2,8 +2,8 @@ import { goHttp, type RequestOptions } from '@/core/request'
 
 export const channelActivationApi = {
   /**
-   * The QR code that the user scans to connect an account. While the server is still starting a session, the request
-   * fails or the answer has no code.
+   * Reads the QR code that the user scans to connect an account. Until the server has the code, the request fails or
+   * the answer contains no code.
    */
   getActivateInfo: ({ channelId }: { channelId: string }, options?: RequestOptions) =>
     goHttp.post('/api/v1/chatChannel/getActivateInfo', { channelId }, options),

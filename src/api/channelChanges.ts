@@ -3,7 +3,7 @@ import { isNotFound } from '@/core/requestError'
 
 const revision = shallowRef(0)
 
-/** Rises whenever a channel may have changed: channels that were read before are then out of date. Reactive. */
+/** Rises whenever a channel may have changed. Pages that show channels then read them again. Reactive. */
 export const channelsRevision = readonly(revision)
 
 /** Call this when a channel changes without a write by the app, for example when the user has scanned a code. */

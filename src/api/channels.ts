@@ -12,7 +12,7 @@ export interface WorkDay {
 }
 
 export interface WorkHours {
-  /** Whether the hours apply. */
+  /** 1 if the working hours are switched on, otherwise 0. */
   workActivate: 0 | 1
   chatChannelWorkTime: WorkDay[]
 }
@@ -42,7 +42,7 @@ export interface NewChannel {
   type: string
   name: string
   description: string
-  /** The fields below exist only for channels of one type. */
+  /** This field and the following ones are each for only one type of channel. */
   emailConfig?: EmailChannelConfig
   telegramConfig?: TelegramChannelConfig
   lineConfig?: { messagingChannelId: string; channelSecret: string }
@@ -65,12 +65,15 @@ const website = (id: string) => `${root}/website/${id}/widget-config`
 const serviceAccount = (id: string) => `${root}/wechat-service-account/${id}`
 
 export const channelApi = {
-  /** The channels of one type. `type` and `channelType` have the same value. */
+  /** The channels of one type. `type` and `channelType` must have the same value. */
   getChannelList: (
     body: { type: string; channelType: string; page: number; pageSize: number },
     options?: RequestOptions,
   ) => goHttp.ask(`${v1}/list`, body, options),
-  /** The channels of one type; without `type`, all but the native ones. If there are none, `channels` is null. */
+  /**
+   * The channels of one type. Without `type`, the channels of all types except WeChat's native customer service. If
+   * there are none, `channels` in the answer is null.
+   */
   getChannelListWithBotName: (
     body: { type?: string; name?: string; page: number; pageSize: number },
     options?: RequestOptions,
@@ -109,12 +112,12 @@ export const channelApi = {
   addUserChannel: (body: { id: number; memberIds: readonly number[] }, options?: RequestOptions) =>
     changing(goHttp.post(`${root}/addUserChannel`, body, { showMsg: true, ...options })),
 
-  /** These requests check with the provider whether the stored login data is correct. */
+  /** This request and the next two ask the provider whether the stored login data is correct. */
   validateEmailChannel: (id: string) => changing(goHttp.post(`${root}/email/${id}/validate`, {})),
   validateTelegramChannel: (id: string) => changing(goHttp.post(`${root}/telegram/${id}/validate`, {})),
   validateLineChannel: (id: string) => changing(goHttp.post(`${root}/line/${id}/validate`, {})),
 
-  /** The chat window on the business's website. */
+  /** The settings of the chat window on the business's website. */
   getWebsiteWidgetConfig: (id: string, options?: RequestOptions) =>
     goHttp.get(website(id), undefined, options),
   updateWebsiteWidgetConfig: (id: string, config: object, options?: RequestOptions) =>
@@ -126,7 +129,10 @@ export const channelApi = {
   getApiChannelConfig: (id: string, options?: RequestOptions) =>
     goHttp.get(`${root}/api/${id}/config`, undefined, options),
 
-  /** WeChat service accounts. The server verifies one in the background: the app has to poll the state by `batchId`. */
+  /**
+   * The next requests are for WeChat service accounts. The server verifies an account in the background, so the app has
+   * to ask for the result repeatedly, by `batchId`.
+   */
   updateWechatServiceAccountConfig: (id: string, config: { appId: string; appSecret: string }) =>
     changing(goHttp.put(`${serviceAccount(id)}/config`, config)),
   getWechatServiceAccountCallbackConfig: (id: string, options?: RequestOptions) =>

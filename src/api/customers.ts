@@ -88,7 +88,7 @@ export const customerApi = {
 
   getCustomerNotes: (body: { customerId: string }, options?: RequestOptions) =>
     goHttp.ask('/api/v1/customer/note/all', body, options),
-  /** The answer reports how many customers failed, like the answer of `batchUpdateLabels`. */
+  /** The answer says for how many customers the change failed. So does the answer to `batchUpdateLabels`. */
   batchRemark: (body: { customerIds: readonly number[]; remark: string }) =>
     goHttp.post('/api/customer/batchRemark', body),
   batchUpdateLabels: (body: { customerIds: readonly number[]; addLabelIds: readonly number[] }) =>

@@ -48,7 +48,7 @@ interface MessageQuery {
   page: number
 }
 
-/** What the staff sends to a customer. */
+/** A message from the staff to a customer. */
 export interface SendMessageRequest {
   conversationId: number
   content: string
@@ -112,7 +112,7 @@ export const inboxApi = {
       ...(targetType === 'team' && targetTeamId && { teamIds: [targetTeamId] }),
     }
     const [conversationId] = conversationIds
-    // The request may succeed although some of the conversations weren't reassigned.
+    // The request may succeed although some conversations weren't reassigned, so check the answer.
     const options = { check: checkBatch }
     if (conversationIds.length === 1)
       await goHttp.put(

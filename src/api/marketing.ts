@@ -48,7 +48,10 @@ export const marketingApi = {
   getCampaignDetail: (id: Id, options?: RequestOptions) => goHttp.get(campaign(id), {}, options),
   createCampaign: (body: object) => goHttp.post(`${root}/campaign`, body, withToast),
   updateCampaign: (id: Id, body: object) => goHttp.put(campaign(id), body, withToast),
-  /** Whether no other campaign has this name. `excludeId` is the campaign itself, if it exists already. */
+  /**
+   * Asks whether the name is free. When the user edits an existing campaign, pass the id of this campaign as
+   * `excludeId`.
+   */
   checkCampaignName: (name: string, extra: { excludeId?: Id } = {}) =>
     goHttp.get(`${root}/campaigns/name-check`, { name, ...extra }),
   getCampaignAudiences: (

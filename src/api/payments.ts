@@ -7,7 +7,7 @@ interface BillQuery {
   pageSize: number
   /** Empty for all orders. */
   orderNo: string
-  /** "2026-05-12" */
+  /** Such as "2026-05-12". */
   startDate?: string
   endDate?: string
   subscriptionId?: string
@@ -24,7 +24,7 @@ export const paymentApi = {
   getCurrentPlan: (options?: RequestOptions) => goHttp.get('/api/billing/current-plan', undefined, options),
   getBillingPaymentOptions: (billingOrderNo: string, options?: RequestOptions) =>
     goHttp.get('/api/billing/order/payment-options', { billingOrderNo }, options),
-  /** Returns a new checkout for the same order. */
+  /** Returns the address of a new payment page for the same order. */
   openBillingPaymentSelection: (body: { billingOrderNo: string; locale: string }, options?: RequestOptions) =>
     goHttp.post('/api/billing/order/payment-switch', body, options),
 }

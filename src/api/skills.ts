@@ -1,6 +1,5 @@
 import { goHttp, type RequestOptions } from '@/core/request'
 
-/** A tool of a skill, as the server keeps it. */
 export interface SkillTool {
   toolCode: string
   toolVersion: string
@@ -41,7 +40,7 @@ export interface SkillDraft {
   mcpServices?: readonly string[]
 }
 
-/** Either the platform's template or the tenant's own skill. */
+/** Refers to one of the platform's templates or one of the tenant's own skills. */
 export interface SkillReference {
   resourceType: 'system_template' | 'tenant_skill'
   skillId: number

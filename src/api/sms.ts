@@ -2,7 +2,7 @@ import '@/core/captcha/texts'
 import { isRecord } from '@/core/records'
 import { goHttp, type RequestOptions } from '@/core/request'
 
-/** What a code is for: signing in, registering, a lost password, and the account page's own changes. */
+/** What a verification code is for: signing in, registering, a lost password, or a change on the account page. */
 export type CodeType = 'login' | 'register' | 'reset_pwd' | 'update_phone' | 'update_email' | 'reset_pwd2'
 
 interface SmsCodeRequest {

@@ -1,4 +1,7 @@
-/** Uploads photos of users and customers. A separate file, so that the first screen doesn't load the upload code. */
+/**
+ * Uploads photos of users and customers. These requests have their own file, so that the first screen doesn't load the
+ * upload code.
+ */
 import { uploadMultipart } from '@/core/upload'
 
 export const uploadProfileAvatar = (photo: File) =>

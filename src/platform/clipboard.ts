@@ -1,4 +1,4 @@
-/** Puts text on the clipboard; fails when the phone refuses. */
+/** Copies a text to the clipboard. Fails if the phone refuses. */
 export async function writeClipboard(text: string): Promise<void> {
   // Pages without https have no clipboard interface. There, the text is copied from a hidden field.
   if (navigator.clipboard) return navigator.clipboard.writeText(text)
@@ -7,7 +7,8 @@ export async function writeClipboard(text: string): Promise<void> {
   field.value = text
   field.readOnly = true
   field.style.cssText = 'position:fixed;opacity:0'
-  // Put the field into the open dialog: nothing behind it can be selected, and browsers would still report a success.
+  // If a dialog is open, put the field into the dialog. Browsers can't copy from a field behind a dialog, but would
+  // still report a success.
   const dialog = [...document.querySelectorAll('dialog[open]')].at(-1)
   ;(dialog ?? document.body).append(field)
   field.select()

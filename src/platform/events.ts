@@ -1,4 +1,4 @@
-/** Named events between two pages. An event without a listener is kept until the first listener is added. */
+/** Named events between two pages. An event without a listener is kept until a listener is added. */
 export interface EventChannel {
   emit: (name: string, value?: unknown) => void
   /** Returns the function that stops listening. */

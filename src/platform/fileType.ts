@@ -1,6 +1,6 @@
 /** Reads a file's type from its first bytes, since its name and the type that the phone reports are often wrong. */
 
-/** "…" stands for four bytes of any value. */
+/** How files begin, and their type. The first match counts. "…" stands for any four bytes. */
 const beginnings: [start: string, type: string][] = [
   ['\xff\xd8\xff', 'image/jpeg'],
   ['\x89PNG\r\n\x1a\n', 'image/png'],
@@ -9,7 +9,7 @@ const beginnings: [start: string, type: string][] = [
   ['RIFF…WEBP', 'image/webp'],
   ['RIFF…WAVE', 'audio/wav'],
   ['%PDF-', 'application/pdf'],
-  // These formats share a container. The letters after "ftyp" tell them apart.
+  // These formats differ only in the letters after "ftyp". With any other letters, the file is treated as MP4.
   ['…ftyphei', 'image/heic'],
   ['…ftyphev', 'image/heic'],
   ['…ftypmif1', 'image/heic'],
@@ -20,7 +20,10 @@ const beginnings: [start: string, type: string][] = [
   ['…ftyp', 'video/mp4'],
 ]
 
-/** Returns the MIME type. Empty for texts, office documents, most sounds and files that can't be read. */
+/**
+ * Returns the MIME type, or an empty string if it is unknown: for text files, office documents, most sounds, and files
+ * that can't be read.
+ */
 export async function readFileType(file: Blob): Promise<string> {
   const start = await file
     .slice(0, 16)

@@ -3,8 +3,8 @@ import { readFileType } from './fileType'
 /**
  * Downloaded files by their temporary path.
  *
- * The path is an address that images and previews can load. It doesn't contain the file's name, so the file stays here
- * until `releaseFile`.
+ * The path is an address that images and previews can load. It doesn't contain the file's name, so this map keeps the
+ * whole file until `releaseFile` is called.
  */
 const files = new Map<string, File>()
 
@@ -18,14 +18,14 @@ export function releaseFile(path: string): void {
   if (files.delete(path)) URL.revokeObjectURL(path)
 }
 
-/** Returns the file behind a temporary path, or the content of another address. Fails if it can't be read. */
+/** Returns the file that has this temporary path. Any other address is downloaded. Fails if the file can't be read. */
 export async function readLocalFile(path: string): Promise<File> {
   const kept = files.get(path)
   if (kept) return kept
   if (!path) throw new Error('no path')
   const reply = await fetch(path)
   const content = await reply.blob()
-  // For a missing file, the server may send the app's own page instead of an error.
+  // If the file is missing, the server may send the app's HTML page instead of an error.
   const isPage = !/^(blob|data):/.test(path) && content.type.startsWith('text/html')
   if (!reply.ok || isPage) throw new Error(`status ${reply.status}`)
   return new File([content], path.slice(path.lastIndexOf('/') + 1) || 'upload', { type: content.type })
@@ -43,9 +43,11 @@ interface FileChoice {
 const patience = 3000
 
 /**
- * For older web views, which send no event when the user closes the picker without a choice: calls back if no file has
- * arrived a while after the page is visible again. Web views that support popovers always send an event. There, waiting
- * would be wrong, since the phone may need longer to fetch a photo from the cloud.
+ * Older web views send no event when the user closes the picker without choosing a file. For them, this function calls
+ * `onReturn` a while after the app is visible again.
+ *
+ * Newer web views, which also support popovers, always send an event. For them, this function does nothing: a photo
+ * that the phone has to fetch from the cloud could arrive after the wait.
  */
 function watchReturn(onReturn: () => void, signal: AbortSignal) {
   if ('popover' in HTMLElement.prototype) return
@@ -59,7 +61,7 @@ function watchReturn(onReturn: () => void, signal: AbortSignal) {
   signal.addEventListener('abort', () => clearTimeout(waiting))
 }
 
-/** Opens the phone's file picker. Returns an empty list if the user closes it, or `signal` is aborted. */
+/** Opens the phone's file picker. Returns an empty list if the user closes the picker, or if `signal` is aborted. */
 export function pickFiles({ accept = '', camera = false, signal }: FileChoice = {}): Promise<File[]> {
   return new Promise((resolve, reject) => {
     if (signal?.aborted) return resolve([])
@@ -89,14 +91,14 @@ export function pickFiles({ accept = '', camera = false, signal }: FileChoice = 
 }
 
 export interface ImageInformation {
-  /** 0 if this phone can't draw pictures of this type. */
+  /** 0, like `height`, if this phone can't draw pictures of this type. */
   width: number
   height: number
   /** Read from the content, not from the file name: "jpeg", "png", "heic". */
   type: string
 }
 
-/** Fails with the key of an error text if the file is broken or isn't a picture. */
+/** Fails if the file is broken or isn't a picture. */
 export async function readImageInformation(file: File): Promise<ImageInformation> {
   const type = (await readFileType(file)).replace('image/', '')
   const image = new Image()

@@ -27,10 +27,13 @@ export class TimeoutError extends Error {
   }
 }
 
-/** No response arrived. It replaces the browser's error, whose message differs between browsers ("Load failed"). */
+/**
+ * No response arrived. Browsers report this with different messages, such as "Load failed", so the app uses its own
+ * error.
+ */
 export class NetworkError extends Error {
   override name = 'NetworkError'
-  /** False if the phone was offline when the request began, so that the server can't have received it. */
+  /** `mayHaveLeft` is false if the phone was offline when the request began: the server can't have received it. */
   constructor(readonly mayHaveLeft = true) {
     super('failed to fetch')
   }
@@ -39,7 +42,8 @@ export class NetworkError extends Error {
 /** Aborting the signal fails the request with an "AbortError". */
 export async function sendHttp(request: HttpRequest): Promise<HttpReply> {
   return withTimeout(request, async (signal) => {
-    // Don't use the browser's cache: it would hold back a request for up to 20 seconds while an equal one is stuck.
+    // Don't use the browser's cache: it would delay a request for up to 20 seconds while an identical request is
+    // running.
     const reply = await fetchReply(request, signal, 'no-store')
     // An error response is text, even if the caller asked for bytes.
     const bytes = request.responseType === 'arraybuffer' && reply.ok
@@ -74,11 +78,11 @@ export interface HttpStream {
   status: number
   headers: Headers
   text: () => Promise<string>
-  /** The body as it arrives. Leaving the loop closes the connection. */
+  /** The parts of the body as they arrive. If the caller stops reading before the end, the connection is closed. */
   chunks: () => AsyncGenerator<Uint8Array | string, void>
 }
 
-/** Sends a request whose reply is read piece by piece. The signal ends the reading too. */
+/** Sends a request whose reply is read piece by piece. Aborting the signal also ends the reading. */
 export async function openHttpStream(
   request: Omit<HttpRequest, 'timeout' | 'responseType'>,
 ): Promise<HttpStream> {

@@ -1,4 +1,4 @@
-/** The value that a text holds as JSON, else the text itself. */
+/** Parses a text as JSON. Returns the text unchanged if it isn't valid JSON. */
 export function readJson(text: string): unknown {
   try {
     return JSON.parse(text)

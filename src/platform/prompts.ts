@@ -2,7 +2,7 @@
  * Toasts, confirmations, action sheets, pickers and the picture viewer.
  *
  * Any code may open them. `OverlayHost` draws them from the lists `toasts` and `prompts`. When another page comes to
- * the front, a toast stays. All others are dismissed, because they belong to the page that opened them.
+ * the front, all prompts close, because they belong to the page that opened them. A toast stays.
  */
 import { shallowReactive } from 'vue'
 import { onTopPageChange } from './pages'
@@ -31,7 +31,7 @@ export interface ConfirmOptions {
   confirmText: string
   /** By default "Cancel", in the app's language. */
   cancelText?: string
-  /** The action can't be undone. */
+  /** The action can't be undone, so the button to confirm it is red. */
   danger?: boolean
   /** Reactive. When it returns false, the question closes and counts as not confirmed. */
   isOpen?: () => boolean
@@ -44,7 +44,10 @@ export interface ActionSheetOptions {
 }
 
 export interface PickerColumn {
-  /** The values to choose from, in order. For a list of texts, they are positions in that list. */
+  /**
+   * The numbers to choose from, in order. If the user chooses from a list of texts, these are the positions in the
+   * list.
+   */
   values: readonly number[]
   text: (value: number) => string
   /** Accessible name, by default the picker's title. */
@@ -53,9 +56,9 @@ export interface PickerColumn {
 
 export interface PickerOptions {
   title: string
-  /** The columns for a selection. They may depend on it, as the number of days depends on the month. */
+  /** Returns the columns for the current selection. For example, the chosen month decides how many days there are. */
   columns: (selection: readonly number[]) => PickerColumn[]
-  /** Called after the user has turned one column: moves the values of the others into their new ranges. */
+  /** Called after the user has changed one column. Corrects the others: 31 May becomes 30 June, not 31 June. */
   settle?: (selection: readonly number[]) => number[]
   /** One value for each column. */
   selection: readonly number[]
@@ -87,7 +90,7 @@ export type Prompt = {
 
 export const prompts = shallowReactive<Prompt[]>([])
 
-/** The user closed a sheet without choosing. */
+/** The user closed a prompt without choosing. */
 export class DismissedError extends Error {}
 
 function ask<Kind extends PromptKind>(kind: Kind, options: Questions[Kind]['options']) {
@@ -136,8 +139,8 @@ export function previewImages(options: PreviewOptions): Promise<void> {
 }
 
 /**
- * Closes all prompts, or only those of one kind. Pickers and previews call this before they open: while their code is
- * loading, the user can tap the same button again, and two of them would open.
+ * Closes all prompts, or only those of one kind. Pickers and previews call this before they open. Otherwise, two would
+ * open if the user taps the same button again while their code is loading.
  */
 function dismissPrompts(kind?: PromptKind): void {
   for (const prompt of [...prompts]) if (!kind || prompt.kind === kind) prompt.dismiss()

@@ -1,7 +1,9 @@
 import { readLocalFile } from './files'
 import { isNativeShell } from './shell'
 
-/** File extensions for a `knownName` without one: documents made from web pages are named by the page's title. */
+/**
+ * The extensions to add to a `knownName` that has none. For example, a document made from a web page has only a title.
+ */
 const endings: Readonly<Record<string, string>> = {
   'text/html': '.html',
   'text/markdown': '.md',
@@ -10,9 +12,11 @@ const endings: Readonly<Record<string, string>> = {
 }
 
 /**
- * Saves a temporary file on the phone, and never opens it: an uploaded web page would run as part of this app and could
- * read the session. `knownName` replaces the name from the response, which browsers hide if the file comes from another
- * origin.
+ * Saves a temporary file on the phone. The file is never opened here: an uploaded web page would run as part of this
+ * app and could read the session.
+ *
+ * The server's response contains a file name, but browsers hide it if the file comes from another origin. Then pass the
+ * name as `knownName`.
  */
 export async function saveFile(path: string, knownName = ''): Promise<void> {
   const stored = await readLocalFile(path)

@@ -2,12 +2,15 @@ import { Directory, Filesystem } from '@capacitor/filesystem'
 import { Share } from '@capacitor/share'
 import { ignoreDismissal } from './shell'
 
-/** In the native shell, the web view can't save files. The phone's share sheet can, or opens them in another app. */
+/**
+ * In the native shell, the web view can't save files. So the user saves them, or opens them in another app, from the
+ * phone's share sheet.
+ */
 
 const folder = 'shared'
 /**
  * In bytes. The shell receives a file as base64 text, piece by piece, since a whole video would need too much memory on
- * a cheap phone. A multiple of 3, so that the encoded pieces can be joined.
+ * a cheap phone. The size is a multiple of 3, so that the encoded pieces can be joined.
  */
 const pieceSize = 3 * 256 * 1024
 
@@ -21,7 +24,7 @@ export async function shareFile(file: File): Promise<void> {
 async function store(file: File): Promise<string> {
   const directory = Directory.Cache
   const path = `${folder}/${safeFileName(file.name)}`
-  // Delete the file that was shared before: the other app has read it already.
+  // Delete the previously shared file to free its space: the other app has already read it.
   await Filesystem.rmdir({ path: folder, directory, recursive: true }).catch(() => undefined)
   const first = await toBase64(file.slice(0, pieceSize))
   const { uri } = await Filesystem.writeFile({ path, directory, data: first, recursive: true })
@@ -31,7 +34,7 @@ async function store(file: File): Promise<string> {
   return uri
 }
 
-/** Shortens a name to the 255 bytes that phones accept, and removes slashes, which would lead out of the folder. */
+/** Shortens a name to the 255 bytes that phones accept. Replaces slashes, which would lead out of the folder. */
 export function safeFileName(name: string): string {
   const [, stem = '', ending = ''] =
     /^(.*?)(\.\w{1,10})?$/s.exec(name.replace(/[\p{Cc}\\/:*?"<>|]/gu, '_')) ?? []

@@ -1,8 +1,9 @@
 /**
- * The native shell around the web view, and the tasks that it does better than a browser.
+ * The app runs in a browser, or in a web view inside a native phone app: the native shell. These functions tell which
+ * of the two it is, and use the shell for tasks that it does better than a browser.
  *
- * The shell sets `window.Capacitor` before the app starts, so `isNativeShell` and `shellPlatform` need no further code.
- * The code that talks to the shell is loaded only inside a shell.
+ * The shell sets `window.Capacitor` before the app starts. The libraries for the shell's tasks are loaded only inside
+ * the shell.
  */
 
 interface ShellAnnouncement {
@@ -19,7 +20,7 @@ export function shellPlatform(): 'android' | 'ios' | 'web' {
   return platform === 'android' || platform === 'ios' ? platform : 'web'
 }
 
-/** Shows an outside address in the browser, never inside the app. */
+/** Opens a web address in the browser, never inside the app. */
 export async function openOutside(url: string): Promise<void> {
   if (isNativeShell()) {
     const { Browser } = await import('@capacitor/browser')
@@ -39,7 +40,7 @@ interface SharedLink {
 /** Whether the phone has a share sheet for links. */
 export const canShare = () => isNativeShell() || typeof navigator.share === 'function'
 
-/** Fails when the phone has no share sheet; a dismissed sheet is no failure. */
+/** Fails if the phone has no share sheet, but not if the user closes the sheet without sharing. */
 export const shareLink = ({ title, url, dialogTitle }: SharedLink): Promise<void> =>
   ignoreDismissal(async () => {
     if (isNativeShell()) {

@@ -6,18 +6,18 @@ interface PictureLimits {
   bytes?: number
 }
 
-/** The longer side of a redrawn picture, in pixels. Phones can't draw much larger ones. */
+/** The longer side of a redrawn picture may have this many pixels. Phones can't draw much larger pictures. */
 const largestSide = 4096
-/** Pixels on the longer side. Pictures up to this size aren't shrunk to save bytes: they would lose too much detail. */
+/** Pictures with fewer pixels on the longer side aren't shrunk to save bytes: they would lose too much detail. */
 const worthShrinking = 1600
 const quality = 0.85
 
 /**
- * Redraws a picture that exceeds the limits, or that only iPhones could show. The new picture is upright and doesn't
- * contain the place where it was taken. All other files are returned unchanged.
+ * Redraws a picture that exceeds the limits, or whose format many devices can't show (HEIC, AVIF). The new picture is
+ * upright and no longer contains the place where it was taken. All other files are returned unchanged.
  *
  * The result may still exceed the limits: GIFs, pictures that this phone can't draw, and small pictures with many bytes
- * are returned unchanged, too. So callers check its size, and its type by `readImageInformation`.
+ * are returned unchanged, too. So callers must check the size and the type of the result.
  */
 export async function shrinkPicture(
   file: File,
@@ -43,7 +43,7 @@ export async function shrinkPicture(
   }
 }
 
-/** Draws the picture as large as `bytes` allows, in the first of the given types that is small enough. */
+/** Draws the picture in each of the given types, then smaller and smaller, until it has at most `bytes`. */
 async function drawWithin(
   image: HTMLImageElement,
   side: number,
@@ -77,7 +77,9 @@ function draw(image: HTMLImageElement, canvas: HTMLCanvasElement, side: number, 
   context?.drawImage(image, 0, 0, canvas.width, canvas.height)
 }
 
-/** Changes the file extension only if it doesn't match the type: some channels accept only ".jpg" or only ".jpeg". */
+/**
+ * Corrects a wrong file extension. Doesn't turn ".jpeg" into ".jpg" or back, as some channels accept only one of them.
+ */
 function nameAs(type: string, name: string): string {
   const endings = type === 'image/png' ? /\.png$/i : /\.jpe?g$/i
   return endings.test(name) ? name : `${name.replace(/\.\w+$/, '') || 'photo'}.${type.replace('image/', '')}`

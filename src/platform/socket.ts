@@ -23,7 +23,7 @@ export async function openSocket(url: string): Promise<PlatformSocket> {
       socket.send(text)
     },
     close: (code) => {
-      // Closing a socket that still connects makes browsers log an error, so wait until it is open.
+      // Browsers log an error if a socket is closed while it is still connecting, so wait until it is open.
       if (socket.readyState === CONNECTING) socket.addEventListener('open', () => socket.close(code))
       else socket.close(code)
     },

@@ -33,8 +33,8 @@ export function writeStored(key: string, value: unknown): void {
 }
 
 /**
- * Reads a record that prevents something from being done twice. Returns undefined only if there is none. Fails if the
- * record can't be read, which `readStored` would treat as a missing one.
+ * Reads a record that prevents an action from being repeated. Returns undefined only if nothing is stored. Fails if the
+ * record can't be read: `readStored` would return undefined, and the action would be repeated.
  */
 export function readStoredStrictly(key: string): unknown {
   const text = localStorage.getItem(key)
@@ -52,7 +52,7 @@ export function removeStored(key: string): void {
   try {
     localStorage.removeItem(key)
   } catch {
-    // Without access there is nothing to remove.
+    // The browser refuses all access, so nothing was stored.
   }
 }
 

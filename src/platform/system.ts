@@ -1,6 +1,6 @@
-/** What the phone tells about itself. */
+/** These functions read the phone's settings and connection. */
 
-/** BCP 47 tag of the system language, empty when the system tells none. */
+/** The system language as a BCP 47 tag, such as "en-GB"; empty if unknown. */
 export const systemLanguage = (): string =>
   typeof navigator === 'undefined' ? '' : (navigator.language ?? '')
 
@@ -17,7 +17,7 @@ export function watchMedia(query: string, onChange: () => void): () => void {
 
 export const prefersReducedMotion = () => mediaMatches('(prefers-reduced-motion: reduce)')
 
-/** The origin of the page that hosts the app; empty outside a browser. */
+/** The origin of the app's address, such as "https://app.example.com"; empty if there is none. */
 export const hostOrigin = () =>
   typeof location === 'undefined' || location.origin === 'null' ? '' : location.origin
 

@@ -1,14 +1,14 @@
 /**
  * Prevents several tabs from doing the same task at once. Returns a function that ends this tab's turn; closing the tab
- * ends it, too. Returns undefined if another tab has the turn.
+ * ends it, too. Returns undefined if another tab is doing the task.
  *
- * With `patience`, waits at most so many milliseconds for the other tab's turn to end. After that, the caller may go on
- * anyway: a tab that the phone has put to sleep never ends its turn.
+ * With `patience`, waits for the other tab instead, at most so many milliseconds. After that time, this tab gets its
+ * turn anyway: a tab that the phone has put to sleep never ends its turn.
  */
 export function takeTurn(task: string, patience = 0): Promise<(() => void) | undefined> {
   return new Promise((resolve) => {
     const goOn = () => resolve(() => undefined)
-    // Browsers offer locks only over HTTPS, and refuse them in some private modes: go on without one.
+    // Browsers offer locks only over HTTPS, and refuse them in some private modes. Then go on without a lock.
     const { locks } = navigator as Partial<Navigator>
     if (!locks) return goOn()
     const waiting = new AbortController()

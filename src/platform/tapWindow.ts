@@ -8,12 +8,11 @@ export interface TapWindow {
 }
 
 /**
- * Opens a window whose address becomes known only after a request. Browsers allow new windows only during a tap, so
- * call this before the first `await`. Until `go` is called, the window shows the text `waiting`. Its page can't access
- * the app and doesn't learn the app's address.
+ * Opens a window for an address that the app still has to request. Browsers allow new windows only during a tap, so
+ * call this before the first `await`. Until `go` is called, the window shows the text `waiting`.
  *
- * The native shell opens no window. `go` shows the address in the phone's browser. With `inPlace`, it shows the address
- * instead of the app: for pages that lead back to the app.
+ * In the native shell, no window opens: `go` shows the address in the phone's browser. With `inPlace`, the address
+ * replaces the app. Use this only for web pages that lead back to the app.
  */
 export function openWindowInTap(waiting: string, { inPlace = false } = {}): TapWindow {
   if (isNativeShell()) {

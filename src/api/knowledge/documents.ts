@@ -19,7 +19,7 @@ export interface ManualDocument {
   content: string
   /** Bots don't use drafts. */
   status: 'draft' | 'publish'
-  /** At most one category. */
+  /** The id of the document's category. The list has at most one id. */
   tag_ids?: readonly string[]
   channel?: 'web'
 }

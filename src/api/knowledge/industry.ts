@@ -18,7 +18,7 @@ export interface DocumentReference {
   documentKey: string
 }
 
-/** Templates and knowledge bases under evaluation have their own path. The server may refuse access to it. */
+/** The beginning of the path. Content that is still being evaluated has its own path, which not every user may read. */
 const tier = (evaluation: boolean) => (evaluation ? ['industry', 'evaluation'] : ['industry'])
 
 const read = (evaluation: boolean, pieces: string[], signal?: AbortSignal, query?: object) =>
@@ -72,7 +72,9 @@ const readEvaluationDocument = (document: UnknownRecord): UnknownRecord => ({
   version: document.document_version,
 })
 
-/** Asks an expert a question before the user creates a bot from it. Returns the id of the finished request. */
+/**
+ * Sends a question to an expert, so that the user can try it out before creating a bot. Returns the id of the request.
+ */
 async function previewIndustryTemplate(
   key: string,
   body: { name: string; question: string; template_version: string },

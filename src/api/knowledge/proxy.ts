@@ -11,7 +11,7 @@ const root = '/api/bot/durivev/proxy/api/v1/'
 
 /** Builds a path. Each piece becomes one segment, whatever characters it contains. */
 export function proxyPath(...pieces: string[]): string {
-  // An empty piece, "." or ".." would change the path, and it could lead to another record.
+  // Refuse an empty piece, "." and "..": the path could then lead to another record.
   if (pieces.some((piece) => /^\.{0,2}$/.test(piece))) {
     throw new Error(translateErrorKey('errors.request.not_found'))
   }
@@ -23,7 +23,9 @@ interface ProxyOptions extends Pick<RequestOptions, 'method' | 'body' | 'signal'
   query?: object
 }
 
-/** Returns the whole reply of the knowledge platform. A failed request throws a `RequestError` with its message. */
+/**
+ * Returns the whole reply of the knowledge platform. Failures are of type `RequestError` and contain the text to show.
+ */
 export async function proxyRequest(
   path: string,
   { query = {}, ...options }: ProxyOptions = {},
@@ -70,7 +72,7 @@ const payloadOf = (reply: unknown): unknown =>
 /** Returns the record in a reply, or `none` if the reply has no data. */
 export function readRecord(reply: unknown, none?: UnknownRecord): UnknownRecord {
   const payload = payloadOf(reply) ?? none
-  // The knowledge platform may have carried out a write although its answer lacks the record.
+  // This error doesn't say that the write failed: the server may have saved the record although the reply lacks it.
   if (!isRecord(payload)) throw incompleteAnswer()
   return payload
 }

@@ -12,7 +12,7 @@ export const wikiApi = {
   /** `slug` is the name of a wiki page. It may contain slashes. */
   getWikiPage: async (baseId: string, slug: string, signal?: AbortSignal) =>
     readRecord(await proxyRequest(wikiPath(baseId, 'pages', ...slug.split('/')), { signal })),
-  /** The wiki's pages as nodes and their links as edges. */
+  /** The wiki as a graph: its pages are the nodes, and the links between them are the edges. */
   getWikiGraph: async (baseId: string, query: { mode: 'overview'; limit: number }, signal?: AbortSignal) =>
     readRecord(await proxyRequest(wikiPath(baseId, 'graph'), { query, signal }), { nodes: [], edges: [] }),
 }

@@ -1,11 +1,11 @@
 /**
- * The browser's history as the app uses it: every entry holds the whole stack of pages that was open then. So after
- * Back, Forward or a reload, the app can open these pages again.
+ * Each entry in the browser's history contains the list of all pages that were open when the entry was made. So after
+ * Back, Forward or a reload, the app can open the same pages again.
  */
 import type { PageInstance } from './instance'
 
 export interface HistoryEntry {
-  /** How many of the app's entries lie before this one. */
+  /** How many entries of the app come before this entry. */
   depth: number
   /** How many sheets are open over the top page. */
   layers: number
@@ -44,7 +44,7 @@ const describe = (pages: readonly PageInstance[], depth: number, layers: number)
   pages: pages.map((page) => ({ id: page.id, address: page.address, depth: page.depth })),
 })
 
-/** Steps through the browser's history to another of the app's entries. */
+/** Goes back or forward in the browser's history to the app's entry with this depth. */
 export async function travelTo(depth: number): Promise<void> {
   const distance = depth - currentDepth()
   if (!distance) return
@@ -61,7 +61,7 @@ export async function travelTo(depth: number): Promise<void> {
 
 /** Calls back when the user steps through the history, but not for the app's own steps. */
 export function onUserTravel(listener: () => void): void {
-  // The page stack restores the scroll position. Without this, the browser would change it again a moment later.
+  // The app restores the scroll position itself. Without this line, the browser would change it again a moment later.
   history.scrollRestoration = 'manual'
   window.addEventListener('popstate', () => {
     if (arrived) arrived()

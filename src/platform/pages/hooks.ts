@@ -6,7 +6,10 @@ import { currentPage, fire } from './stack'
 const bottomZone = 50
 
 const appShowHooks = new Set<() => void>()
-/** The page whose `onReachBottom` hooks have run. Cleared when the user scrolls up or the page grows. */
+/**
+ * The page whose `onReachBottom` hooks have run. Cleared when the user scrolls up or the page grows: they may run
+ * again.
+ */
 let reported: PageInstance | undefined
 
 /** The page that contains the calling component. */
@@ -17,8 +20,9 @@ export function usePage(): PageInstance {
 }
 
 /**
- * Returns a function that tells whether the calling component's page is in front, even if the app is in the background.
- * A component outside all pages counts as part of the page that is in front when it calls this.
+ * Returns a function that tells whether the calling component's page is in front: no other page covers it. Whether the
+ * app itself is visible doesn't matter. A component outside all pages counts as part of the page that is in front when
+ * it calls `useInFront`.
  */
 export function useInFront(): () => boolean {
   const page = inject(pageKey, undefined) ?? currentPage()
@@ -27,7 +31,7 @@ export function useInFront(): () => boolean {
 
 type Hook<Kind extends keyof PageHooks> = PageHooks[Kind] extends Set<infer F> ? F : never
 
-/** Adds a hook to the calling component's page. A component outside all pages has none: its hook is never called. */
+/** Adds a hook to the calling component's page. The hook of a component outside all pages is never called. */
 function addHook<Kind extends keyof PageHooks>(kind: Kind, hook: Hook<Kind>) {
   const hooks = inject(pageKey, undefined)?.hooks[kind] as Set<Hook<Kind>> | undefined
   hooks?.add(hook)
@@ -43,8 +47,8 @@ export const onPageShow = (hook: () => void) => addHook('show', hook)
 export const readPageAnew = () => fire(currentPage(), 'show')
 /**
  * Runs when the page is no longer visible, also when the user switches to another app, takes a photo or gets a call.
- * Use it to stop sockets and timers that the page needs only while it is visible. Don't discard what the user has
- * begun.
+ * Use it to stop sockets and timers that the page needs only while it is visible. Don't discard typed text here: the
+ * user may soon return.
  */
 export const onPageHide = (hook: () => void) => addHook('hide', hook)
 /** Runs when another page covers this one. Use it to close menus and tooltips. */

@@ -2,7 +2,7 @@ import { type Component, type InjectionKey, markRaw, shallowReactive } from 'vue
 import { createEventChannel, type EventChannel } from '../events'
 
 export interface PageRoute {
-  /** "pages/home/index" */
+  /** Such as "pages/home/index". */
   path: string
   /** Fetches the page's code. */
   load: (options: PageOptions) => Promise<Component>
@@ -23,14 +23,14 @@ export interface PageInstance {
   /** Undefined until the page first comes to the front: after a reload, only the page in front is loaded. */
   component: Component | undefined
   drawn: boolean
-  /** How many of the app's history entries lie before the entry of this page. */
+  /** How many of the app's history entries come before the entry of this page. */
   depth: number
-  /** Restored, together with `focused`, when the page above this one closes. */
+  /** The scroll position and the focused element are stored while another page covers this page. */
   scrollTop: number
   focused: Element | null
   /** If set, the phone's or the browser's Back calls it instead of closing the page. */
   ownBack: (() => Promise<void>) | undefined
-  /** Each function returns true if closing the page would discard typed text, or "saving" during a save. Reactive. */
+  /** Functions that return true if closing the page would discard typed text, and "saving" during a save. Reactive. */
   readonly unsaved: Set<() => boolean | 'saving'>
 }
 

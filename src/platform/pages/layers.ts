@@ -14,8 +14,9 @@ const layers: Layer[] = []
 export const openLayers = () => layers.filter((layer) => layer.page === currentPage())
 
 /**
- * Registers a sheet, dialog or panel that has opened over the current page, so that Back closes it before the page.
- * `close` may also leave it open. Returns a function that the caller must call when the layer has closed.
+ * Registers a sheet, dialog or panel (a layer) that has opened over the current page. Back then calls `close` instead
+ * of closing the page. `close` may leave the layer open, for example to ask about typed text. Returns a function that
+ * the caller must call when the layer has closed.
  */
 export function openLayer(close: () => void): () => void {
   const layer = { page: currentPage(), close }
@@ -29,7 +30,7 @@ export function openLayer(close: () => void): () => void {
   }
 }
 
-/** Adds or removes history entries until each open layer has one. If one layer replaces another, nothing changes. */
+/** Adds or removes history entries until there is one for each open layer. */
 export async function syncLayers(): Promise<void> {
   const entry = currentEntry()
   if (!entry) return
@@ -38,7 +39,7 @@ export async function syncLayers(): Promise<void> {
   if (wanted < entry.layers) await travelTo(entry.depth - (entry.layers - wanted))
 }
 
-/** Asks layers to close, the topmost first, until only the allowed number is open. */
+/** Asks layers to close, the topmost first, so that only the allowed number stays open. */
 export function closeLayers(allowed: number): void {
   for (const layer of openLayers().slice(allowed).reverse()) layer.close()
   // Restore the history entry of a layer that refused to close.

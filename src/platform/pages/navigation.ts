@@ -34,15 +34,15 @@ interface Journey {
 
 const lastJourney = shallowRef<Journey>()
 
-/** The page that is being opened; undefined if the user has gone to another page since, and no longer waits for it. */
+/** The page that is being opened; undefined if there is none, or if the user has gone to another page meanwhile. */
 function currentJourney(): Journey | undefined {
   const journey = lastJourney.value
   return journey?.way === 'relaunch' || journey?.from === currentPage() ? journey : undefined
 }
 
 /**
- * After a reload, the code of a covered page is loaded only when the user goes back to it. While the user waits for
- * that, this is a function that ends the wait. It is called if the user opens another page meanwhile.
+ * After a reload, the code of a covered page is loaded only when the user goes back to that page. While this code is
+ * loading, `endWait` is a function that ends the wait. It is called if the user opens another page meanwhile.
  */
 const endWait = shallowRef<() => void>()
 
@@ -64,7 +64,7 @@ export function openPage(address: string): Promise<EventChannel> {
   })
 }
 
-/** How long the browser is given to draw the current page first, in milliseconds. */
+/** How long `preparePage` waits, so that the browser can draw the current page first. In milliseconds. */
 const drawing = 500
 
 /** Loads the code of a page that the user will probably open next, so that it opens at once. */

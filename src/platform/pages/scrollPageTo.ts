@@ -2,9 +2,9 @@ import { prefersReducedMotion } from '../system'
 import { currentPage } from './stack'
 
 /**
- * Scrolls the page to `top` within `duration` milliseconds; 0 jumps there. A touch or the mouse wheel stops the
- * movement. The browser's own smooth scrolling can't be used: it ends too early when a long list corrects the scroll
- * position on the way.
+ * Scrolls the page to `top` within `duration` milliseconds, or at once if `duration` is 0. A touch or the mouse wheel
+ * stops the movement. The browser's own smooth scrolling can't be used: it ends too early when a long list corrects the
+ * scroll position on the way.
  */
 export function scrollPageTo(top: number, duration = 0): void {
   const page = currentPage()

@@ -4,7 +4,7 @@ import type { PageInstance } from './instance'
 const pages = shallowReactive<PageInstance[]>([])
 const topListeners = new Set<() => void>()
 
-/** The open pages, the one in front last. Reactive. */
+/** The open pages. The page in front is at the end. Reactive. */
 export const pageStack = (): readonly PageInstance[] => pages
 export const currentPage = (): PageInstance | undefined => pages.at(-1)
 
@@ -43,7 +43,7 @@ export async function showPages(next: readonly PageInstance[]): Promise<void> {
   if (!document.hidden) fire(top, 'show')
 }
 
-/** Called by the component that draws a page, once it has been drawn. */
+/** The component that draws a page calls this when the page has been drawn for the first time. */
 export function pageDrawn(page: PageInstance): void {
   page.drawn = true
   for (const hook of [...page.hooks.load]) hook(page.options)
