@@ -1,7 +1,7 @@
 import { registerErrorTexts } from '@/i18n/errors'
 import { registerTexts } from '@/i18n/translate'
 
-/** The texts about the user's own account, and about how much of its quotas the workspace has used. */
+/** The texts about the user's account, and about the workspace's usage and quotas. */
 registerTexts({
   accountOwner: ['企业所有者', '企業擁有者', 'Owner'],
   accountManager: ['管理员', '管理員', 'Admin'],
@@ -37,7 +37,7 @@ registerTexts({
   accountSignature: ['让智能服务，融入每一天', '讓智慧服務，融入每一天', 'Smarter service, every day'],
 })
 
-// These have the same keys as in the web console, because messages from the server may contain the keys.
+// These texts have the same keys as in the web console: messages from the server may contain such a key.
 registerTexts(
   {
     'menu.remaining_days': ['剩{0}天', '剩 {0} 天', '{0} days left'],

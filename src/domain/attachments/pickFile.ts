@@ -4,7 +4,7 @@ import { pickFiles } from '@/platform/files'
 interface PickOptions {
   /** Like the `accept` attribute of a file input. */
   accept?: string
-  /** Used if `accept` is empty. With or without a dot. */
+  /** File extensions, with or without a dot. Used if `accept` is empty. */
   extensions?: readonly string[]
   signal?: AbortSignal
 }

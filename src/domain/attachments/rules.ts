@@ -1,12 +1,12 @@
-/** Which files a message may contain, depending on its channel. */
+/** This file defines which files a message may contain, depending on its channel. */
 
 export type AttachmentKind = 'image' | 'video' | 'file' | 'audio'
 
 interface AttachmentRule {
-  /** The files that the phone's file picker offers. */
+  /** Tells the phone's file picker which files to offer. */
   accept: string
   maxSizeMB: number
-  /** If this and `extensions` are empty, any file is accepted. */
+  /** If this and `extensions` are empty, files of any type are accepted. */
   mimeTypes: readonly string[]
   extensions: readonly string[]
 }
@@ -49,7 +49,7 @@ const strictLimits: Partial<Record<AttachmentKind, AttachmentRule>> = {
 
 const instagramLimits: Partial<Record<AttachmentKind, AttachmentRule>> = {
   ...strictLimits,
-  // Instagram takes sound files as videos.
+  // Instagram also accepts sound files as videos.
   video: only(
     25,
     ['.aac', '.m4a', '.wav', '.mp4'],
@@ -78,6 +78,7 @@ export function isAcceptedAttachment(
   const extensionFits = extensions.includes(/\.[^.]*$/.exec(name.toLowerCase())?.[0] ?? '')
   const typeFits = mimeTypes.includes(type)
   if (!limitsOf(channelType)) return typeFits || extensionFits
-  // Strict channels check both. The type is empty if the phone doesn't know it.
+  // Channels with their own limits check the extension and the type. If the phone doesn't know the type (it is empty),
+  // the extension decides.
   return extensionFits && (typeFits || !type)
 }

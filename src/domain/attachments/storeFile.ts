@@ -5,7 +5,7 @@ import { readImageInformation } from '@/platform/files'
 import { shrinkPicture } from '@/platform/shrinkPicture'
 import { hostOrigin } from '@/platform/system'
 
-/** Uploads a file and returns its address. That alone changes no record: the caller has to store the address. */
+/** Uploads a file and returns its address. The caller has to store the address in a record. */
 export async function storeFile(file: File, timeout?: number): Promise<string> {
   const address = readUploadedAddress(
     await uploadMultipart('/api/file/upload', file, { timeout, reads: true }),
@@ -14,7 +14,10 @@ export async function storeFile(file: File, timeout?: number): Promise<string> {
   return address
 }
 
-/** Servers answer an upload with a list of files, one file, the fields of the file, or only its address. */
+/**
+ * Finds the file's address in the server's answer to an upload. The servers differ: the answer may be a list of files,
+ * a single file, or only the address.
+ */
 export function readUploadedAddress(answer: unknown, origin = hostOrigin()): string | undefined {
   const value = firstGiven(recordOf(answer).data, answer)
   const { files, file } = recordOf(value)

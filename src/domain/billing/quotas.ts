@@ -1,6 +1,6 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 
-/** The tenant's quota for a resource. Undefined if there is none, or several: then it isn't clear which is right. */
+/** The tenant's quota for a resource. Undefined if the server sends none, or several that can't be told apart. */
 export function findQuota(rows: unknown, resourceType: string): UnknownRecord | undefined {
   const found = (Array.isArray(rows) ? rows : [])
     .filter(isRecord)

@@ -28,7 +28,8 @@ export const defaultBotAvatar = (index = 0): string => botAvatars[index % faces.
 
 /** Returns the address of a bot's picture. `avatar` may be an address, a path, an emoji or empty. */
 export function resolveBotAvatar(avatar: string, index = 0, pictureBase = installation.pictureBase): string {
-  // The platform stores each SVG as PNG, too. Change only the path's extension: the host's name may contain ".svg".
+  // Use the PNG that the server stores for each SVG. Change only the path's extension: the host's name may contain
+  // ".svg".
   const address = avatar.replace(/^([^?#]*)\.svg(?=[?#]|$)/, '$1.png')
   const builtIn = /^\/images\/aibot\/aibot-([1-7])\.png$/.exec(address)
   if (builtIn) return defaultBotAvatar(Number(builtIn[1]) - 1)

@@ -74,7 +74,9 @@ const defaultAgentConfig = {
   suggested_prompts: [],
 }
 
-/** The tenant's search settings, which replace the defaults in every new bot. */
+/**
+ * The names of the search settings that a tenant can choose. In a new bot, the tenant's values replace the defaults.
+ */
 const retrievalKeys = [
   'embedding_top_k',
   'keyword_threshold',

@@ -22,7 +22,7 @@ export interface Bot extends BotSettings {
   description: string
   /** An address, an emoji or empty. */
   avatar: string
-  /** The bot belongs to the platform, and users can't change it. */
+  /** The bot is a part of the product, so users can't change it. */
   isBuiltin: boolean
   changedAt: string
   /** All settings from the server. A change sends all of them back, including those that the app doesn't know. */
@@ -55,6 +55,6 @@ export function readBot(raw: UnknownRecord): Bot {
 
 export const loadBot = async (id: string): Promise<Bot> => readBot(await agentApi.getAgent(id))
 
-/** Loads the tenant's own bots; with "all", also those that others share with the tenant. */
+/** Loads the tenant's own bots; with "all", also those that other businesses share with the tenant. */
 export const loadBots = async (creator?: 'all'): Promise<Bot[]> =>
   (await agentApi.listAgents({ ...(creator && { creator }) })).map(readBot)

@@ -56,7 +56,7 @@ describe('columns', () => {
 test('turning one column moves the ones behind it into their new range', () => {
   expect(clampCalendarValue('date', [2024, 2, 31], '', '')).toEqual([2024, 2, 29])
   expect(clampCalendarValue('date', [2023, 2, 31], '', '')).toEqual([2023, 2, 28])
-  // The month changes first, and the day must then fit the new month.
+  // December is too late and becomes February. Then the 31st becomes the 20th, the latest allowed day.
   expect(clampCalendarValue('date', [2025, 12, 31], '2024-06-15', '2025-02-20')).toEqual([2025, 2, 20])
   expect(clampCalendarValue('time', [18, 40], '09:30', '18:15')).toEqual([18, 15])
 })

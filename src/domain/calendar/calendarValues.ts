@@ -8,7 +8,7 @@ export type CalendarMode = 'date' | 'time'
 const shapes = { date: /^\d{4}-\d{2}-\d{2}$/, time: /^([01]\d|2[0-3]):[0-5]\d$/ }
 const widestBounds = { date: ['1970-01-01', '2999-12-31'], time: ['00:00', '23:59'] } as const
 
-/** The earliest and the latest value. If `end` lies before `start`, only `start` can be chosen. */
+/** The earliest and the latest value that can be chosen. If `end` lies before `start`, both are `start`. */
 export function calendarBounds(
   mode: CalendarMode,
   start: string,
@@ -19,7 +19,10 @@ export function calendarBounds(
   return [minimum, maximum < minimum ? minimum : maximum]
 }
 
-/** What a picker shows first: the value or, if it isn't valid, the current time. Both are moved into the bounds. */
+/**
+ * The numbers that a picker shows when it opens: those of `value` or, if this isn't valid, of `now`. If they lie
+ * outside the bounds, the picker shows the nearest bound.
+ */
 export function initialCalendarValue(
   mode: CalendarMode,
   value: string,
@@ -49,8 +52,9 @@ export function calendarColumns(
 ): number[][] {
   const [least, most] = calendarBounds(mode, start, end).map(toNumbers) as [number[], number[]]
   /**
-   * The numbers of one column, usually from `first` to `last`. If the values chosen before it are those of the earliest
-   * or latest date, the column starts or ends with the number in that date.
+   * The numbers of one column, usually from `first` to `last`. `before` contains the numbers chosen in the columns to
+   * its left. The column is shorter if these are the numbers of a bound: if the earliest date is 15 May 2024, the days
+   * begin with 15 in May 2024, and with 1 in all later months.
    */
   const column = (index: number, before: readonly number[], first = 0, last = 0) => {
     const isAt = (bound: number[]) => before.every((part, position) => part === bound[position])

@@ -13,7 +13,7 @@ export const clockOf = (date: Date): string =>
 /** Some servers send seconds, others milliseconds. */
 const toMilliseconds = (time: number): number => (time < 1e12 ? time * 1000 : time)
 
-/** Reads a time from a server. Undefined for the year 1: some servers send it if something has never happened. */
+/** Reads a time from a server. Undefined if it is invalid or in the year 1, which some servers send for "never". */
 export function readMoment(value: unknown): Date | undefined {
   if (!value) return undefined
   const date = new Date(typeof value === 'number' ? toMilliseconds(value) : firstText(value))
@@ -22,7 +22,7 @@ export function readMoment(value: unknown): Date | undefined {
 
 /**
  * Returns "2024-03-05 09:07", by default in the phone's time zone. The format is the same in all languages, so that
- * users don't confuse day and month. Returns an em dash if there is no time, and any other text unchanged.
+ * users don't confuse day and month. Returns an em dash if there is no time, and a text that isn't a time unchanged.
  */
 export function formatDateTime(value: unknown, timeZone = ''): string {
   const date = readMoment(value)

@@ -6,7 +6,7 @@ it.each([
   ['America/New_York', '2026-03-01', '20:00', '2026-03-02T01:00:00.000Z'],
   ['America/New_York', '2026-07-01', '00:00', '2026-07-01T04:00:00.000Z'],
   ['Asia/Kolkata', '2026-12-31', '23:59', '2026-12-31T18:29:00.000Z'],
-  // The night on which the clocks change.
+  // Nights in which the clocks change.
   ['America/New_York', '2026-03-08', '01:59', '2026-03-08T06:59:00.000Z'],
   ['America/New_York', '2026-03-08', '03:00', '2026-03-08T07:00:00.000Z'],
   ['Europe/Berlin', '2026-10-25', '03:00', '2026-10-25T02:00:00.000Z'],

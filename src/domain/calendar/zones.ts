@@ -1,4 +1,6 @@
-/** Days ("2024-03-05") and times of day ("09:07") as the clocks of a time zone show them. */
+/**
+ * This file converts a moment to the day ("2024-03-05") and time ("09:07") that clocks in a time zone show, and back.
+ */
 
 interface WallTime {
   day: string
@@ -40,6 +42,7 @@ export function momentIn(timeZone: string, { day, clock }: WallTime): Date {
     const shown = wallTimeIn(timeZone, new Date(time))
     return Date.parse(`${shown.day}T${shown.clock}Z`) - time
   }
-  // Correct the first estimate once more: daylight saving may begin or end between it and the result.
+  // The offset from UTC depends on the moment, which isn't known yet. So estimate the moment, and then use the offset
+  // at this estimate: near a change to or from daylight saving time, it may differ from the offset at `wanted`.
   return new Date(wanted - offsetAt(wanted - offsetAt(wanted)))
 }

@@ -1,6 +1,8 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
-/** This file contains texts of the web console that no page of the app shows so far. See `campaignConsoleText`. */
+/**
+ * The texts of the web console that the app rarely needs. `campaignConsoleText` loads this file when a page needs one.
+ */
 
 const register = (family: string, table: TextTable) => registerTexts(table, `mobile.camp.pc.marketing.${family}.`)
 
@@ -81,7 +83,7 @@ register('config.strategy', {
   'timezone.asia_mumbai': ['印度时间', '印度時間', 'India Time'],
 })
 
-// Keep the spaces at the ends: the console joins these texts.
+// Keep the spaces at the ends: the web console joins these texts into one sentence.
 register('config.summary', {
   'start_from': ['计划自 {date} 起，', '計劃自 {date} 起，', 'The plan starts from {date}, '],
   'trigger_once': ['在 {time} 自动执行一次。', '在 {time} 自動執行一次。', 'triggered once at {time} automatically.'],

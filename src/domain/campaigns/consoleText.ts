@@ -12,9 +12,7 @@ export function campaignConsoleText(key: string, parameters?: TextParameters): s
   return text
 }
 
-/**
- * Loads the texts that only the web console shows so far. The app rarely needs them, so they are in a separate file.
- */
+/** Loads the texts that the app rarely needs. They are in a separate file, so that the other pages open faster. */
 async function loadOthers() {
   await import('./console.texts')
   hasAllTexts.value = true

@@ -18,10 +18,10 @@ registerTexts({
 })
 
 const attempts = 3
-/** Between two attempts, in milliseconds. */
+/** The time between two attempts, in milliseconds. */
 const pause = 2000
 
-/** The address of the QR code to scan. Tries several times, because the server needs a moment to start the session. */
+/** Loads the address of the QR code to scan. Tries several times: the server may need a moment to create the code. */
 export async function fetchActivationQrCode(channelId: string, signal: AbortSignal): Promise<string> {
   for (let attempt = 1; attempt <= attempts; attempt++) {
     if (attempt > 1) await new Promise((resolve) => setTimeout(resolve, pause))

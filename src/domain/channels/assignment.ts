@@ -9,8 +9,8 @@ import type { Channel } from './record'
 export type AssignmentMode = 'member' | 'team' | 'unassigned'
 
 /**
- * The teams or members who take care of a channel. The ids of the mode that isn't chosen are kept, so that switching
- * back shows them again.
+ * The teams or members who take care of a channel. If the user switches from teams to members, the ids of the teams are
+ * kept, so that the user can switch back. The same applies to members.
  */
 export interface ChannelAssignment {
   mode: AssignmentMode
@@ -25,7 +25,7 @@ interface AssignmentOption {
   detail: string
 }
 
-/** The teams and the members that take care of a channel. One of both lists is empty. */
+/** The teams or the members that take care of a channel. It can't have both, so at least one of the lists is empty. */
 export interface Assigned {
   teams: AssignmentOption[]
   members: AssignmentOption[]

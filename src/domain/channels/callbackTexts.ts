@@ -1,6 +1,6 @@
 import { textsOf } from '@/i18n/translate'
 
-/** Tells the user how to register the callback of an official account in WeChat's console. */
+/** These texts tell the user how to register the callback of an official account in WeChat's console. */
 export const officialCallbackText = textsOf('mobile.officialCallback.', {
   title: ['回调地址', '回呼網址', 'Callback URL'],
   description: [

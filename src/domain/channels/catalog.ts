@@ -110,7 +110,7 @@ const listed = [
 ] as const
 export type ListedChannelType = (typeof listed)[number]
 
-/** The first part of `listChannelTypes`, which contains all kinds in the list of channels. */
+/** The kinds at the top of the filter in the list of channels. `listChannelTypes` adds the others. */
 export const listedChannelTypes = (): string[] => [...listed]
 
 /** Users can't add channels of this kind any more. Existing ones still work, so the list of channels shows them. */

@@ -3,7 +3,7 @@ import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 
 const prefix = 'mobile.channelConfig.'
 
-/** The texts of the page of one channel. */
+/** The texts of the page that shows a single channel. */
 const texts = {
   details: ['渠道详情', '渠道詳情', 'Channel details'],
   account: ['关联账号', '關聯帳號', 'Linked account'],
@@ -85,7 +85,7 @@ type ChannelConfigText = keyof typeof texts
 
 export const channelConfigText = (key: ChannelConfigText): string => translate(prefix + key)
 
-/** The state of a message template's review. An unknown state is shown as the server sent it. */
+/** The text for the status of a message template. An unknown status is shown as the server sent it. */
 export function templateStatusLabel(status: unknown): string {
   const key = `templateStatus.${firstText(status)}`
   return Object.hasOwn(texts, key) ? channelConfigText(key as ChannelConfigText) : firstText(status, '—')

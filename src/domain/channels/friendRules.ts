@@ -6,7 +6,7 @@ export interface AutoFriendRules {
   allocationStrategy: 'RANDOM' | 'BALANCED'
   /** 1 to 100. */
   dailyLimit: number
-  /** The seconds between two requests. */
+  /** The shortest and the longest time between two friend requests. */
   intervalMinSeconds: number
   intervalMaxSeconds: number
   verificationGroups: readonly VerificationGroup[]

@@ -9,7 +9,6 @@ import { nativeType } from './nativeState'
 import { type Channel, readChannel } from './record'
 import { listChannelsOfKind, withHealth } from './snapshot'
 
-/** Loads one channel. */
 export async function loadChannel(id: string, signal?: AbortSignal): Promise<Channel> {
   const answer = await noticeDeletion(channelApi.getChannelDetail({ channelId: id }, { signal }))
   const raw = isRecord(answer) && isRecord(answer.channel) ? answer.channel : recordOf(answer)
@@ -29,7 +28,7 @@ export async function completeChannel(channel: Channel): Promise<Channel> {
   return completeFromList(channel.type === 'api' ? await withHealth(channel) : channel)
 }
 
-/** Loads one channel with as many of its fields as can be read now. */
+/** Loads a channel and completes it by `completeChannel`. If that fails, some fields of the channel stay empty. */
 export async function loadWholeChannel(id: string): Promise<Channel> {
   const channel = await loadChannel(id)
   return completeChannel(channel).catch(() => channel)
@@ -37,8 +36,8 @@ export async function loadWholeChannel(id: string): Promise<Channel> {
 
 async function completeFromList(channel: Channel): Promise<Channel> {
   const { id, type, account, state, botId, botName, custSpaceId, hashId } = channel
-  // If the record doesn't contain the state of the connection, the channel looks inactive. The list has the real state,
-  // except for APIs.
+  // If the record doesn't contain the state of the connection, the channel looks inactive. The list of channels has the
+  // real state, except for API channels.
   const isDoubtful = type !== 'api' && ['inactive', 'unknown'].includes(state.key)
   const lacks =
     isDoubtful ||

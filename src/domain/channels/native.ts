@@ -15,7 +15,7 @@ export interface NativeKfAccount {
 export interface NativeKfConnection {
   channelId: string
   /**
-   * The version of the record. Every write sends it along, so that the server can refuse a write based on an old one.
+   * The version of the record. Every change sends it, so that the server can refuse a change to an outdated version.
    */
   revision: string
   name: string
@@ -112,7 +112,7 @@ export function parseNativeCallbackConfig(raw: unknown): NativeKfCallbackConfig 
   }
 }
 
-/** Turns a connection into a `Channel`, like those of all other kinds. */
+/** Turns a connection into a `Channel`, so that the app can treat it like channels of other kinds. */
 export const toNativeChannelRow = (raw: unknown, expectedId?: string): Channel =>
   readChannel({ ...(raw as UnknownRecord), ...parseNativeConnection(raw, expectedId) }, nativeType)
 

@@ -2,8 +2,8 @@ import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { type TextTable, textsOf } from '@/i18n/translate'
 
 /**
- * The accounts of WeChat's own customer service. The server has a separate API for them, but the user sees them as
- * channels like all others.
+ * The type of channels that belong to WeChat's own customer service. The server has a separate API for them, but the
+ * user sees them as channels like all others.
  */
 export const nativeType = 'wechat-kf-native'
 

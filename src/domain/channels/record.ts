@@ -34,18 +34,20 @@ export interface Channel {
   hours: EditedHours
   /** The teams or members who take care of the channel. Undefined if the record lacks them: then call `assignedTo`. */
   assigned: Assigned | undefined
-  /** The rule that assigns conversations to colleagues, and three switches. The app only shows them. */
+  /** How conversations are assigned to colleagues. The app only shows this and the next three settings. */
   rule: string
   auto: boolean
   group: boolean
   voice: boolean
-  /** Identifies a website in the code that is embedded in its pages. */
+  /** For websites: the id of the channel in the code that the business adds to its web pages. */
   hashId: string
-  /** The WhatsApp Business account that owns its message templates. */
+  /** The id of the WhatsApp Business account that owns the channel's message templates. */
   custSpaceId: string
-  /** The values that connect an official account. Empty for other kinds. */
+  /** For official accounts: the values that the user enters in WeChat's console. */
   callback: OfficialCallbackConfig
-  /** For WeChat's customer service: the company's id, partly hidden, and whether the server has its secret. */
+  /**
+   * For WeChat's customer service: the company's id, partly hidden, and whether the server has the company's secret.
+   */
   maskedCorpId: string
   secretConfigured: boolean
   /** Everything that the search looks through, in lower case. */

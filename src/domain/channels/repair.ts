@@ -11,13 +11,13 @@ export type RepairPlace = 'setup' | 'connection' | 'callback' | 'website' | 'nat
 interface Repair {
   /** Empty if the channel's state already says enough. */
   hint: string
-  /** Missing if the app can't repair the channel. `where` is the place that repairs it. */
+  /** The button that opens the part of the app (`where`) in which the user can repair the channel, if there is one. */
   action?: { label: string; where: RepairPlace }
 }
 
 /**
- * The kinds that the user repairs by completing their setup, and the place to do that. Most other kinds have to be
- * reconnected instead.
+ * The kinds whose channels the user repairs by completing their setup, and the part of the app for that. Channels of
+ * most other kinds have to be reconnected instead.
  */
 const setupOf: Readonly<Record<string, RepairPlace>> = {
   web: 'website',
@@ -33,8 +33,8 @@ export function repairOf({ type, account, reason, state: { key } }: Channel): Re
   // user's help in this state.
   if (key === 'active' || (key === 'activating' && type === nativeType)) return undefined
   if (isDesktopOnlyChannelType(type)) return { hint: desktopChannelHint() }
-  // Don't add the hint about an incomplete setup (below): it is true only for an `inactive` connection. All other
-  // states tell the user what is wrong.
+  // Show only the server's reason. The hint further below says that the setup isn't complete, which is true only for an
+  // `inactive` connection.
   if (type === nativeType && key !== 'inactive')
     return { hint: reason, action: { label: translate('mobile.resourceUi.configure'), where: 'native' } }
   const way = reconnectWay(type)
@@ -50,8 +50,8 @@ export function repairOf({ type, account, reason, state: { key } }: Channel): Re
   if (type === 'api' && key === 'inactive') return { hint: reason }
   if (!way) return { hint: reason || noReconnectHint(type) }
   return {
-    // While `activating`, the server may be connecting an account whose code was scanned just now. So don't call it
-    // offline, but let the user scan another code in case this never ends.
+    // While `activating`, the server may still be connecting an account whose code was scanned just now. So don't say
+    // that the account is offline. But let the user scan another code, in case the server never finishes.
     hint: reason || (key === 'activating' ? '' : translate('mobile.resourceChannelOfflineHint')),
     action: { label: translate('mobile.resourceChannelReconnect'), where: 'connection' },
   }

@@ -35,7 +35,7 @@ export function defaultEmailConfig(): EmailForm {
   return form
 }
 
-/** Fills in the provider's mail servers. Gmail needs none, because our server knows them. */
+/** Fills in the provider's mail servers. For Gmail, the form needs none: our server knows them. */
 export function applyEmailProvider(form: EmailForm, provider: string): void {
   Object.assign(form, presets.get(provider), { provider })
 }
@@ -70,7 +70,7 @@ export function buildEmailConfig(form: EmailForm): EmailChannelConfig {
   }
 }
 
-/** The bot never answers in groups or channels. `allowPrivate` decides whether it answers private messages. */
+/** The bot never answers in Telegram's groups and channels. `allowPrivate`: whether it answers private messages. */
 export const buildTelegramConfig = (form: {
   botToken: string
   allowPrivate: boolean

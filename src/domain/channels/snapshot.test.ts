@@ -9,7 +9,7 @@ type Lists = Record<string, object[] | null>
 
 const all = { status: 'all', type: '', keyword: '' }
 
-/** A server with the given channels by kind. Totals are texts, as some services send them. */
+/** Starts a server that lists the given channels of each kind. It sends totals as texts, as some services do. */
 const serveLists = (lists: () => Lists, others: (path: string) => Answer | undefined = () => undefined) =>
   serve(({ url, body }) => {
     const other = others(url)

@@ -32,8 +32,8 @@ export const visibleChannelTypes = (): string[] =>
 let current: { version: string; loading: Promise<ChannelSnapshot> } | undefined
 
 /**
- * The version that a list has if it is loaded now. It changes when another user signs in, when the user becomes a
- * manager or stops being one, and when a channel changes. A list with an older version is stale.
+ * The current version of the list of channels. It changes when another user signs in, when the user becomes a manager
+ * or stops being one, and when a channel changes. A list that was loaded under an earlier version is stale.
  */
 const versionOfNow = () => [getIdentityScope(), channelsRevision.value, isManager()].join()
 
@@ -126,7 +126,7 @@ const withHealths = (rows: readonly Channel[], check: () => void): Promise<Chann
     3,
   )
 
-/** Adds the state of an API channel, which only its settings contain. If they can't be read, the state is unknown. */
+/** Reads the state of an API channel from its settings. If these can't be read, the state is unknown. */
 export async function withHealth(channel: Channel): Promise<Channel> {
   if (channel.state.key === 'disabled') return channel
   const config = await channelApi.getApiChannelConfig(channel.id).catch(() => undefined)

@@ -19,7 +19,7 @@ const service = (callback: string, token: string, connection = '') => ({
 })
 
 it.each<[type: string, channel: UnknownRecord, status: string]>([
-  // If both flags are there, `status` counts.
+  // If a record has both `status` and `enable`, `status` decides.
   ['website', { status: 0, enable: 1 }, 'disabled muted Disabled'],
   ['web', {}, 'unknown muted Status unknown'],
   ['api', { enabled: 'off', apiConfig: { healthStatus: 'normal' } }, 'disabled muted Disabled'],

@@ -242,7 +242,7 @@ const nativeStatuses: readonly [ChannelStatusKey, NativeState | undefined][] = [
   ['unknown', 'UNSPECIFIED'],
 ]
 
-/** The kinds whose channels take a seat of the business's plan. "" stands for all kinds together. */
+/** The kinds whose channels each need one of the seats in the business's plan. "" stands for all kinds together. */
 const seatKinds = [
   '',
   'ipad_wechat',

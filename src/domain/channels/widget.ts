@@ -5,7 +5,7 @@ import { type Locale, sessionStore } from '@/core/session'
 interface FallbackQuestion {
   id: string
   text: string
-  /** Always empty: a tap asks the question. */
+  /** Always empty, so that a tap on the question sends it as a message. */
   action: ''
 }
 
@@ -115,7 +115,7 @@ export function localizeWidgetDefaults(config: WebsiteWidgetConfig, locale: Loca
  * the website was created: later, a default text could also be a colleague's choice.
  */
 export async function localizeNewWidget(id: string): Promise<void> {
-  // The user is waiting for this, and the website works without it. So don't wait long.
+  // The user is waiting, and the website also works without translated texts. So don't wait long.
   const signal = AbortSignal.timeout(10_000)
   const localize = async () => {
     const config = readWidgetConfig(await channelApi.getWebsiteWidgetConfig(id, { signal }))

@@ -9,7 +9,7 @@ const toSeconds = (text: string) => {
   return Number(hours) * 3600 + Number(minutes) * 60
 }
 
-/** Choosing the whole day removes the day's ranges. Undoing the choice adds a first range again. */
+/** Choosing the whole day removes the day's ranges. Undoing this adds a default range. */
 export const setWorkTimeAllDay = (day: EditedDay, isAllDay: boolean): EditedDay => ({
   ...day,
   isAllDay,
@@ -46,8 +46,8 @@ export function checkWorkHours({ active, days }: EditedHours): void {
 }
 
 /**
- * Working hours with a field for each day. So each day is compared and merged separately, if a colleague changes the
- * hours at the same time.
+ * Working hours with a separate field for each day. So if a colleague changes another day at the same time, both
+ * changes are kept.
  */
 interface SplitHours {
   active: boolean

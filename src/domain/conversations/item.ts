@@ -2,8 +2,8 @@ import { isRecord, readId, recordOf, trimmedText, type UnknownRecord } from '@/c
 import { clockOf, dayOf, readMoment } from '@/domain/calendar/dateTime'
 
 /**
- * A conversation as the server sends it: a row of the list, the detail, or the record with its channel. The names of
- * the fields differ between these, so read them with the functions in this file.
+ * A conversation as the server sends it. The names of its fields depend on the request, so read them with the functions
+ * in this file.
  */
 type ConversationItem = UnknownRecord
 
@@ -44,7 +44,7 @@ export function getConversationChannelType(item: ConversationItem): string {
 
 const isWeb = (type: string) => type === 'web' || type === 'website'
 
-/** A `chatChannel` in `overrides` replaces the one in `item`, because it is newer. It may be null. */
+/** If `overrides` has a `chatChannel`, it is newer than that in `item` and replaces it, even if it is null. */
 function chatChannelOf(item: ConversationItem, overrides: UnknownRecord = {}): UnknownRecord {
   return partOf(Object.hasOwn(overrides, 'chatChannel') ? overrides : item, 'chatChannel')
 }

@@ -4,7 +4,9 @@ import type { Conversation } from './record'
 
 const keyOf = (conversationId: number) => `conversation ${conversationId}`
 
-/** Call this when the user taps a conversation: the chat shows the row's data until its own data has loaded. */
+/**
+ * Call this when the user taps a conversation in a list: the chat shows the list's data until it has loaded its own.
+ */
 export const rememberRow = ({ id, raw }: Conversation): void => cacheRecord({ ...raw, id: keyOf(id) })
 
 /** The data that `rememberRow` has kept; empty if the chat wasn't opened from a list. */

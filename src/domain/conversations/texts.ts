@@ -1,7 +1,7 @@
 import { registerErrorTexts } from '@/i18n/errors'
 import { registerTexts } from '@/i18n/translate'
 
-/** The inbox and the chat. */
+/** The texts of the inbox and the chat. */
 registerTexts({
   // The inbox: search.
   cvSearch: ['搜索会话', '搜尋會話', 'Search chats'],

@@ -1,7 +1,7 @@
 import { isRecord, readCount } from '@/core/records'
 import { channelKey, listChannelKeys } from '../channels/catalog'
 
-/** Unread messages by kind of channel. */
+/** The number of unread messages for each kind of channel. */
 export type UnreadCounts = Readonly<Record<string, number>>
 
 export function readUnreadCounts(content: unknown): UnreadCounts {

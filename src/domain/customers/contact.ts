@@ -3,7 +3,7 @@ import { firstGiven, isId, isRecord, recordOf } from '@/core/records'
 /** How a customer can be reached, as the chat shows it. */
 interface CustomerContactSnapshot {
   customerId: number
-  /** Rises with every change, so that an outdated answer can be recognised and ignored. */
+  /** Rises with every change, so that the app can recognise and ignore outdated data. */
   profileVersion: number
   email: string
   phoneNumber: string

@@ -8,7 +8,7 @@ export const maxNotes = 3
 /** In characters as people count them: an emoji is one. */
 export const maxNoteLength = 50
 
-/** Whether the request failed for at least one customer. Also true if the answer doesn't report failures at all. */
+/** Whether the request failed for at least one customer. Also true if the server's answer doesn't contain this. */
 export const hasBatchFailures = (answer: unknown): boolean => countFailures(answer) !== 0
 
 /** Returns the remark with the note as its last line. */

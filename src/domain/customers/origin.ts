@@ -62,7 +62,7 @@ function findEntry(raw: UnknownRecord): UnknownRecord | undefined {
   return [...list, one].find((entry) => entryNames.some((name) => Boolean(entry[name])))
 }
 
-/** The names of an entry's fields. `findEntry` skips entries that have none of them. */
+/** An entry describes an account that has the customer as a contact. `findEntry` skips entries without these fields. */
 const entryNames = [
   ...['syncRelationId', 'sync_relation_id', 'relationId', 'relation_id', 'channelId', 'channel_id'],
   ...['channelName', 'channel_name', 'channelType', 'channel_type', 'sourceContactId', 'source_contact_id'],

@@ -23,7 +23,7 @@ function conversationAvatarUrl(conversation: unknown): string | undefined {
 const firstAddress = (...values: unknown[]): string | undefined =>
   String(values.find(Boolean) ?? '').trim() || undefined
 
-/** A record's own picture, such as that of a message's sender. */
+/** The address of the photo in a record, such as a customer or the sender of a message. */
 export function readCustomerAvatarUrl(record: unknown): string | undefined {
   const { avatarUrl, avatar_url, customerAvatarUrl, avatar } = recordOf(record)
   return firstAddress(avatarUrl, avatar_url, customerAvatarUrl, avatar)
@@ -43,7 +43,7 @@ const ownFields = ['avatarUrl', 'avatar_url', 'customerAvatarUrl', 'avatar']
 /** In conversations, `customerAvatarUrl` takes precedence. */
 const fieldsOfConversation = ['customerAvatarUrl', 'avatarUrl', 'avatar_url', 'avatar']
 
-/** Returns the first address that isn't empty. One that has only spaces means that there is no photo. */
+/** Returns the first address that isn't empty. If this address contains only spaces, there is no photo. */
 export const storedAddress = (record: UnknownRecord): string => {
   const text = ownFields.map((name) => record[name]).find((value) => typeof value === 'string' && value)
   return String(text ?? '').trim()

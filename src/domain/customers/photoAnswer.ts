@@ -2,7 +2,7 @@ import { isId, isRecord, readId, type UnknownRecord } from '@/core/records'
 import { isVersion } from './contact'
 import { type CustomerAvatarRecord, storedAddress } from './photo'
 
-/** Reads the photo from a customer's detail. Fails if the detail belongs to another customer. */
+/** Reads the photo from the server's details of a customer. Fails if they belong to another customer. */
 export function normalizeCustomerAvatar(customerId: number, detail: unknown): CustomerAvatarRecord {
   const malformed = new Error('mobile.emptyResponse')
   if (!isId(customerId) || !isRecord(detail) || !isRecord(detail.customer)) throw malformed
@@ -16,8 +16,8 @@ export function normalizeCustomerAvatar(customerId: number, detail: unknown): Cu
 }
 
 /**
- * Reads the photo from a customer's detail, or from the server's answer to the upload of a photo. Fails if the answer
- * is malformed, belongs to another customer, or contains an address that isn't safe.
+ * Reads the photo from the server's details of a customer, or from its answer to the upload of a photo. Fails if the
+ * data is malformed, belongs to another customer, or contains an address that isn't safe.
  */
 export function validateAvatarUpdate(customerId: number, answer: unknown): Required<CustomerAvatarRecord> {
   try {

@@ -5,13 +5,13 @@ import { type Origin, readOrigin } from './origin'
 import { type Photo, readCustomerAvatarUrl } from './photo'
 import { readScore } from './score'
 
-/** A customer from a list or from the detail. Missing texts are empty. */
+/** A customer as lists and the customer's page show it. Missing texts are empty. */
 export interface Customer {
   id: number
   name: string
   photo: Photo
   origin: Origin
-  /** The kind of channel through which the customer came, or else the `CustomerSource`. See `originLabel`. */
+  /** The kind of channel through which the customer came or, if unknown, the `CustomerSource`. See `originLabel`. */
   source: string
   /** The name of the colleague who takes care of the customer. */
   agent: string
@@ -51,7 +51,7 @@ export function readCustomer(raw: UnknownRecord): Customer {
   }
 }
 
-/** Returns the customer from the detail. Some answers have a field `customer`, others are the customer itself. */
+/** Finds the customer in the server's answer, which is the customer itself or has a field `customer`. */
 export const customerOf = (detail: unknown): UnknownRecord => {
   const answer = recordOf(detail)
   return isRecord(answer.customer) ? answer.customer : answer

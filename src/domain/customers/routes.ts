@@ -3,7 +3,10 @@ import { isId, readId } from '@/core/records'
 const listRoute = '/pages/customers/index'
 const knownRoute = /^(\/pages\/(?:customers|chat)\/index)(?:\?([^#\r\n]*))?$/
 
-/** Where Back leads from a customer's page: to `value` if that is the list or a single chat, otherwise to the list. */
+/**
+ * Where Back leads from a customer's page: to `value` if this is the address of a chat or of the customer list,
+ * otherwise to the customer list.
+ */
 export function sanitizeReturnTo(value: unknown): string {
   if (typeof value !== 'string' || value.length > 65_536) return listRoute
   const route = value.startsWith('/') ? value : decode(value)
@@ -26,7 +29,7 @@ function decode(text: string): string | undefined {
   }
 }
 
-/** Empty if `customerId` isn't valid. `from` is the address of the current page, to which Back will lead. */
+/** Empty if `customerId` isn't valid. `from` is the address of the current page: Back will lead to it. */
 export const customerPageUrl = (customerId: unknown, from: string): string =>
   isId(customerId)
     ? `/pages/customer/index?id=${customerId}&returnTo=${encodeURIComponent(sanitizeReturnTo(from))}`

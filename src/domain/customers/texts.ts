@@ -90,7 +90,7 @@ registerTexts({
   'customerAvatar.format': ['请选择 PNG、JPG、WebP 或 GIF 图片', '請選擇 PNG、JPG、WebP 或 GIF 圖片', 'Choose a PNG, JPG, WebP or GIF image'],
   'customerAvatar.tooLarge': ['图片不能超过 5 MB', '圖片不能超過 5 MB', 'Image must be 5 MB or less'],
 
-  // Data.
+  // The customer's data.
   cvBasicInfo: ['基本信息', '基本資料', 'Basics'],
   firstName: ['名', '名', 'First name'],
   lastName: ['姓', '姓', 'Last name'],
@@ -141,7 +141,7 @@ registerTexts({
   cvAddProfileTags: ['添加画像标签', '新增畫像標籤', 'Add profile tags'],
 })
 
-/** How likely a customer is to buy, in words. The shorter texts fit into a small ring. */
+/** How likely a customer is to buy, in words. The "Compact" texts are short enough for a small ring. */
 export const intentText = textsOf('mobile.cv', {
   Unassessed: ['待评估', '待評估', 'Unassessed'],
   High: ['高意向', '高意向', 'High intent'],

@@ -27,7 +27,7 @@ async function joinTiers(
   }
 }
 
-/** The experts of all industries. */
+/** The experts (bot templates) of all industries. */
 export const loadIndustryTemplateCatalog = (signal?: AbortSignal): Promise<UnknownRecord[]> =>
   joinTiers(industryApi.listIndustryTemplates, industryApi.listEvaluationTemplates, signal)
 

@@ -22,7 +22,7 @@ const fail = (run: () => Promise<unknown>) =>
     (error: Error) => error.message,
   )
 
-/** A server that stores bots. It carries out all requests, but replaces its answer to number `at` by `answer`. */
+/** Starts a server that stores bots. It carries out all requests, but sends `answer` to request number `at`. */
 async function openPlatform(fault?: { at: number; answer: Answer | 'cut' }) {
   const bots = new Map<string, { id: string; name: string; config: { system_prompt: string } }>()
   let count = 0
@@ -50,7 +50,7 @@ describe('a bot from an expert', () => {
     const { bots, calls } = await openPlatform({ at, answer: 'cut' })
     expect(await fail(create)).toBe('mobile.expertUncertain')
     expect(hasPendingExpertCreation()).toBe(true)
-    // Although another expert is given now, the unconfirmed bot is completed first.
+    // This call passes another expert. Nevertheless, it completes the unconfirmed bot and creates no other.
     const id = await create(readIndustryTemplate({ ...record, key: 'retail' }))
     expect([...bots.values()]).toEqual([expect.objectContaining({ id, config: { system_prompt: named } })])
     expect(hasPendingExpertCreation()).toBe(false)

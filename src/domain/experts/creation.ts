@@ -24,7 +24,7 @@ interface PendingExpertCreation {
   input: IndustryAgentBody
   nickname: string
   instruction: string
-  /** Undefined until the server has returned it. */
+  /** The id of the created bot. Undefined until the server has returned it. */
   agentId?: string
 }
 

@@ -44,7 +44,7 @@ const industryCatalogue: readonly Industry[] = [
   ),
 ]
 
-/** An expert, or a knowledge base of its industry. */
+/** An expert (a bot template) or a knowledge base for an industry. */
 interface Named {
   key?: unknown
   name?: unknown
@@ -69,7 +69,7 @@ export function expertIcon(template: Named): Pick<Industry, 'icon' | 'tone'> {
   return { icon, tone }
 }
 
-/** The expert's name for itself, in the user's language; empty if the expert belongs to no known industry. */
+/** The name by which the bot introduces itself, in the user's language. Empty if the expert's industry is unknown. */
 export function expertNickname(template: Named): string {
   const industry = matchIndustry(template)
   return industry ? nicknameIn(industry.key) : ''

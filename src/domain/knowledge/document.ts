@@ -13,7 +13,7 @@ export interface KnowledgeDocument {
   /** "manual" for a text written in the app, "url", "file", or a newer source that the app doesn't know. */
   source: string
   format: string
-  /** Whether the text was written in the app. Only then can users edit it here. */
+  /** Whether the text was written in the app. Users can edit only such texts. */
   isOnline: boolean
   /** Whether there is no file to download. */
   hasNoFile: boolean
@@ -59,7 +59,7 @@ export function readDocument(raw: UnknownRecord): KnowledgeDocument {
     size: raw.file_size == null ? Number.NaN : Number(raw.file_size),
     description: firstText(raw.description),
     summary: firstText(raw.summary, metadata.summary, raw.description),
-    // The metadata contains the text that was saved last.
+    // Look into the metadata first: it contains the latest version of the text.
     content: firstText(metadata.content, manualContent, raw.content),
     categoryIds: [...new Set(categoryIds)].filter(Boolean),
     categoryName: firstText(raw.tag_name, categoryNames.join(' / ')),

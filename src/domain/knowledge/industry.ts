@@ -1,7 +1,7 @@
 import { type DocumentReference, industryApi } from '@/api/knowledge/industry'
 import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
 
-/** A knowledge base that the platform offers for an industry. */
+/** A ready-made knowledge base for an industry. */
 export interface IndustryKnowledgeBase {
   /** Unique, unlike `key`: a published knowledge base and one under evaluation may have the same key. */
   id: string

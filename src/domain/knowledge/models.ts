@@ -24,7 +24,10 @@ export const readModel = (raw: UnknownRecord): Model => ({
 
 export const loadModels = async (): Promise<Model[]> => (await modelApi.listModels()).map(readModel)
 
-/** Prefers the platform's default model of a type, then its other models, then the business's default model. */
+/**
+ * Chooses an active model of a type. Built-in models come before the business's own models. In both groups, the default
+ * model comes first.
+ */
 export function pickModel(models: readonly Model[], type: string): Model | undefined {
   const active = models.filter((model) => model.type === type && model.isActive)
   return (
@@ -35,7 +38,7 @@ export function pickModel(models: readonly Model[], type: string): Model | undef
   )
 }
 
-/** The id of the model to use for a type. If there is none, the error message calls the type `name`. */
+/** The id of the model to use for a type. Fails if there is none, with an error message that contains `name`. */
 export function defaultModelId(models: readonly Model[], type: string, name = type): string {
   const id = pickModel(models, type)?.id
   if (!id) throw new Error(translateErrorKey('errors.operations.model_unavailable', { type: name }))

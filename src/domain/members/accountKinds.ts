@@ -1,14 +1,14 @@
 import '@/domain/account/texts'
 import { translate } from '@/i18n/translate'
 
-/** The keys of the names of all kinds of accounts. */
+/** The kinds of accounts, with the keys of their texts. */
 export const accountKinds: Readonly<Record<string, string>> = {
   master: 'mobile.accountOwner',
   manager: 'mobile.accountManager',
   user: 'mobile.accountMember',
 }
 
-/** Owner, admin or member; empty for an unknown kind of account. */
+/** The kind of the account in the user's language, such as "Owner". Empty if the kind is unknown. */
 export const accountKindText = ({ type }: { type: string }): string => {
   const key = accountKinds[type]
   return key ? translate(key) : ''

@@ -6,7 +6,7 @@ export interface Member {
   id: number
   /** Empty if the member hasn't entered one. */
   name: string
-  /** The name, or what is shown in its place. */
+  /** The name or, if the member has none, the id. */
   displayName: string
   email: string
   phone: string

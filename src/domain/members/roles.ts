@@ -37,7 +37,7 @@ export function memberRoleNames(
   )
 }
 
-/** The kind of the member's account, then the names of the member's roles if they are known. */
+/** The kind of the member's account, then the names of the member's roles or a note that they couldn't be loaded. */
 export function memberRoleLabels(member: Member, roles: readonly string[] | null | undefined): string[] {
   const names = roles === null ? [translate('mobile.resourceMembers.rolesFailed')] : (roles ?? [])
   return [...new Set([accountKindText(member) || member.type, ...names])].filter(Boolean)

@@ -2,7 +2,7 @@ import { isRecord, trimmedText, type UnknownRecord } from '@/core/records'
 import '@/domain/conversations/texts'
 import { readRawData } from './rawData'
 
-/** The states in the delivery of a message that the business has sent, in their usual order. */
+/** The delivery status of a message that the business has sent. */
 export type DeliveryStatus = 'pending' | 'success' | 'read' | 'fail' | 'revoked'
 
 /** Why a message was refused before it reached its channel. */
@@ -50,7 +50,10 @@ export function normalizeDeliveryStatus(status: unknown): DeliveryStatus | undef
   return Object.hasOwn(statusNames, name) ? statusNames[name] : undefined
 }
 
-/** Events about a delivery may arrive late and in any order. So a message that was read doesn't become "sent" again. */
+/**
+ * Whether a message's status may change from `current` to `next`. Events about a delivery may arrive late and in any
+ * order, but a message that was read mustn't become "sent" again.
+ */
 export function canChangeDeliveryStatus(current: DeliveryStatus | undefined, next: DeliveryStatus): boolean {
   if (!current || current === next || next === 'revoked') return true
   if (current === 'revoked') return false
@@ -74,7 +77,7 @@ export function applyDeliveryStatus(
   message.deliveryStatus = next
   message.statusUpdatedAt = changedAt
   message.sendFailed = next === 'fail'
-  // Nothing of a withdrawn message may be shown.
+  // Delete the texts, because the chat mustn't show anything of a withdrawn message.
   if (next === 'revoked') message.text = message.fileName = message.translateContent = ''
   return true
 }

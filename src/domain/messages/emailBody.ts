@@ -80,7 +80,10 @@ const joinLines = (text: string): string =>
     .filter(Boolean)
     .join('\n')
 
-/** The text of an e-mail, from the first of its versions that isn't empty, and the footer that the business adds. */
+/**
+ * Returns the text of an e-mail, and the footer that the business adds. Several fields may contain the text: the first
+ * that isn't empty counts.
+ */
 export function getEmailBody(row: UnknownRecord): { body: string; footer: string } {
   const plain = (value: unknown) => (typeof value === 'string' ? cleanText(value) : '')
   const fromHtml = (value: unknown) =>

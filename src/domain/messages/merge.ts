@@ -4,7 +4,10 @@ import { type ChatMessage, normalizeThreadMessages } from './message'
 
 export interface MergedMessages {
   messages: ChatMessage[]
-  /** The smallest and largest id of the fetched messages. Both 0 for e-mails, whose pages are requested by number. */
+  /**
+   * The smallest and largest id of the fetched messages, from which the next request continues. Both are 0 for e-mails:
+   * requests for e-mails use page numbers instead.
+   */
   minimumId: number
   maximumId: number
 }
@@ -33,8 +36,8 @@ export function mergeChatMessages(
 }
 
 /**
- * A status may have arrived by a live event after the server wrote this answer. So keep the newer status, and if the
- * message was withdrawn, keep its text empty.
+ * Returns the fetched `message`, but with the status of `before` if this is newer: it may have arrived by a live event
+ * while the messages were being fetched. If the message was withdrawn, its text stays empty.
  */
 function keepNewerStatus(before: ChatMessage, message: ChatMessage): ChatMessage {
   const { deliveryStatus, statusUpdatedAt = 0 } = message

@@ -152,7 +152,7 @@ function readQuote(preview: unknown): Quote | undefined {
   }
 }
 
-/** Removes the first line from a customer's message in a group, if it contains only the customer's name. */
+/** Removes the first line from a customer's message in a group if it is only the sender's name, such as "Anna:". */
 function withoutGroupSender(row: UnknownRecord): string {
   const content = firstText(row.content)
   if (firstText(row.conversationType).toLowerCase() !== 'group' || row.fromCustomer !== 1) return content
@@ -166,7 +166,7 @@ function languageOf(row: UnknownRecord): string | undefined {
   return language.trim().toLowerCase().replaceAll('-', '_') || undefined
 }
 
-/** The id that the app gave to a reply through WeChat's customer service. It serves to recognise the sent message. */
+/** The id that the app gave to a reply through WeChat's customer service, to recognise the reply among the messages. */
 function getNativeOperationId(row: UnknownRecord, rawData: unknown): string | undefined {
   const isOwnText =
     row.channelType === 'wechat-kf-native' &&

@@ -6,13 +6,13 @@ export type ReportTime = string | number
 export interface StatisticsReport {
   results: ReportResult[]
   metadata: { statDate?: string; periodDays?: number; dataUpdatedAt?: ReportTime }
-  /** When the live figures were observed. */
+  /** When the server measured the figures. Shown if `dataUpdatedAt` is missing. */
   observedAt?: ReportTime
   timezone: string
 }
 
 export interface ReportResult {
-  /** The `id` of the query that this answers. */
+  /** The `id` of the `ReportQuery` that returned this result. */
   id: string
   metric: string
   groupBy: string
@@ -35,7 +35,7 @@ export interface ReportRow {
   /** The figure if the unit is "count". */
   count?: number
   status?: string
-  /** The share of the result's total. */
+  /** The row's share of the total of all rows. */
   sharePercent?: number
   /** The counts behind a rate. */
   numerator?: number
@@ -97,8 +97,8 @@ const readRow = (row: UnknownRecord): ReportRow => ({
 const isBlank = (status: string | undefined) => status === 'unavailable' || status === 'no_sample'
 
 /**
- * The figure of the given row, or of the first row if the caller passes no second argument. Undefined if there is no
- * figure, or if the caller searched for a row, found none and passes undefined.
+ * The figure of the given row. Without a second argument, that of the first row. If the caller passes `undefined` as
+ * the row, because it found none, the result is undefined, too.
  */
 export function reportValue(
   result: ReportResult | undefined,

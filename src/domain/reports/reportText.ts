@@ -18,9 +18,7 @@ export function reportText(key: ReportKey, parameters?: TextParameters): string 
   return text
 }
 
-/**
- * Loads the texts that no screen of this app needs yet. They are in a separate file, so that the reports open faster.
- */
+/** Loads the texts that the app rarely needs. They are in a separate file, so that the reports open faster. */
 async function loadConsoleTexts() {
   await import('./console.texts')
   hasConsoleTexts.value = true

@@ -1,4 +1,3 @@
-/** One option of a field. */
 export interface ResourceFieldOption {
   /** The stored value. */
   value: string | number

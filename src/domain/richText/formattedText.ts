@@ -48,7 +48,8 @@ function readSpans(text: string, masked: string, emphasis: Emphasis): FormattedS
 function cutAtVariables(text: string, emphasis: Emphasis): FormattedSegment[] {
   const segments: FormattedSegment[] = []
   let from = 0
-  // A variable can't end after the last ")". Searching there would take very long for a text like "$($($(".
+  // Search only up to the last ")", with which a variable ends. Otherwise a long text like "$($($(" would take very
+  // long.
   const searched = text.slice(0, text.lastIndexOf(')') + 1)
   for (const { 0: source, 1: name = '', index } of searched.matchAll(/\$\(([^)]*)\)/g)) {
     if (index > from) segments.push({ text: text.slice(from, index), ...emphasis })

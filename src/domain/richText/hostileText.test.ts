@@ -123,7 +123,7 @@ const addresses = [
 const isSafeAddress = (address: string, ...protocols: string[]) =>
   protocols.includes(new URL(address).protocol)
 
-/** Checks the nodes without the code under test: by how a browser would read them. */
+/** Checks the nodes as a browser would read them. Uses none of the app's own checks, because these are being tested. */
 function expectHarmless(nodes: readonly RichTextNode[]) {
   for (const node of nodes) {
     if (node.type === 'text') continue

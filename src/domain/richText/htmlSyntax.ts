@@ -1,6 +1,7 @@
 /**
- * Reads the parts of HTML's syntax that the app needs. The time grows only with the length of the text, even if the
- * text was made to be slow: a search that found nothing is never repeated from a later position.
+ * This file reads the parts of HTML's syntax that the app needs. An attacker may send a text that is meant to freeze
+ * the app. So a search that found nothing is never repeated from a later position: a text of twice the length takes
+ * only twice the time.
  */
 import { decodeHtmlEntities } from './entities'
 
@@ -50,7 +51,7 @@ function elementEnd(html: string, name: string, start: number): number {
   return content > 0 && closing.test(html) ? closing.lastIndex : 0
 }
 
-/** The position after the comment that opens at `start`. The dashes may also close it: "<!-->" is a whole comment. */
+/** The position after the comment that opens at `start`. 0 if it is never closed. "<!-->" is a complete comment. */
 function commentEnd(html: string, start: number): number {
   const closing = html.indexOf('-->', start + 2)
   return closing > 0 ? closing + 3 : 0

@@ -9,7 +9,7 @@ import {
   type RichTextTag,
 } from './nodes'
 
-/** Turns a number of design pixels into a CSS length. */
+/** Turns a length of the design, in pixels, into a CSS length for the phone's screen. */
 export type ScaleLength = (pixels: number) => string
 export const plainPixels: ScaleLength = (pixels) => `${pixels}px`
 

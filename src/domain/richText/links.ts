@@ -1,6 +1,6 @@
 import { decodeHtmlEntities } from './entities'
 
-/** What a tap on a link does. The page that shows the text carries it out. */
+/** What a tap on a link opens. The page that shows the text has to open it. */
 export interface LinkAction {
   kind: 'article' | 'anchor' | 'external'
   /** A help article's id, the id of an element in the same document, or an https address. */
@@ -15,7 +15,7 @@ const anchor = /^#([a-z][\w-]{0,199})$/i
 
 /**
  * The host consists of letters and digits, joined by single dots or by hyphens. The pattern can match each text in only
- * one way, so that the time grows only with the length of the text, even if it was made to be slow.
+ * one way. Otherwise an attacker could freeze the app with an address that takes very long to check.
  */
 const externalAddress = /^https:\/\/[a-z\d]+(?:(?:\.|-+)[a-z\d]+)*(?::\d{1,5})?(?:[/?#][^\s<>"'\\]*)?$/i
 

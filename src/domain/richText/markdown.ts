@@ -1,4 +1,4 @@
-/** Reads the simple Markdown in the assistant's replies and in the industry knowledge. */
+/** This file reads the simple Markdown in the assistant's replies and in the industry knowledge. */
 import { htmlToRichNodes } from './htmlToRichNodes'
 import type { RichTextNode } from './nodes'
 

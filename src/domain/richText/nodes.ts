@@ -1,6 +1,6 @@
 /**
- * Formatted text as data. HTML from servers and customers may be dangerous. So the app shows only these nodes, with the
- * tags, attributes and addresses that this file allows.
+ * This file defines the nodes of formatted text. HTML from servers and customers may be dangerous. So the app turns it
+ * into these nodes, with only the tags, attributes and addresses that this file allows.
  */
 import type { LinkAction } from './links'
 

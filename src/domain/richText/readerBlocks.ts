@@ -1,4 +1,4 @@
-/** Splits a long text into blocks, so that the page can make its pictures and links react to taps. */
+/** This file splits a long text into blocks, so that users can tap the pictures and links in it. */
 import { attributeReader, embedded, htmlToPlainText, removeElements } from './htmlSyntax'
 import { htmlToRichNodes, plainPixels, type ScaleLength } from './htmlToRichNodes'
 import type { RichTextElement, RichTextNode } from './nodes'
@@ -98,7 +98,7 @@ function cutOutPictures(html: string): string[] {
  */
 const deepestList = 5
 
-/** The addresses of the pictures among the nodes themselves, and of those directly inside links. */
+/** The addresses of the pictures in this list of nodes, and of those directly inside its links. */
 const findPictures = (nodes: readonly RichTextNode[]): string[] =>
   nodes.flatMap((node) => {
     if (node.type === 'text') return []

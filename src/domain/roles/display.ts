@@ -1,7 +1,7 @@
 import { textsOf } from '@/i18n/translate'
 import { isBuiltIn, type PermissionRole } from './record'
 
-/** The names and descriptions of the roles that the platform created, and a description for roles without one. */
+/** The names and descriptions of the server's ready-made roles, and a description for other roles without one. */
 const text = textsOf('mobile.resourceRole.', {
   platform_admin_name: ['平台管理员', '平台管理員', 'Platform administrator'],
   platform_admin_description: [
@@ -37,7 +37,7 @@ interface RoleDisplay {
 
 const carriedOver = ['legacy_self', 'legacy_team', 'legacy_full'] as const
 
-/** The name and description to show. For roles that the platform created, they are in the user's language. */
+/** The name and description to show. For the server's ready-made roles, they are in the user's language. */
 export function describePermissionRole(role: PermissionRole): RoleDisplay {
   const { roleType, displayKey, name, description } = role
   const old = roleType === 'custom' ? carriedOver.find((key) => key === displayKey) : undefined

@@ -18,7 +18,7 @@ export interface PermissionRole {
   description: string
   /** "platform_admin" for the built-in role, "custom" for all others. */
   roleType: string
-  /** Identifies roles that the platform has taken over from its old permission system. */
+  /** Identifies ready-made roles that the server has taken over from its old permission system. */
   displayKey: string
   hasPublished: boolean
   draft: RoleDraft

@@ -7,9 +7,9 @@ import { type SkillText, skillText } from './texts'
 interface SkillPrompt {
   prompt: string
   editable: boolean
-  /** The name of the prompt in `source`. Undefined if the whole content is the prompt. */
+  /** The name of the field in `source` that contains the prompt. Undefined if the whole content is the prompt. */
   field?: string
-  /** The parsed content, if it is a JSON object. It also contains settings of the platform. */
+  /** The parsed content, if it is a JSON object. It also contains settings that users can't change. */
   source?: UnknownRecord
 }
 
@@ -25,7 +25,7 @@ const isWritableLead = ({ schema_version: version, scenario, mode }: UnknownReco
   ((scenario === 'conversation-qualified' && mode === 'create') ||
     (scenario === 'nurture' && mode === 'identify_only'))
 
-/** If the content can't be read, the user sees all of it and can't edit it. */
+/** If the app doesn't find a prompt in the content, the user sees the whole content and can't edit it. */
 export function readSkillPrompt(skill: Content): SkillPrompt {
   const { templateCode, content } = skill
   if (isPlain(skill)) return { prompt: content, editable: true }

@@ -1,7 +1,7 @@
 import type { SkillReference, SkillTool } from '@/api/skills'
 import { firstText, isRecord, recordOf, recordsOf, trimmedText, type UnknownRecord } from '@/core/records'
 
-/** A template of the platform, or a skill of the tenant. In lists, `content` is empty. */
+/** A ready-made template, or a skill of the tenant. In lists, `content` is empty. */
 export interface SkillItem extends SkillReference {
   /** The code of the template, or of the template that the skill was made from. Empty if it was made without one. */
   templateCode: string

@@ -4,7 +4,7 @@ import { type SkillText, skillText } from './texts'
 interface SkillToolInfo {
   name: string
   description: string
-  /** Where the tool comes from, and whether it is fixed. */
+  /** A short text about the tool's origin, such as "MCP Tool". */
   source: string
 }
 

@@ -4,7 +4,7 @@ import { firstText, type UnknownRecord } from '@/core/records'
 export interface TagGroup {
   groupCode: string
   groupName: string
-  /** The platform maintains the system groups; their tags can't be edited. */
+  /** Users can't edit the tags of system groups. */
   groupType: 'SYSTEM' | 'CUSTOM'
   description: string
   /** Whether a customer can have several tags of the group. */
@@ -13,7 +13,7 @@ export interface TagGroup {
 }
 
 export interface ManagedTag {
-  /** Identifies the tag in filters and writes. */
+  /** Filters and requests that change the tag use this id. */
   id: number
   tagCode: string
   tagName: string

@@ -2,9 +2,7 @@ import type { TextTriple } from '@/i18n/translate'
 
 export type SystemTagEntry = readonly [name: TextTriple, description: TextTriple]
 
-/**
- * The groups that the platform maintains, by code. They are translated here, since the server has only Chinese names.
- */
+/** The built-in groups of tags, by code. They are translated here, since the server has only Chinese names. */
 export const systemTagGroups: Readonly<Record<string, SystemTagEntry>> = {
   lifecycle: [
     ['客户生命周期', '客戶生命週期', 'Lifecycle'],

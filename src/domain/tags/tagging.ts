@@ -7,12 +7,12 @@ export interface CustomerTag {
   tagCode: string
   tagName: string
   groupCode: string
-  /** How the customer got it: "ai", "system", "rule" or "manual". */
+  /** How the customer got the tag: "ai", "system", "rule" or "manual". */
   source: string
-  /** The rule or the reason for setting it. */
+  /** The rule by which customers get the tag, or the reason why this customer has it. */
   about: string
   editable: boolean
-  /** Why users can't change it. */
+  /** Why users can't add or remove the tag. */
   editableReason: string
 }
 

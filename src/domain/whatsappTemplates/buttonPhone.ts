@@ -1,5 +1,4 @@
 /** The country codes that the number of a template's call button can have. */
-
 export const whatsappPhoneRegions = ['+86', '+852', '+853'] as const
 export type PhoneRegion = (typeof whatsappPhoneRegions)[number]
 

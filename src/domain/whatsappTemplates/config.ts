@@ -1,4 +1,4 @@
-/** The template that a campaign sends to each customer, and the values of its variables. */
+/** This file reads the settings of a campaign that sends a template: the template, and the values of its variables. */
 import { isRecord, recordsOf, type UnknownRecord } from '@/core/records'
 import { readJson } from '@/platform/json'
 

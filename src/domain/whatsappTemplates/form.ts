@@ -1,7 +1,7 @@
 import { type PhoneRegion, splitButtonPhone, toButtonPhoneNumber } from './buttonPhone'
 import { type WhatsAppTemplate, whatsappTemplateCategory, whatsappTemplateLanguages } from './template'
 
-/** The values of the editor for a template. */
+/** The values that the user enters in the template editor. */
 export interface TemplateForm {
   /** Empty for a new template. */
   templateCode: string

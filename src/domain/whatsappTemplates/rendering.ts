@@ -1,4 +1,4 @@
-/** Turns templates into messages, and reads the messages again. */
+/** This file builds messages from templates, and reads the template messages that the server has stored. */
 import { firstText, trimmedText, type UnknownRecord } from '@/core/records'
 import { readJsonRecord } from '@/domain/messages/rawData'
 import { readTemplateComponents, type TemplateComponent, type WhatsAppTemplate } from './template'

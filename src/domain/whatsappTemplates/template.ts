@@ -19,7 +19,7 @@ export interface WhatsAppTemplate {
   components: readonly TemplateComponent[]
   /** The placeholders that get a value when the template is sent. */
   variables: readonly { code: string; name: string; example: string }[]
-  /** The server's record, unchanged. A message contains all of it. */
+  /** The server's record, unchanged. To send the template, the app has to send this whole record. */
   raw: UnknownRecord
 }
 

@@ -15,12 +15,12 @@ export interface ResourceRow {
   createdAt: string
 }
 
-/** A record on the page for a single record, which several kinds share. */
+/** A record with all data that its own page shows. */
 export interface ResourceRecord extends ResourceRow {
   /** The initial values of its form. */
   form: UnknownRecord
   facts: readonly ResourceFact[]
-  /** False for records that the platform maintains. */
+  /** False for records that users can't change, such as built-in tags. */
   mayEdit: boolean
   mayDelete: boolean
   /** Undefined if records of this kind can't be switched off and on. */
@@ -94,7 +94,7 @@ export const withStored = (
     .map((value) => ({ value, label: value })),
 ]
 
-/** Takes the record out of an answer, which is either the record itself or contains it under `name`. */
+/** Finds the record in the server's answer, which is the record itself or has it in the field `name`. */
 export function recordIn(answer: unknown, name: string): UnknownRecord {
   const record = isRecord(answer) && isRecord(answer[name]) ? answer[name] : answer
   if (!isRecord(record)) throw new Error('mobile.resourceUnavailable')

@@ -21,7 +21,7 @@ function toRecord(tag: ManagedTag): ResourceRecord {
   const { id, alias, status, createdAt } = tag
   const isOn = status === 1
   const isOwn = tag.source === 'MANUAL' && tag.manualEditable
-  // The platform's own tags have Chinese names, so use the app's translations.
+  // The server has only Chinese names for built-in tags, so use the app's translations.
   const words = isOwn ? undefined : systemTagText(tag.groupCode, tag.tagCode)
   const name = words?.name ?? tag.tagName
   const description = words?.description ?? tag.description
