@@ -24,7 +24,7 @@ const layers = Object.entries(below).flatMap(([folder, above]) =>
   })),
 )
 
-/** No page imports from another one: what two pages need moves to domain or components. */
+/** Pages must not import from each other. Code that several pages need belongs in src/domain or src/components. */
 const pages = readdirSync(new URL('./src/pages', import.meta.url)).map((page) => ({
   target: `./src/pages/${page}/**/*`,
   from: './src/pages',
@@ -70,9 +70,9 @@ export default defineConfigWithVueTs(
         'error',
         { allowNumber: true, allowBoolean: true },
       ],
-      // Event handlers may be async: the functions that they call show their failures themselves.
+      // Allow async functions as event handlers: the functions that they call show failures to the user.
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
-      // A function may be async without an `await`, because its type says that it returns a promise.
+      // Allow async functions without `await`: some return a promise only because the caller expects one.
       '@typescript-eslint/require-await': 'off',
       // Data from the server has the type `unknown`, and `String(value)` is the usual way to read it as text.
       '@typescript-eslint/no-base-to-string': 'off',

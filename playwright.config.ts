@@ -2,7 +2,9 @@ import { defineConfig } from '@playwright/test'
 
 const port = Number(process.env.PORT ?? 4780)
 
-/** The browser flows: they test the production build, with the sandbox as its server. */
+/**
+ * Runs the browser tests against the built app. A small server with demo data (`sandbox`) answers the app's requests.
+ */
 export default defineConfig({
   testDir: 'tests',
   outputDir: `test-results/${port}`,
@@ -21,9 +23,9 @@ export default defineConfig({
     isMobile: true,
     locale: 'en-GB',
     timezoneId: 'Asia/Singapore',
-    // Phones let an app write to the clipboard after a tap, without asking the user.
+    // Let the app write to the clipboard without asking the user, as phones do after a tap, and let the tests read it.
     permissions: ['clipboard-read', 'clipboard-write'],
-    // Record a test only when it is repeated after a failure: recording all tests would slow down the flows.
+    // Record a test only when it is repeated after a failure, because recording slows tests down.
     trace: 'on-first-retry',
     launchOptions: {
       // A fake microphone that produces a sound, and the permission to use it.

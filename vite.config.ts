@@ -31,7 +31,7 @@ export default defineConfig(({ mode }) => ({
   build: {
     // Publish the licences of the packages that the app contains.
     license: { fileName: 'licenses.md' },
-    // Preloading only saves time: browsers that can't preload modules need no replacement for it.
+    // Preloading only saves time, so browsers that don't support it need no polyfill.
     modulePreload: { polyfill: false },
     outDir: mode === 'sandbox' ? 'dist-sandbox' : 'dist',
     rolldownOptions: { input: ['index.html', 'captcha-bridge.html'] },

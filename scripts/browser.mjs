@@ -3,7 +3,8 @@ import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from '@playwright/test'
 
-// In order of preference. The headless shell draws no window, so the flows take little more than half the time.
+// In order of preference. The browser tests take almost twice as long without the headless shell, which draws no
+// window.
 const names = [
   'chromium-headless-shell',
   'chromium',
@@ -14,9 +15,9 @@ const names = [
 ]
 
 /**
- * Returns the path of a Chromium for the flows. Looks at CHROMIUM_PATH, then on PATH, then for Playwright's Chromium,
- * which it downloads if needed. If none of them runs, installs the distribution's package, but only on Debian and as
- * root.
+ * Returns the path of a Chromium for the browser tests. Looks at CHROMIUM_PATH, then on PATH, then for Playwright's
+ * Chromium, which it downloads if needed. If none of them runs, installs the distribution's package, but only on Debian
+ * and as root.
  */
 export function findBrowser() {
   return process.env.CHROMIUM_PATH || onPath() || downloaded() || packaged() || fail()

@@ -1,7 +1,7 @@
 import { resolve } from 'node:path'
 import type { Plugin, Rollup } from 'vite'
 
-/** If at least this many pages import a module, the module goes into `common`. */
+/** If at least this many pages import a module, the module goes into the file `common`. */
 const manyPages = 8
 
 interface Modules {
@@ -11,15 +11,15 @@ interface Modules {
   /** Modules that the route table loads together with each page for signed-in users. */
   besidePages: string[]
   signIn: string
-  /** The script of the other host page, captcha-bridge.html. What it shares with the sign-in page goes into `start`. */
+  /** The script of captcha-bridge.html. The modules that it shares with the sign-in page go into the file `start`. */
   bridge: string
 }
 
 /**
- * Puts shared modules into few files. On a slow phone, many small files take longer to request than to load.
+ * Puts shared modules into few files, because a slow phone needs longer for many small files than for a few large ones.
  *
- * - `common`: modules that many pages import, or the home page and at least one other
- * - `start`: modules that the app itself imports, and those that the sign-in page shares with `common` or `bridge`
+ * - `common`: `besidePages`, and modules that many pages or the home page and at least one other page import
+ * - `start`: modules that `app` imports, and those that the sign-in page shares with `common` or `bridge`
  * - `guest`: modules that the sign-in page shares with a few other pages
  *
  * All other modules stay with the pages that import them.

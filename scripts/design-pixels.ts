@@ -1,7 +1,10 @@
 import type { Plugin } from 'postcss'
 import { designLength } from '../src/components/scale.ts'
 
-/** Turns the design's pixels into rem. A plain 0px keeps its unit, which max() and calc() need. */
+/**
+ * Converts the pixels in the stylesheets into rem, so that sizes grow with the screen. "0px" stays, because max() and
+ * calc() need a unit.
+ */
 export function designPixels(): Plugin {
   const toRem = (value: string) =>
     value.replace(/(?<![\w.-])(\d*\.?\d+)px\b/g, (length, pixels: string) =>

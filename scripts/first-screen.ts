@@ -10,7 +10,8 @@ import type { Plugin, Rollup } from 'vite'
  *
  * The second script sets the dark theme before the browser draws anything, so that the screen doesn't flash white.
  *
- * `pages` lists the modules of pages. If the address names no page, the first one of the list is shown.
+ * `pages` lists the pages to preload for users with and without a session. If the address names no page, the first page
+ * in the list is preloaded.
  */
 export function firstScreen(pages: { signedIn: string[]; signedOut: string[] }): Plugin {
   return {

@@ -8,11 +8,13 @@ import { findBrowser } from './browser.mjs'
 const lucide = 'node_modules/lucide-static'
 const target = 'src/domain/icons'
 
-/** The red is visible on light and dark backgrounds: it is the only colour that `UiIcon` never changes by a filter. */
+/** Red, green and blue of each picture. `UiIcon` makes all other colours from these pictures by CSS filters. */
 const colors = { muted: [0x5d, 0x69, 0x7c], primary: [0x2f, 0x6b, 0xf5], danger: [0xd2, 0x35, 0x42] }
 const dangerous = ['trash', 'close', 'logout']
 
-/** Icons that load with the first screen: those of the pages before sign-in, and the one for unknown names. */
+/**
+ * Icons that load with the first screen: those of the pages before sign-in, and "apps", which replaces unknown icons.
+ */
 const first = ['apps', 'back', 'check', 'close', 'down', 'eye', 'refresh']
 
 /** The app's names for the icons, each with the name of its glyph in lucide. */

@@ -18,7 +18,7 @@ const forms: Readonly<Record<string, string>> = {
   VITE_CAPTCHA_SCRIPT: optional(String.raw`(https:/)?/\S+`),
 }
 
-/** Checks the settings when the app is built. Otherwise, its users would be the first to notice a wrong one. */
+/** Checks the settings when the app is built. Otherwise, a wrong setting would be noticed only by the app's users. */
 export function settings(): Plugin {
   return {
     name: 'settings',

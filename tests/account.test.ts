@@ -50,7 +50,7 @@ test('what was saved of several changes is not sent again after the rest has fai
   await press(page, 'Send code')
   await expect(field(page, 'Verification code')).toBeFocused()
   await page.keyboard.type(await sandbox.lastCode())
-  // The server changes the address and uses up the code. Only its answer is lost.
+  // The server changes the e-mail address and uses up the code, but its answer is lost.
   await sandbox.fault({ method: 'PUT', path: '/api/user/profile/email', cut: true, after: true })
   await press(page, 'Save')
 
@@ -65,7 +65,7 @@ test('what was saved of several changes is not sent again after the rest has fai
   await press(page, 'Save')
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page.getByRole('main')).toContainText(/Mia Chen-Tan.*mia@linen\.example.*\+65 80000199/s)
-  // The request whose answer was cut isn't in the log.
+  // The sandbox doesn't log requests whose answer was cut.
   expect((await writes(sandbox)).map(({ path }) => path)).toEqual([
     '/api/email/send',
     '/api/sms/send',
@@ -184,7 +184,7 @@ test('whoever has no name isn’t given a dash for one, and Back leads to More',
   await expect(field(page, 'Name')).toHaveValue('')
   await press(page, 'Save')
   await expectError(page, 'Use 1–40 characters')
-  // The phone number is from a country that the form doesn't offer. Saving must leave it unchanged.
+  // The user's phone number is from a country that the form doesn't offer. This must not prevent saving a new name.
   await field(page, 'Name').fill('🧵'.repeat(41))
   await expect(field(page, 'Name')).toHaveValue('🧵'.repeat(40))
   await field(page, 'Name').fill('Yuki')

@@ -49,7 +49,7 @@ test('a reply grows in its place while the view keeps still', async ({ page, san
   await expect(spoken).toContainText('by waiting chats')
   await expect(spoken).not.toContainText('---')
 
-  // If the reply is longer than the screen, the panel doesn't scroll along.
+  // While a reply that is longer than the screen arrives, the panel must not scroll.
   await ask(page, 'answer at length')
   const top = (await rows(page).last().boundingBox())?.y
   await expectReady(page)
@@ -103,7 +103,7 @@ test('a reply ends when it is stopped, and when the panel closes', async ({ page
   await ask(page, 'hesitate')
   await button(page, 'Stop').click()
   await expect(rows(page).last()).toContainText('Answer interrupted. You can retry.')
-  // The question had no session yet, so it stays in the field.
+  // The server hasn't created a chat for the question yet. So the question stays in the input field.
   await expect(input(page)).toHaveValue('hesitate')
   await connection.release()
 
@@ -165,7 +165,8 @@ test('what needs leave waits for it, also while the panel is closed', async ({ p
   await expect(button(page, 'Send')).toBeDisabled()
   await expect(rows(page)).toHaveCount(2)
 
-  // After a failure the approval stays. If the server no longer knows it, it disappears, so that the user can go on.
+  // After a failure, the card stays, so that the user can try again. If the server no longer knows the action, the card
+  // disappears, so that the user can go on.
   await sandbox.fault({ path: `${api}/sessions/*`, status: 503, body: { code: 503, msg: 'down' } })
   await button(page, 'Confirm').click()
   await expect(panel(page).getByRole('alert')).toHaveText(
@@ -245,7 +246,8 @@ test('a session that ends takes the conversation with it', async ({ page, sandbo
 
 test('an assistant that is off or out of reach says so', async ({ page, sandbox }) => {
   await openSignedIn(page)
-  // Without a connection, neither the panel's code nor the app's start page can be loaded.
+  // Simulate a lost connection: the panel's code can't be loaded, nor the start page, which the app requests to find
+  // out why.
   const code = /AssistantPanel|:\d+\/$/
   await page.route(code, (route) => route.abort())
   await launcher(page).click()

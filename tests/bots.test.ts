@@ -106,7 +106,7 @@ test('a lost answer makes no second bot, and what was typed waits for the next t
 
   await press(page, 'Save & next')
   await expect(page.getByRole('heading', { name: 'Service persona' })).toBeVisible()
-  // The POST whose answer was cut isn't in the log.
+  // The sandbox doesn't log requests whose answer was cut, such as the POST.
   const writes = (await sandbox.calls(`${proxy}/agents`)).filter(({ method }) => method !== 'GET')
   expect(writes.map(({ method }) => method)).toEqual(['PUT'])
 })
@@ -170,7 +170,7 @@ test('persona, replies and skills are saved each for itself, whatever colleagues
   await openBot(page, 'agent-trends', 1)
   const flag = (name: string) => page.getByRole('switch', { name })
   await flag('Merge messages').click()
-  // A colleague has saved another persona since. The user must be warned before replacing it.
+  // Meanwhile, a colleague has saved another persona. The user must be warned before replacing it.
   await field(page, 'Persona prompt').fill('Mine')
   const config = { model_id: 'model-quill', rerank_model_id: 'model-rerank', system_prompt: 'Theirs' }
   await sandbox.fault({
@@ -206,7 +206,8 @@ test('of a family a bot has one skill, and new ones show when one comes back fro
 }) => {
   await openBot(page, 'agent-linnea', 2)
   const skill = (name: string) => page.getByRole('checkbox', { name })
-  // After the page with the skills, the bot is loaded again. That answer arrives only after the next save.
+  // When the user comes back from the page with the skills, the app loads the bot again. Delay the answer until the
+  // next save is done.
   const bot = `${proxy}/agents/agent-linnea`
   const late = await sandbox.fault({ method: 'GET', path: bot, after: true, hold: true })
   const reading = page.waitForResponse(`**${bot}`)

@@ -105,7 +105,7 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   await expect(
     page.getByText(/^This campaign is now “(Running|Completed)” and can’t be edited/),
   ).toBeVisible()
-  // The log contains only the refused request. The request whose answer was cut is missing there.
+  // This is the refused request. The sandbox doesn't log requests whose answer was cut.
   expect(await writes(sandbox)).toHaveLength(1)
 })
 
@@ -148,7 +148,7 @@ test('what a colleague has stopped doesn’t start again before the user knows o
   const saves = async () => (await writes(sandbox)).filter(({ method }) => method === 'PUT').length
   const warning = page.getByRole('alert').filter({ hasText: 'This campaign is now “Stopped”.' })
 
-  // The colleague stops the campaign while the app asks whether to resume it.
+  // A colleague stops the campaign while the app asks whether to resume it.
   await openCampaign(page, 398)
   await press(page, 'Resume')
   await stop(398)
@@ -156,7 +156,7 @@ test('what a colleague has stopped doesn’t start again before the user knows o
   await expect(page.getByText('Somebody else has just changed this. Check it and try again.')).toBeVisible()
   await expect(page.getByText('Stopped')).toBeVisible()
 
-  // The colleague stops the campaign while the app asks whether to send it at once.
+  // A colleague stops the campaign while the app asks whether to send it at once.
   await openCampaign(page, 386, 'edit')
   await press(page, 'Confirm')
   await expect(page.getByRole('alertdialog')).toBeVisible()
@@ -165,7 +165,7 @@ test('what a colleague has stopped doesn’t start again before the user knows o
   await expect(warning).toBeVisible()
   expect(await saves()).toBe(0)
 
-  // The colleague stops the campaign after a save whose answer was lost and whose result the app couldn't check.
+  // A colleague stops the campaign after a save whose answer was lost and whose result the app couldn't check.
   const campaign = '/api/v1/marketing/campaign/394'
   await openCampaign(page, 394, 'edit')
   const lost = await sandbox.fault({ method: 'PUT', path: campaign, after: true, hold: true, status: 502 })
@@ -203,8 +203,7 @@ test('a page that was left asks nothing, and sends nothing', async ({ page, sand
   await expect(page.getByText('Delivery log')).toBeVisible()
   await expect(page.getByRole('alertdialog')).toHaveCount(0)
 
-  // Discarding the changes to an existing campaign must not save them either. It leads to the campaign's details, on
-  // the same page.
+  // Discarding the changes to an existing campaign must not save them. The same page then shows the campaign's details.
   await openCampaign(page, 394)
   await press(page, 'Edit')
   await field(page, 'Campaign name').fill('Never mind')
@@ -222,7 +221,8 @@ test('what runs is paused where it is looked at, and shows how it is set up with
   page,
   sandbox,
 }) => {
-  // A running campaign can't be edited, so its details open instead of the form. They stay open after it was paused.
+  // A running campaign can't be edited, so its details open instead of the form. They stay open when the user pauses
+  // the campaign.
   await openSignedIn(page, '/pages/campaign/index?id=400&view=edit')
   await expect(page.getByText('Schedule enabled')).toBeVisible()
   await sandbox.fault({ path: '/api/v1/marketing/campaign/400/pause', after: true, status: 502 })
@@ -295,7 +295,7 @@ test('customers stay chosen while the same account does, and only the newest sea
   await expect(field(sheet, 'Min. score')).toHaveCount(0)
   await expect(sheet.getByRole('button', { name: 'Select this list' })).toBeEnabled()
   const slow = await sandbox.fault({ path: '/api/v1/marketing/audience/customers', hold: true })
-  // Don't press Enter: it could start a second search.
+  // Don't press Enter: the search starts by itself, and Enter could start a second one.
   await sheet.getByRole('searchbox').fill('林')
   await expect(sheet.getByRole('button', { name: 'Select this list' })).toBeDisabled()
   await sheet.getByRole('searchbox').fill('苏文博')

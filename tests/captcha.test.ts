@@ -23,7 +23,7 @@ const popup = (page: Page) => page.getByRole('dialog', { name: 'Slide to the rig
 const expectSent = (page: Page) => expect(page.getByRole('button', { name: /^\d+s$/ })).toBeVisible()
 const failed = 'Verification did not complete. Try again.'
 
-/** Runs code in the page that can call the captcha's callbacks, and has a valid `proof` for them. */
+/** Runs the code in `calls` in the page. It can call the captcha's callbacks and pass them a valid `proof`. */
 const call = (page: Page, calls: string) =>
   page.evaluate(`{
     const { success, captchaVerifyCallback, onBizResultCallback, onClose, onError } = sandboxCaptcha
@@ -113,8 +113,8 @@ test('Back dismisses the captcha, and it gives up by itself after five minutes',
 
   await press(page, 'Get code')
   await expect(slider(page)).toBeVisible()
-  // The captcha expires after five minutes. Stop well before that, as the clock also runs by itself, and a busy machine
-  // may need many seconds for a step.
+  // The captcha expires after five minutes. Advance the clock by less than that, because it also runs by itself, and a
+  // busy machine may need many seconds for a step.
   await page.clock.fastForward(270_000)
   await expect(slider(page)).toBeVisible()
   await page.clock.fastForward(30_000)

@@ -64,7 +64,7 @@ test('a phone’s account is connected anew by a code, which notices when it was
   await expect(sheet).toContainText('Connected', { timeout: 30_000 })
   await expect(sheet.getByRole('img')).toHaveCount(0)
 
-  // A new code would end the connection, so the app must not request one, also not after a reload.
+  // Requesting a new QR code would end the connection. So the app must not do that, not even after a reload.
   const path = '/api/v1/chatChannel/getActivateInfo'
   const codes = await sandbox.calls(path)
   await page.reload()

@@ -76,7 +76,7 @@ test('a mailbox is connected once, whatever became of the answers and the first 
   await press(sheet(page), 'Next')
   await expect(page.getByRole('alert')).toHaveText('Required: Channel name')
   await field(page, 'Channel name').fill('Samples')
-  // Back leads to the step before, and all fields keep their texts.
+  // Back leads to the previous step, and all fields keep their texts.
   await press(sheet(page), 'Next')
   await field(page, 'Email address').fill('samples@kestwyn.example')
   await page.goBack()
@@ -144,7 +144,7 @@ test('keys that are shown once stay until they are put away', async ({ page, san
   await add(page, 'API')
   await field(page, 'Channel name').fill('Orders')
   await field(page, 'Webhook URL').fill('https://orders.kestwyn.example/hook')
-  // The first answer is lost, and the keys in it as well.
+  // The first answer is lost, together with the keys in it.
   await sandbox.fault({ method: 'POST', path: '/api/chatChannel/api', after: true, cut: true })
   await press(sheet(page), 'Create & get credentials')
   await expect(page.getByRole('alert')).toContainText('its keys never arrived')
@@ -167,7 +167,7 @@ test('keys that are shown once stay until they are put away', async ({ page, san
 })
 
 test('a phone is linked by its scan, and the list knows', async ({ page, sandbox }) => {
-  // The list shows another type, and has to change to that of the new channel.
+  // The list shows the LINE channels. When the WhatsApp channel is connected, the list has to change to WhatsApp.
   await openChannels(page, 'line')
   await add(page, 'WhatsApp')
   await field(page, 'Channel name').fill('Kestwyn Bali')
@@ -255,7 +255,7 @@ test('an account is connected on the page of its provider, also once more', asyn
   await comeBack()
   await expect(card(page, '凯思文窗帘')).toContainText('Activated')
 
-  // At first, the list shows an account that has lost its connection. The next request finds it connected again.
+  // At first, the list contains an account that has lost its connection. In the next answer, it is connected again.
   const lost = { id: 906, type: 'jijyun_social_xiaohongshu', name: '凯思文的窗', activate: 0 }
   const channels = { code: 0, data: { channels: [lost], total: 1 } }
   await sandbox.fault({ path: '/api/chatChannel/listWithBotName', body: channels })

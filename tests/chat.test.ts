@@ -86,7 +86,7 @@ test.describe('a lost line', () => {
     await write(page, "Dear Ingrid,\n\nthat's fine.")
     await expect(page.getByText("that's fine.")).toHaveCount(1)
     await expect(composer(page)).toHaveValue('')
-    // Requests whose answer was cut aren't in the log.
+    // The sandbox doesn't log requests whose answer was cut.
     expect(await countSent(sandbox)).toBe(0)
   })
 
@@ -166,7 +166,7 @@ test('a chat that opened at the second try hears what is new, and a failed look 
   await sandbox.fault({ path: '/api/conversation/detail', status: 503 })
   await openChat(page, 801)
   await expect(bubble(page, 'And can they be washed?')).toBeVisible()
-  // The socket is connected, so the chat now gets news.
+  // Wait until the socket is connected: before that, the chat gets no live updates.
   await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(1)
   await sandbox.hearFrom(801, 'Hello?')
   await expect(bubble(page, 'Hello?')).toBeVisible()
@@ -227,7 +227,7 @@ test('what is entered while a reply is on its way follows it, also in the middle
   await write(page, 'ok')
   await composer(page).pressSequentially('thanks')
   await composer(page).press('Enter')
-  // Many phones use an input method for English, too.
+  // Type with an input method, as many phones do even for English.
   const keyboard = await page.context().newCDPSession(page)
   for (const text of ['See you', 'tomorrow']) {
     const end = { selectionStart: text.length, selectionEnd: text.length }
@@ -417,7 +417,7 @@ test('photos and voice messages', async ({ page, context, sandbox }) => {
   await context.grantPermissions(['microphone'])
   await openChat(page, 801)
   const uploadPath = '/api/file/upload'
-  // The upload of the first photo fails, and the message with the second one.
+  // The first photo can't be uploaded. The second photo can, but the message with it can't be sent.
   await sandbox.fault({ method: 'POST', path: uploadPath, status: 503 })
   await sandbox.fault({ method: 'POST', path: sendPath, status: 400 })
   const picture = await page.screenshot({ type: 'jpeg' })
@@ -479,7 +479,7 @@ test('the native customer service tells the result of each reply', async ({ page
   await expect(page.getByRole('alert')).toBeHidden()
 
   await openChat(page, 809)
-  // Reload, since the field of the first chat stays on the page for a moment.
+  // Reload the app. Otherwise the field of the previous chat is still there for a moment, and could get the text.
   await page.reload()
   await write(page, '可以的')
   await expect(page.getByRole('alert')).toHaveText('Reply quota used up. Wait for a new customer message.')
@@ -506,7 +506,7 @@ test('a template reaches whoever wrote long ago, for a price that is told', asyn
 })
 
 test('the hours of the bot are changed where it answers', async ({ page }) => {
-  // This chat belongs to the native customer service, whose channels have their own requests.
+  // This chat uses WeChat's own customer service. Its channels have separate requests for the bot's hours.
   await openChat(page, 806)
   await page.getByRole('switch', { name: 'AI hosting' }).click()
   await page.getByRole('button', { name: /^Work hours/ }).click()

@@ -6,7 +6,7 @@ import { lookElsewhere, swipe } from './phone'
 
 const agents = '/api/bot/durivev/proxy/api/v1/industry/templates/industry_home/agents'
 const openDeck = (page: Page, account?: string) => openSignedIn(page, '/pages/experts/index', account)
-/** The expert in front, after the cards have stopped moving. */
+/** The card in front, after the cards have stopped moving. Each card shows an expert, a template for bots. */
 const front = (page: Page, name: string) =>
   page.locator('.deck:not(.is-moving) .is-front').getByRole('button', { name })
 const use = (page: Page) => page.locator('.is-front, footer').getByRole('button', { name: 'Use template' })
@@ -17,7 +17,7 @@ test('experts are found by a finger, by keys and by words, and stay in front', a
   await expectNoViolations(page)
   await swipe(page, front(page, 'Customer service expert'), 0, -80)
   await expect(front(page, 'Home decoration expert')).toBeVisible()
-  // This swipe is too short.
+  // This swipe is too short to change the card in front.
   await swipe(page, front(page, 'Home decoration expert'), 0, -30)
   await expect(page.getByText('2 / 16')).toBeVisible()
 
@@ -55,7 +55,7 @@ test('an expert makes one bot, although the answer was lost and the app closed',
   await sandbox.fault({ path: agents, after: true, cut: true })
   await press(page, 'Check creation')
   await expect(page.getByRole('button', { name: 'Check creation' })).toBeEnabled()
-  // All pages of the experts show the unconfirmed creation, and the user can complete it on each.
+  // Every page about experts says that the creation is unconfirmed, and the user can complete it there.
   await front(page, 'Customer service expert').click()
   await press(page, 'Test')
   // Wait for the page, since the page below it has the same button.

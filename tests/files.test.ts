@@ -71,7 +71,8 @@ test('a photo is shrunk only when it is too large: upright, and without its plac
 })
 
 test('a chooser that closes without a word ends, too', async ({ page }) => {
-  // Older web views don't report a closed file chooser. They don't support popovers either.
+  // Older web views don't report that the user has closed the file chooser. The app recognises them by their lack of
+  // popovers.
   await page.addInitScript(() => Reflect.deleteProperty(HTMLElement.prototype, 'popover'))
   await page.reload()
   const chooser = page.waitForEvent('filechooser')

@@ -1,14 +1,17 @@
 import { type APIRequestContext, expect, type Page, test as base } from '@playwright/test'
 import type { Fault } from '../sandbox/worlds'
 
-/** The sandbox for one test. Each test has its own world, and can make requests fail there. */
+/**
+ * The sandbox is the server with demo data that answers the app's requests. Each test gets its own copy of the data, a
+ * "world", in which it can also make requests fail.
+ */
 export class Sandbox {
   constructor(
     readonly world: string,
     private readonly request: APIRequestContext,
   ) {}
 
-  /** Orders a fault for the next requests to a path; see `Fault` in sandbox/worlds.ts. */
+  /** Makes the next requests to a path fail or wait; see `Fault` in sandbox/worlds.ts. */
   async fault(fault: Partial<Omit<Fault, 'id'>>): Promise<{ release: () => Promise<void> }> {
     const { id } = (await this.order('fault', fault)) as { id: string }
     return { release: async () => void (await this.order('release', { id })) }
@@ -104,7 +107,7 @@ export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
       })
       await use(undefined)
       expect(noise).toEqual([])
-      // If the page hasn't loaded a text, its key is shown.
+      // If the page hasn't loaded a text, it shows the text's key instead.
       expect(await page.locator('body').innerText()).not.toMatch(/\bmobile\.\w/)
     },
     { auto: true },

@@ -140,8 +140,8 @@ test.describe('form fields', () => {
     await keyboard.send('Input.insertText', { text: '你好' })
     await page.keyboard.type(' ab')
     await expect(code).toHaveValue('你好 AB')
-    // The parent corrects the text back to the old value. So its value doesn't change, but the field must show it
-    // again.
+    // The gallery's component turns the typed "b" into "B", which is the old value. So the value doesn't change, but
+    // the field must show it again instead of the "b".
     await page.keyboard.press('Shift+ArrowLeft')
     await page.keyboard.type('b')
     await expect(code).toHaveValue('你好 AB')

@@ -5,7 +5,7 @@ import { putFinger, setClock, swipe } from './phone'
 
 const address = '/gallery?section=Frame'
 
-/** Opens the gallery's page for the frame several times, each on top of the one before. */
+/** Opens a page of the gallery, which shows the app's widgets, `count` times, each on top of the previous one. */
 async function openPages(page: Page, count: number) {
   await page.goto(`/#${address}&page=1`)
   for (let number = 2; number <= count; number++) {

@@ -225,7 +225,7 @@ test('the log tells how each greeting went, and for whom it didn’t', async ({ 
 
   await sandbox.errand('Run now: evening')
   await press(page, 'Refresh')
-  // The new greeting is added above. The opened one stays open.
+  // The new greeting is added at the top. The send records that the user has opened stay open.
   await expect(executions.nth(2).getByRole('button', { name: 'Hide send records' })).toBeVisible()
 
   await press(page, 'Pause')

@@ -10,7 +10,7 @@ const leadList = '/api/dashboard/statistics/leads'
 const tab = (page: Page, name: string) => page.getByRole('tab', { name })
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true })
 const card = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
-/** Waits for the line that a report draws last. */
+/** Waits until a report is complete: it draws the line "Updated …" after everything else. */
 const expectWhole = (page: Page) =>
   expect(page.getByText(/^Updated \d{4}-\d\d-\d\d \d\d:\d\d$/)).toBeVisible()
 
@@ -198,7 +198,7 @@ test('leads are searched, turned page by page, and shown whole', async ({ page, 
   await press(page, 'Clear lead search')
   await expect(rows).toHaveCount(5)
 
-  // Another period may have fewer pages, so the list starts at the first one.
+  // The list may have fewer pages for another period, so it goes back to the first page.
   await press(page, 'Next leads page')
   await expect(leads).toContainText(/2 \/ \d+/)
   await page.getByRole('radio', { name: '30d' }).click()

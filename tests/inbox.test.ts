@@ -183,7 +183,7 @@ test('a finger on its way to a chat opens that one, also when another has just t
 
 test('a burst of news costs one reload, and the counts follow', async ({ page, sandbox }) => {
   await openInbox(page)
-  // When the socket is connected, the list is loaded a second time.
+  // The list is loaded a second time when the socket connects. Wait for that.
   await expect.poll(async () => (await sandbox.calls(listPath)).length).toBeGreaterThan(1)
   const before = (await sandbox.calls(listPath)).length
   for (let news = 0; news < 5; news++) await sandbox.pushFrame({ type: 'new_message', content: {} })
@@ -197,7 +197,7 @@ test('a burst of news costs one reload, and the counts follow', async ({ page, s
 
 test('news that can not be read move nothing under the reader', async ({ page, sandbox }) => {
   await openInbox(page)
-  // When the socket is connected, the list is loaded a second time.
+  // The list is loaded a second time when the socket connects. Wait for that.
   await expect.poll(async () => (await sandbox.calls(listPath)).length).toBeGreaterThan(1)
   const read = page.locator('[aria-posinset="12"]')
   await read.scrollIntoViewIfNeeded()

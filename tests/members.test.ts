@@ -77,7 +77,7 @@ test('a role that this administrator may not give stays with whoever holds it', 
   await press(page, 'Save member')
   await expect(row(page, '周建平')).toContainText('Marketing / Role #58')
 
-  // A colleague has taken role 58 away from this member since. Saving must not give it back.
+  // Meanwhile, a colleague has taken role 58 away from this member. Saving must not give it back.
   await row(page, '周建平').click()
   await page.getByRole('button', { name: /^Role / }).click()
   await page.getByRole('dialog').getByText('Service agent', { exact: true }).click()

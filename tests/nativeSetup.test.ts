@@ -70,7 +70,7 @@ test('whoever comes back goes on at what is missing, and finds no secret there',
   await expect(page.getByRole('button', { name: 'Reveal callback secrets' })).toBeVisible()
   await expect(page.getByText('kf952token')).toHaveCount(0)
 
-  // A colleague has changed the setup first.
+  // Meanwhile, a colleague has changed the setup, so the server refuses to save this one.
   await stepBack(page)
   await field(page, 'Description').fill('For the showroom')
   await sandbox.fault({ method: 'PATCH', path: `${root}/952`, status: 409 })

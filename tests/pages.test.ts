@@ -3,7 +3,7 @@ import { expect, test } from './fixtures'
 
 const heading = (number: number, open: number) => `Page ${number} of ${open}`
 
-/** Presses a button inside the gallery's section, since the frame has buttons with the same names. */
+/** Presses a button in the section "Page stack". The frame around the page has buttons with the same names. */
 const pressOn = (page: Page) => (name: string) =>
   page.getByRole('region', { name: 'Page stack' }).getByRole('button', { name, exact: true }).click()
 

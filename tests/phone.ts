@@ -45,7 +45,7 @@ export async function putFinger(page: Page, target: Locator): Promise<Finger> {
   }
 }
 
-/** One movement from the middle of an element. */
+/** Swipes once from the middle of an element, by `x` and `y` pixels. */
 export async function swipe(page: Page, target: Locator, x: number, y: number): Promise<void> {
   const finger = await putFinger(page, target)
   await finger.moveBy(x, y)
@@ -59,7 +59,7 @@ export const openKeyboard = (page: Page): Promise<void> =>
     visualViewport?.dispatchEvent(new Event('resize'))
   })
 
-/** Stops the clock of the page. Swipes have to be fast, and on a busy machine they would take too long. */
+/** Stops the clock of the page, so that swipes and taps count as fast even if the machine is busy. */
 export const setClock = (page: Page, time: number): Promise<void> =>
   page.evaluate((now) => void (performance.now = () => now), time)
 

@@ -22,7 +22,7 @@ test('a product keeps what the app can’t offer for it, and its list keeps its 
   await expectError(page, 'Enter a valid non-negative number')
   await field(page, 'Price').fill('12,3')
   await page.getByRole('checkbox', { name: 'Alipay' }).click()
-  // A colleague has added a description since.
+  // Meanwhile, a colleague has added a description, which saving must keep.
   const newest = { ID: 700, name: 'Reading lamp', currency: 'SGD', price: 900, extraDescription: 'Dimmable' }
   const body = { code: 0, data: { ...newest, paymentSupport: 'stripe,terminal' } }
   await sandbox.fault({ method: 'GET', path: product, body })
@@ -148,7 +148,7 @@ test('a bot is found and deleted from its card', async ({ page }) => {
   await press(page, 'Clear search')
   await expect(page.getByText('5 total')).toBeVisible()
 
-  // The tabs are pages that replace each other.
+  // Each tab is a separate page, which replaces the page of the previous tab.
   await page.getByRole('tab', { name: 'Knowledge' }).click()
   await expect(page.getByText('5 total')).toBeVisible()
   await expectNoViolations(page)

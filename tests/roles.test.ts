@@ -84,7 +84,8 @@ test('a draft that somebody else changed goes live only after a look at it', asy
   await press(page, 'Publish')
   await expect(page.getByRole('contentinfo').getByRole('status')).toHaveText('Published')
 
-  // A colleague saves the draft after the user's save and before its publication. The app must not publish it unseen.
+  // A colleague saves the draft after the user's save and before its publication. The app must not publish the
+  // colleague's changes before the user has seen them.
   await menu(page, 'Channels').click()
   const draft = { method: 'PUT', path: `${rolePath}/draft` }
   const { release } = await sandbox.fault({ ...draft, after: true, hold: true })

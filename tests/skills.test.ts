@@ -73,11 +73,12 @@ test('what a colleague saved meanwhile doesn’t take the text away', async ({ p
   await sandbox.fault({ path: `${root}/201/publish`, after: true, cut: true })
   await press(page, 'Publish')
   await expect(page.getByText('v7 ·')).toBeVisible()
-  // The request without an answer isn't in the log.
+  // The sandbox doesn't log requests whose answer was cut.
   const writes = (await sandbox.calls(`${root}/201`)).filter(({ method }) => method !== 'GET')
   expect(writes.map(({ method }) => method).join(' ')).toBe('PUT PUT POST')
 
-  // A colleague saves the draft after the user's save and before its publication. The app must not publish it unseen.
+  // A colleague saves the draft after the user's save and before its publication. The app must not publish the
+  // colleague's changes before the user has seen them.
   await rules.fill('Ours again')
   const draft = { method: 'PUT', path: `${root}/201/draft` }
   const { release } = await sandbox.fault({ ...draft, after: true, hold: true })
@@ -164,7 +165,7 @@ test('a blank skill survives a tap, a refusal and a cut line, and is made once',
   await expect(page.getByText('calendar', { exact: true })).toBeVisible()
   await expectNoViolations(page)
 
-  // The platform's name may not be used.
+  // The server refuses the skill, because its name contains the platform's name, "Qorvik".
   await press(page, 'Publish')
   await expectError(page, 'Creation failed. Entries kept; retry.')
   await field(page, 'Skill name').fill('Measuring')

@@ -122,7 +122,7 @@ test('the platform’s own tags are found in the user’s language, and its tagg
 
   const tagging = page.getByRole('switch', { name: 'Dynamic tagging switch' })
   await tagging.click()
-  // A colleague has changed the switch since.
+  // Meanwhile, a colleague has changed the switch.
   await sandbox.fault({
     method: 'PUT',
     path: '/api/label/tagging/config',

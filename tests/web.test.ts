@@ -3,7 +3,9 @@ import { expect, test } from './fixtures'
 
 const addressOf = (url: string) => `/#/pages/web/index?url=${encodeURIComponent(url)}`
 
-/** Tries to replace the app by another page. Then shows its own origin and the page from which it was opened. */
+/**
+ * This page tries to replace the app by another page. Then it shows its own origin and who opened it, if it knows that.
+ */
 const outsidePage = `<!doctype html><p></p><script>
   try { top.location.href = 'https://elsewhere.example/' } catch {}
   const tell = () => document.querySelector('p').textContent = origin + ' from ' + (document.referrer || 'nowhere')

@@ -3,7 +3,7 @@ import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press } from './controls'
 
-/** Opens the widget's page on top of another page, to which Back leads. */
+/** Opens the settings of a chat widget on top of another page, so that Back has a page to return to. */
 async function openWidget(page: Page, id: number | string = 904) {
   await openSignedIn(page, '/pages/more/index')
   await expect(page.getByRole('main')).toBeVisible()

@@ -92,8 +92,8 @@ test('one row at a time uncovers its actions, by finger and by keys, and the pag
 }) => {
   await open(page, 'Sheets')
   await page.evaluate(() => (location.hash = '/gallery?section=ListParts'))
-  // On a busy machine, a finger may rest before it moves. Delay the timer for long presses, or a swipe could count as
-  // one.
+  // On a busy machine, a finger may rest before it moves, and a swipe could count as a long press. So delay the timer
+  // for long presses.
   await page.evaluate(() => {
     const wait = window.setTimeout.bind(window)
     const patient = (run: () => void, time: number) => wait(run, time === 500 ? 1e6 : time)
@@ -121,7 +121,7 @@ test('one row at a time uncovers its actions, by finger and by keys, and the pag
   await page.evaluate('setPatience(false)')
   const finger = await putFinger(page, marcus)
   await expect(actions).toHaveCount(1)
-  // The finger is now above the actions. Lifting it must not press one.
+  // The actions have appeared under the finger. Lifting the finger must not press one of them.
   await finger.lift()
   await expect(last).toHaveText('Nothing yet')
   await page.evaluate('setPatience(true)')
@@ -332,7 +332,8 @@ test('the widgets are readable for everyone, in both themes', async ({ page }) =
     'RichTexts',
     'Sheets',
   ]) {
-    // Leave the app first. Otherwise the last section would stay open below, and the click could find its button.
+    // Leave the app first. Otherwise the previous section would stay open below this one, and the click could find its
+    // button.
     await page.goto('about:blank')
     await open(page, section)
     await expect(page.getByRole('heading', { level: 2 }).first()).toBeVisible()

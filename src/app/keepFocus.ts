@@ -1,12 +1,15 @@
 /** Controls that can take the focus without opening the phone's keyboard. */
 const control = ':is(a[href], button, [tabindex="0"]):not(:disabled)'
-/** `list` matches elements that contain rows or cards, `row` matches a single one. */
+/** `list` matches elements that contain rows or cards, `row` matches a single row or card. */
 const list = 'ul, ol, [role="list"], section, fieldset'
 const row = 'li, [role="listitem"], article'
-/** The number of controls to remember. */
+/** How many of the controls that had the focus are remembered. */
 const longestWay = 8
 
-/** Older iPhones lack `checkVisibility`. There the style is enough: elements with `display: none` can't be focused. */
+/**
+ * Older iPhones lack `checkVisibility`, so only the style `visibility` is checked there. That is enough, because the
+ * browser doesn't focus elements with `display: none` anyway.
+ */
 const isShown = (element: Element) =>
   element.checkVisibility?.({ visibilityProperty: true }) ??
   getComputedStyle(element).visibility === 'visible'
@@ -27,7 +30,10 @@ export function focusHeading(page: Element): void {
  */
 export function keepFocus(): void {
   let focused: HTMLElement | undefined
-  /** The controls that had the focus, the latest first. `at` is the control's place among those in `around`. */
+  /**
+   * The controls that had the focus, the latest first. `around` is the list that contains the control. `at` is the
+   * index of its row's first control among all controls in that list.
+   */
   let way: { target: HTMLElement; around: Element | null; at: number }[] = []
 
   addEventListener('focusin', ({ target }) => {

@@ -82,6 +82,6 @@ export const routes: readonly PageRoute[] = [
   page('pages/skills/index', () => import('@/pages/skills/index.vue')),
   page('pages/industry-knowledge/index', () => import('@/pages/industry-knowledge/index.vue')),
   page('pages/whatsapp-templates/index', () => import('@/pages/whatsapp-templates/index.vue')),
-  // Shows every widget in all its states. Only for developers.
+  // The gallery is a page for developers and tests. It shows every widget in all its states.
   ...(import.meta.env.MODE === 'sandbox' ? [page('gallery', () => import('@/pages/gallery/index.vue'))] : []),
 ]

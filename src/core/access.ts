@@ -66,7 +66,9 @@ export function canAccess(feature: string): boolean {
   )
 }
 
-/** Loads the user's permissions into the session store. Returns undefined if the session ended meanwhile. */
+/**
+ * Loads the user's permissions into the session store. Returns undefined without a session, or if it ended meanwhile.
+ */
 export async function loadPermissions(): Promise<MenuPermissions | undefined> {
   const { authRevision, token } = sessionStore
   if (!token) {
@@ -115,7 +117,7 @@ export async function ensurePageAccess(feature = ''): Promise<boolean> {
     })
     return false
   }
-  // No permissions means that the session has ended meanwhile. Then another page is already opening.
+  // If no permissions were returned, the session has ended meanwhile, and another page is already opening.
   if (!sessionStore.permissionsLoaded && !(await loadPermissionsOnce())) return false
   if (!canAccess(feature)) return false
   if (feature === 'bots' || feature === 'agent') await ensureUserIdentity()

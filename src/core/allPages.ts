@@ -44,7 +44,7 @@ interface AllPagesOptions<Row> extends PagesOptions {
   idOf?: (row: Row) => unknown
   /** The error message for a list that changed while it was read. */
   changed?: string
-  /** The error message if rows are missing at the end. */
+  /** The error message if the server sends fewer rows than it has counted. */
   incomplete?: string
 }
 

@@ -19,11 +19,11 @@ const listFields = [
   'data',
 ] as const
 
-/** Finds the list in an answer. Servers name its field differently. The returned value may not be an array. */
+/** Finds the list in an answer, in which its field can have several names. The result isn't always an array. */
 export const findList = (answer: unknown): unknown =>
   Array.isArray(answer) ? answer : listFields.map((name) => recordOf(answer)[name]).find(Boolean)
 
-/** One page of a list. */
+/** Reads one page of a list from the server's answer. */
 export function toListPage(answer: unknown): ListPage {
   const fields = recordOf(answer)
   const list = recordsOf(findList(answer))

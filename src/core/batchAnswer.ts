@@ -3,8 +3,8 @@ import { isRecord, recordOf } from './records'
 import { RequestError } from './requestError'
 
 /**
- * The number of items in a batch that failed. A request may succeed although all its items failed, and servers report
- * failed items in different fields. Undefined if the answer doesn't report any numbers.
+ * How many items of a batch request have failed. The request itself can succeed although all its items failed. Servers
+ * report failed items in different fields. Undefined if the answer reports nothing about them.
  */
 export function countFailures(answer: unknown): number | undefined {
   const { failedCount, failureCount, failed, items, results } = recordOf(answer)
@@ -21,8 +21,8 @@ export function countFailures(answer: unknown): number | undefined {
 }
 
 /**
- * The `check` of a batch request: throws if an item has failed. `isUnconfirmed` is false then, because the answer tells
- * the result.
+ * Pass this function as `check` to a batch request. It throws if an item has failed. The error isn't `isUnconfirmed`,
+ * because the server has reported the result.
  */
 export function checkBatch(answer: unknown): void {
   if (!countFailures(answer)) return

@@ -7,7 +7,7 @@ import { isUnconfirmed } from './useWrite'
 export interface Created {
   /** Empty if the server didn't return the id. */
   id: string
-  /** The server's answer. Missing if it was lost and the new record was found in the list. */
+  /** The server's answer. Undefined if the answer was lost and the new record was found in the list. */
   answer?: unknown
 }
 

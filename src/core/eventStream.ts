@@ -6,7 +6,7 @@ import { renewToken } from './tokenRenewal'
 /** One server-sent event. */
 export interface ProxyStreamEvent {
   id?: string
-  /** "message" if the server named none. */
+  /** The kind of event; "message" if the server sent none. */
   event: string
   data: string
 }
@@ -16,7 +16,7 @@ interface EventStreamOptions {
   headers?: HeadersInit
   body?: BodyInit
   signal?: AbortSignal
-  /** In milliseconds. If no data arrives for this long, the stream fails with a time-out. Missing: two minutes. */
+  /** In milliseconds. If no data arrives for this long, the stream fails with a time-out. Default: two minutes. */
   silence?: number
   /** Called before the first event. If it throws, no events are read. */
   onopen?: (reply: Omit<HttpStream, 'chunks'>) => void | Promise<void>

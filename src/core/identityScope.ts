@@ -9,8 +9,8 @@ const scope = shallowRef(0)
  * A number that changes with the session, the user, the tenant and the server, because the app then handles other data.
  * Read it before a request for tenant data and compare it afterwards, or watch it.
  *
- * It doesn't change when the missing tenant of the same user becomes known, nor when `authRevision` rises while no user
- * is signed in.
+ * It stays the same when the user's tenant becomes known only after the sign-in, and when `authRevision` rises while no
+ * user is signed in.
  */
 export const getIdentityScope = (): number => scope.value
 

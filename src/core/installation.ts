@@ -11,7 +11,7 @@ const read = (name: string): string => {
   return typeof value === 'string' ? value.trim() : ''
 }
 
-/** Removes slashes at the end, because paths are appended to the address. Saved addresses have none either. */
+/** Removes slashes at the end of the address, because paths that begin with a slash are appended to it. */
 const readAddress = (name: string): string => read(name).replace(/\/+$/, '')
 
 const apiBase = read('VITE_API_BASE') === '/' ? hostOrigin() : readAddress('VITE_API_BASE')
@@ -29,13 +29,15 @@ export const installation = {
 
   /** Where the platform's web console is served; the app links into it. */
   consoleBase: readAddress('VITE_CONSOLE_BASE'),
-  /** The https origin of the checkout, if the server sends only its path. Empty: the API server's own origin. */
+  /**
+   * The https origin of the checkout page, for answers that contain only its path. If empty, the API server's origin.
+   */
   checkoutBase: readAddress('VITE_CHECKOUT_BASE'),
   /** Where the chat widget that customers embed is served. */
   widgetBase: read('VITE_WIDGET_BASE'),
   /** One tenant has its own widget. `file` is its script; `word` occurs in the names of this tenant's channels. */
   tenantWidget: { word: read('VITE_TENANT_WIDGET_WORD'), file: read('VITE_TENANT_WIDGET_FILE') },
-  /** The app's public address, for links to help articles. Empty: the address that serves the app. */
+  /** The app's public address, for links to help articles. If empty, the address that serves the app. */
   shareBase: read('VITE_SHARE_BASE'),
   /** The https address of the pictures that users can choose for bots and customers. It ends in "/ruror_ide". */
   pictureBase: read('VITE_PICTURE_BASE'),
@@ -49,7 +51,7 @@ export const installation = {
   /** The IP address from which the platform calls WeChat. The user has to allow it in the WeChat console. */
   outboundAddress: read('VITE_OUTBOUND_ADDRESS'),
 
-  /** The slider captcha. Without its identifiers, the features that need it say that they are unavailable. */
+  /** The slider captcha. If its settings are empty, the features that need it say that they are unavailable. */
   captcha: {
     script: read('VITE_CAPTCHA_SCRIPT'),
     prefix: read('VITE_CAPTCHA_PREFIX'),

@@ -26,7 +26,7 @@ const longestSilence = 120_000
 
 /**
  * Opens the realtime socket for one page. Reconnects after a lost connection and for a new session, until the returned
- * function is called. `onMessage` gets every frame from "auth_success" on, again after each new connection.
+ * function is called. `onMessage` gets the frames of every connection, beginning with "auth_success".
  *
  * If the server can't be reached for a minute, this function stops trying and calls `onGivenUp`. The caller can then
  * connect again later.

@@ -247,7 +247,7 @@ describe('the session', () => {
       if (url === '/renewing') return { headers: { 'new-token': 'token-3' }, body: {} }
       return headers['x-token'] === 'token-2' ? { body: { code: 0 } } : { status: 401 }
     })
-    // The other tab's session stays, although the server renews the token of the old one.
+    // The other tab's session stays, although the server renews the token of the old session.
     saved('token-2', '7')
     await goHttp.get('/renewing')
     expect(readSavedSession()?.token).toBe('token-2')

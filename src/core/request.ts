@@ -19,10 +19,10 @@ export interface RequestOptions extends ReplyOptions {
   /** If false, the session's token isn't sent. */
   requireAuth?: boolean
   signal?: AbortSignal
-  /** In milliseconds. Missing: 30 seconds. `Infinity`: no time-out. */
+  /** In milliseconds. Default: 30 seconds. `Infinity`: no time-out. */
   timeout?: number
   responseType?: 'text' | 'arraybuffer'
-  /** Whether the request changes nothing on the server. Missing: true for a GET. */
+  /** True if the request changes nothing on the server. Default: true for a GET, else false. */
   reads?: boolean
 }
 
@@ -31,7 +31,9 @@ const defaultTimeout = 30_000
 export const baseOf = (target: RequestTarget): string =>
   target === 'knowledge' ? sessionStore.knowledgeBase : sessionStore.apiBase
 
-/** The full address of a path. Throws the text to show if the path doesn't begin with exactly one slash. */
+/**
+ * The full address of a path. Throws if the path doesn't begin with exactly one slash, or if the server isn't allowed.
+ */
 export function endpoint(path: string, base = sessionStore.apiBase): string {
   try {
     // Browsers read a backslash as a slash and skip line breaks, so both could name another host.
@@ -87,7 +89,7 @@ const isRaw = (body: object | string): body is Exclude<BodyInit, ReadableStream>
  * Sends requests to the server with the session's headers. Returns the payload of the answer, or throws a
  * `RequestError` whose message is the text to show.
  *
- * It never repeats a write that the server may have carried out. But a browser may repeat one by itself when the
+ * This class never repeats a write that the server may have carried out. But browsers may repeat any request when the
  * connection breaks. If that would do harm, the request needs a key by which the server recognises the repetition.
  */
 class RequestClient {

@@ -58,11 +58,13 @@ export const isMissing = (reading: Promise<unknown>): Promise<boolean> =>
     },
   )
 
-/** The failure of a request that its caller has aborted. Without `marks`, the request wasn't sent. */
+/** The failure of a request that its caller has aborted. If the request was already sent, say so in `marks`. */
 export const cancellation = (marks: FailureMarks = {}) =>
   new RequestError(translate('mobile.cancelled'), { name: 'AbortError', ...marks })
 
-/** The failure of a write whose answer lacks the record. The server may have saved it, as after a lost answer. */
+/**
+ * The failure of a write whose answer lacks the record. As after a lost answer, the server may have saved the record.
+ */
 export const incompleteAnswer = () =>
   new RequestError(translate('mobile.emptyResponse'), { requestDispatched: true })
 

@@ -39,7 +39,7 @@ interface Save {
   typed?: Partial<Team>
   /** What a colleague has saved since the form was read. */
   colleague?: Partial<Team>
-  /** Whether the page reads the record again before the user saves, or while it is saved. */
+  /** True if the page reads the record again before the user saves, "late" if the page does so during the save. */
   reread?: boolean | 'late'
   line?: Line
   fails?: string

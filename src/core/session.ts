@@ -221,7 +221,7 @@ export function savePreferences(patch: PreferencesPatch): boolean {
   applyPreferences()
 
   const { theme } = sessionStore
-  // Save only servers that the user has entered: the installation's own may change with the next version.
+  // Save server addresses only if the user has entered others: the default ones may change with the next version.
   const isOwn = serverNames.every((name) => sessionStore[name] === installation[name])
   writeStored(preferencesRecord, {
     localePreference: sessionStore.localePreference,
@@ -266,7 +266,8 @@ export function negotiateLocale(languages: string | readonly string[]): Locale {
 
   const { parts } = entries.find((entry) => ['en', 'zh'].includes(entry.parts[0] ?? '')) ?? { parts: ['en'] }
   if (parts[0] === 'en') return 'en'
-  // The script counts more than the region: some people in Hong Kong write simplified Chinese.
+  // "hant" and "hans" (the writing system) count more than the region: some people in Hong Kong write simplified
+  // Chinese.
   if (parts.includes('hant')) return 'zh_tw'
   if (parts.includes('hans')) return 'zh_cn'
   return parts.some((part) => ['tw', 'hk', 'mo'].includes(part)) ? 'zh_tw' : 'zh_cn'

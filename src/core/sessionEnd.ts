@@ -6,7 +6,7 @@ import { clearSession, forgetSession, readSavedSession, sessionStore } from './s
 /** Closes all pages and opens the login page. */
 export const openLoginPage = (): Promise<void> => relaunch('/pages/login/index')
 
-/** Takes over a session that another tab has renewed or started. Returns whether there was one. */
+/** Takes over a session that another tab has renewed or started. Returns false if there is no such session. */
 function followSavedSession(): boolean {
   const saved = readSavedSession()
   const { token, user } = sessionStore
@@ -21,7 +21,9 @@ function followSavedSession(): boolean {
   return true
 }
 
-/** Another tab has changed the stored session: takes over the new one, or signs out if there is none. */
+/**
+ * For changes that another tab makes to the stored session: takes over the new session, or signs out if there is none.
+ */
 export function followOtherTabs(): void {
   if (!followSavedSession() && !readSavedSession()) expireSession()
 }
@@ -30,7 +32,7 @@ export function followOtherTabs(): void {
 function expireSession(): void {
   const signedIn = sessionStore.token !== ''
   clearSession()
-  // Ignore a failure here: the user has been told, and the next page that opens tries to open the login page again.
+  // Ignore a failure here: the next page that the user opens tries to open the login page again.
   if (signedIn) openLoginPage().catch(() => undefined)
 }
 

@@ -44,8 +44,8 @@ export async function signIn(input: SignInInput): Promise<UnknownRecord> {
   try {
     await loadPermissions()
   } catch (error) {
-    // Ignore this failure: the user is signed in, and the next page loads the permissions again. A second sign-in would
-    // fail, because the code works only once.
+    // Unless this failure has ended the session, ignore it: the next page loads the permissions again. Otherwise the
+    // user would try to sign in again with the same SMS code, which works only once.
     if (!sessionStore.token) throw error
   }
   return reply as UnknownRecord

@@ -10,7 +10,7 @@ vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageC
 
 const uploaded = { body: { code: 0, data: { url: 'https://files.example.com/1' } } }
 
-/** The form that the server received, as any server would read it. */
+/** Reads the form that the server has received. */
 const readForm = (
   { headers, body }: Call | undefined = { method: '', url: '', headers: {}, body: Buffer.of() },
 ) =>
@@ -23,7 +23,7 @@ function runInShell(platform: string) {
   onTestFinished(() => void vi.unstubAllGlobals())
 }
 
-/** A file that is read by the given function. */
+/** A file whose content comes from the given function, which can fail. */
 const holdBack = (arrayBuffer: () => Promise<ArrayBuffer>) =>
   Object.assign(new File(['abc'], 'a.png'), { slice: () => ({ arrayBuffer }) as Blob })
 

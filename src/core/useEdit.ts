@@ -13,7 +13,7 @@ export interface RecordAccess<Fields extends object> {
    * Saves the record. `edited` is the newest version with the user's changes, `changes` are only the changed fields.
    */
   write: (edited: Fields, changes: Partial<Fields>) => Promise<unknown>
-  /** Long texts. If a colleague has changed one meanwhile, the user is told before a save replaces it. */
+  /** Fields with long texts. If a colleague has changed such a text meanwhile, the user is told before replacing it. */
   shared?: readonly (keyof Fields)[]
   /**
    * True if saving publishes the whole record, a list if it publishes only these fields. If a colleague has changed one
@@ -31,8 +31,8 @@ export interface Edit<Fields extends object> {
   /** Whether there are unsaved changes. */
   readonly isChanged: boolean
   /**
-   * Saves the changes, or throws the reason why it can't. If saving is one of several steps, pass the identity scope
-   * that was read before the first step.
+   * Saves the changes, or throws the reason why it can't. If saving is one of several steps, call `getIdentityScope`
+   * before the first step and pass the result.
    */
   save: (scope?: number) => Promise<true>
   /** Discards the changes and shows the version that was read last. */

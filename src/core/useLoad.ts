@@ -10,11 +10,11 @@ export interface Load<Arguments extends unknown[], Result extends Answer> {
    */
   readonly answer: Result | undefined
   readonly loading: boolean
-  /** The text to show if the last read failed, else empty. */
+  /** The text to show if the latest read failed, else empty. */
   readonly error: string
   /** Starts a new read, and aborts an older one that is still running. Never throws. */
   load: (...values: Arguments) => Promise<void>
-  /** Repeats the last read, for the same values. */
+  /** Repeats the latest read, with the same values. */
   retry: () => Promise<void>
 }
 

@@ -9,7 +9,7 @@ export type Answer = object | true
 export interface TaskOptions {
   /**
    * The menu that the user must have access to; "" for every signed-in user. Without a session, the login page opens
-   * and no request is sent. Missing: no check.
+   * and no request is sent. By default, nothing is checked.
    */
   menu?: string
   /** By default, an answer is dropped if the user, tenant or server has changed meanwhile. "page" turns that off. */

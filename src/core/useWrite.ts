@@ -22,9 +22,9 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
   unconfirmedText?: string
   /** The write needs a code that works only once. So if a second try is refused, the first may still have succeeded. */
   takesCode?: boolean
-  /** Whether a failure after the user has left the page is shown in a toast or ignored. Missing: "tell". */
+  /** Whether a failure after the user has left the page is shown in a toast ("tell", the default) or ignored. */
   lateFailure?: 'tell' | 'drop'
-  /** The name of the record. The toast for a late failure shows it, too. */
+  /** Returns the name of the record, which the toast for such a failure shows as well. */
   about?: () => string | undefined
   /**
    * The record that the write changes; a new record has an empty id. For pages that the user can leave while they save:
@@ -47,9 +47,9 @@ const underWay = shallowReactive(new Set<string>())
 
 export interface Write<Arguments extends unknown[], Result extends Answer> {
   readonly busy: boolean
-  /** The text to show if the last try failed, else empty. The component may empty it. */
+  /** The text to show if the latest try failed, else empty. The component may empty it. */
   error: string
-  /** The last try failed, but the server may have carried it out. */
+  /** Whether the latest try failed although the server may have carried it out. */
   readonly unconfirmed: boolean
   /**
    * Returns the result of a successful write. Returns undefined if the write failed, if the page was closed or the user
@@ -83,7 +83,7 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
   const running = shallowRef<symbol>()
   const error = ref('')
   const unconfirmed = ref(false)
-  /** Whether the last run failed. */
+  /** Whether the latest run failed. */
   let failed = false
   let gone = false
   onScopeDispose(() => {
@@ -110,7 +110,7 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       // If this try got no answer, or was refused because its code is used up, the previous try is still in doubt.
       unconfirmed.value = mayBeDone || (wasInDoubt && (hasNoAnswer(failure) || takesCode))
       if (!unconfirmed.value) throw failure
-      // If this check fails, too, it is repeated before the next try.
+      // If `findLost` fails, too, it is called again before the next try.
       const late = mayBeDone ? await findLost?.(...values).catch(() => undefined) : undefined
       if (late) return late
       throw describeDoubt(failure, wasInDoubt)

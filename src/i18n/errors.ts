@@ -33,7 +33,7 @@ function normalizePhrase(text: string): string {
     .toLowerCase()
 }
 
-/** The text of a key that begins with "errors." in the current language. */
+/** For a key that begins with "errors.": its text in the current language. */
 export function translateErrorKey(key: string, parameters: TextParameters = {}): string {
   const text = inCurrentLocale(errorTexts.get(key))
   if (text === undefined) return translate('mobile.requestFailed')
@@ -46,7 +46,10 @@ const quoteRefusal =
   /^(?:引用目标或渠道不可用|无权以该发送主体引用回复|引用回复操作编号无效|引用回复作用域无效)[。.]?$/
 const stateChanged = /^当前状态已变化，请刷新后重试[。.]?$/
 
-/** Servers sometimes send a whole web page or stack trace. It doesn't help the user, and may freeze the phone. */
+/**
+ * In characters. Longer messages are cut: servers sometimes send a whole web page or stack trace, which doesn't help
+ * the user and may freeze the phone.
+ */
 const longestMessage = 500
 const shorten = (text: string) => (text.length > longestMessage ? `${text.slice(0, longestMessage)}…` : text)
 

@@ -31,7 +31,9 @@ export const shortCount = (count: number): string => (count > 99 ? '99+' : Strin
 /** Currencies without cents. */
 const wholeCurrencies = ['JPY', 'KRW', 'VND', 'IDR', 'TWD']
 
-/** Formats an amount like "SGD 2,160.00". All digits after the point stay: a message costs fractions of a cent. */
+/**
+ * Formats an amount like "SGD 2,160.00". All digits after the point stay, because a message can cost less than a cent.
+ */
 export function formatMoney(currency: string, amount: string): string {
   const [, whole, cents = ''] = /^(-?\d+)(?:\.(\d+))?$/.exec(amount) ?? []
   if (!whole) return `${currency} ${amount}`.trim()

@@ -60,7 +60,7 @@ beforeAll(async () => {
     if (/\b(?:register(?:Error)?Texts|textsOf)\(/.test(source)) await load(module, seen)
 })
 
-/** Chinese adds a word to each part of a date, such as 年 to the year. English has none. */
+/** Chinese adds a word to each part of a date, such as 年 to the year. In English, these texts are empty. */
 const withoutEnglish = /\.calendar(Year|Month|Day|Hour|Minute)$/
 
 test('no text is empty, and has the same placeholders in all languages', () => {

@@ -9,7 +9,7 @@ const localeIndex: Record<Locale, 0 | 1 | 2> = { zh_cn: 0, zh_tw: 1, en: 2 }
 
 const textTable = new Map<string, TextTriple>()
 
-/** Registers texts under `prefix` and their name. A text that is registered again replaces the earlier one. */
+/** Registers each text under the key `prefix` + name. If the key already has a text, the new text replaces it. */
 export function registerTexts(table: TextTable, prefix = 'mobile.'): void {
   for (const [name, triple] of Object.entries(table)) textTable.set(prefix + name, triple)
 }

@@ -20,7 +20,7 @@ const configFor = (shellScene: string): CaptchaConfig => ({
 
 export const smsLoginCaptchaConfig = configFor(nativeScene)
 
-/** For registering and for resetting a password. The native shell has no scene for it, so both aren't offered there. */
+/** For registering and for resetting a password. The native shell has no captcha for these, so it offers neither. */
 export const accountCaptchaConfig = configFor('')
 
 const identifier = /^[\w-]+$/

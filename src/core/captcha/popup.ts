@@ -60,7 +60,7 @@ export function openCaptchaPopup(
     const fail = (error: unknown) => finish(() => reject(error instanceof Error ? error : failed()))
     const pass = (proof: string) => finish(() => resolve(proof))
     const cancel = () => fail(cancelled())
-    /** Waits a moment, so that the widget gets its answer before it is removed. */
+    /** Waits a moment, so that the widget's callback can return before the widget is removed. */
     const soon = (run: () => void) => setTimeout(() => finished || run())
 
     endLast?.()
@@ -121,7 +121,7 @@ export function openCaptchaPopup(
           }
         },
         onBizResultCallback: () => {
-          // If a verification has begun, it closes the popup itself, with the exact reason.
+          // If `verify` was called, its result closes the popup, with the exact reason for a failure.
           if (!verification) fail(failed())
         },
         onClose: (reason) => {
