@@ -12,7 +12,7 @@ export class AssistantReply {
     id: randomUUID(),
     role: 'assistant',
     content: '',
-    // `complete` changes this. If the browser closes the connection before, the message stays interrupted.
+    // `complete` changes this status. If the browser closes the connection earlier, the message stays "interrupted".
     status: 'interrupted',
   }
   readonly stream: EventStream
@@ -92,10 +92,7 @@ export async function answerQuestion(reply: AssistantReply, question: string): P
   reply.complete()
 }
 
-/**
- * Failures to try out, by the words with which a question asks for them. sandbox/data/assistant/knowledge.ts lists
- * them.
- */
+/** Special cases for tests. A question causes one if it begins with its words: see data/assistant/knowledge.ts. */
 const mishaps: readonly [words: RegExp, happen: (reply: AssistantReply, code: string) => Promise<void>][] = [
   [
     /^fail with (\w+)/i,

@@ -2,7 +2,9 @@ import { type Call, inLanguage } from './router.ts'
 import type { Agent } from './story/agents.ts'
 import { createKnowledge, findPassage } from './story/knowledge.ts'
 
-/** Answers from the documents that the bot may read. If none fits, the bot says that a colleague will answer. */
+/**
+ * Finds an answer in the documents that the bot may read. If there is none, the bot says that a colleague will reply.
+ */
 export function findAnswer(
   { world, locale }: Pick<Call, 'world' | 'locale'>,
   { name, config = {} }: Agent,

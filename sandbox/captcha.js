@@ -1,7 +1,7 @@
-// Stands in for the vendor's captcha widget: the same loader, options and callbacks, with a puzzle that is solved by
-// sliding to the end (or with the End key). The buttons below the puzzle cause each kind of failure.
+// Replaces the vendor's captcha widget. It has the same loader, options and callbacks. To solve the puzzle, move the
+// slider to its end (the End key does it, too). Each button below the puzzle causes a different failure.
 //
-// Tests can also call the app's callbacks themselves: they find them in `sandboxCaptcha`.
+// Tests can also call the app's callbacks directly: `sandboxCaptcha` contains them.
 {
   const texts = {
     cn: ['向右滑动完成验证', '关闭'],
@@ -25,7 +25,7 @@
       options.onClose(reason)
     }
 
-    /** Passes the proof to the app, and closes when the app has checked it. */
+    /** Passes the proof to the app, and closes the puzzle when the app has checked the proof. */
     const answer = async (result) => {
       const proof = `${options.SceneId}.${result}.${crypto.randomUUID()}`
       if (!options.captchaVerifyCallback) {

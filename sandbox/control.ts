@@ -13,15 +13,15 @@ import { scenarios } from './story/scenarios.ts'
 import { allWorlds, type Fault, Gate, type World, worldNamed } from './worlds.ts'
 
 /**
- * The sandbox's own addresses: the page with the sent codes, the stand-in scripts, uploaded files, and the switches
- * that tests use to break things.
+ * Answers requests that the real server doesn't know: for the page `/sandbox/`, for uploaded files, for scripts that
+ * replace those of other companies, and for the faults that tests arrange.
  */
 export async function answerControl(request: IncomingMessage, response: ServerResponse): Promise<void> {
   const { pathname, searchParams, origin } = addressOf(request)
   const world = worldNamed(searchParams.get('world') ?? 'visitor')
   if (request.method === 'POST') {
-    // Refuse other websites. They could arrange an answer with a script, which would then run on this address and could
-    // read the source files.
+    // Refuse requests from other websites. They could arrange a fault whose response contains a script. The script
+    // would run on this address, where it could read the source files.
     if ((request.headers.origin ?? origin) !== origin) throw new Refusal(403, 'not for other sites')
     const order = await readJson(request)
     return send(response, 200, obey(pathname, world, order))
@@ -66,7 +66,7 @@ function obey(path: string, world: World, order: Record<string, unknown>): unkno
   }
 }
 
-/** Runs a step of the errand with this name. Without a name, runs it for the newest errand that has such a step. */
+/** Runs a step of the errand with this name or, without a name, of the newest errand that has such a step. */
 function runErrand({ errands }: World, { name, step }: Record<string, unknown>) {
   const errand = name
     ? errands.get(String(name))

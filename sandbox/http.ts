@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 
-/** The address of a request. If the request line or the Host header is invalid, an address without a route. */
+/** Returns the address of a request or, if the request line or the Host header is invalid, one that has no route. */
 export function addressOf(request: IncomingMessage): URL {
   try {
     return new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)

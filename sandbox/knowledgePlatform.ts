@@ -3,8 +3,8 @@ import { demand } from './rights.ts'
 import { answered, type Call, Refusal, type Route } from './router.ts'
 
 /**
- * A route of the knowledge platform, to which the server forwards requests. Its answers and refusals have another form
- * than the server's own: `success` instead of `code` and `msg`.
+ * A route of the knowledge platform, another server, to which the main server forwards some requests. Its responses
+ * have the field `success` instead of `code` and `msg`.
  */
 export const platformRoute = (
   method: Route['method'],

@@ -1,5 +1,5 @@
-// Stands in for the script that a mini program gives to the pages inside it. As there, posted messages are delivered
-// only when the page goes back. Here the parent window receives them.
+// Replaces the script with which a web page inside a mini program sends messages to the mini program. As in a real mini
+// program, the messages are delivered only when the page goes back. Here the parent window receives them.
 {
   const posted = []
   globalThis.wx = {

@@ -1,10 +1,10 @@
-/** One page of a list, as most answers carry it. */
+/** One page of a list, in the form that most responses have. */
 export const pageOf = <Row>(rows: readonly Row[], { page = 1, pageSize = 20 }: Paging) => ({
   list: rows.slice((Number(page) - 1) * Number(pageSize), Number(page) * Number(pageSize)),
   total: rows.length,
 })
 
-/** Texts if they come from the query, numbers if they come from the body. */
+/** The values are texts if they come from a request's query, and numbers if they come from its body. */
 interface Paging {
   page?: string | number
   pageSize?: string | number

@@ -3,7 +3,7 @@ import type { Connect, Plugin } from 'vite'
 import { accounts, password } from './data/accounts.ts'
 import { attachSandbox } from './server.ts'
 
-/** Puts the sandbox in front of the development server and of the built app, on the app's own address. */
+/** Serves the sandbox at the same address as the app, both in development and with the built app. */
 export function sandbox(): Plugin {
   const attach = (server: { middlewares: Connect.Server; httpServer: unknown }) => {
     const httpServer = server.httpServer as Server | null

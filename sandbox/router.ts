@@ -8,9 +8,11 @@ export type SandboxLocale = 'zh_cn' | 'zh_tw' | 'en'
 export interface Call {
   method: string
   path: string
-  /** Named pieces of the path, decoded. */
+  /**
+   * The variable parts of the path. If the route's path is "/bot/:id" and the request's "/bot/7", `parts.id` is "7".
+   */
   parts: Record<string, string>
-  /** If a name is repeated, only its first value. `lists` returns all of them. */
+  /** If the query repeats a name, this contains only the first value. `lists` returns all values of a name. */
   query: Record<string, string>
   lists: (name: string) => string[]
   headers: IncomingMessage['headers']
@@ -18,7 +20,7 @@ export interface Call {
   body: unknown
   world: World
   locale: SandboxLocale
-  /** Undefined if nobody is signed in, which only routes with `anyone` allow. */
+  /** The signed-in user. Undefined only in routes with `anyone`, which need no session. */
   account: Account
   /** The address that serves the app, for links into the sandbox. */
   origin: string
@@ -37,7 +39,7 @@ export interface Route {
   query?: Shape
   /** A function if records of several kinds share the address: the accepted fields then depend on the body. */
   body?: Shape | ((body: Record<string, unknown>) => Shape)
-  /** The answer is sent as it is, without `code` and `msg` around it. */
+  /** The response is only what `answer` returns, without `code` and `msg`. */
   bare?: boolean
   /** Returns the `data` of the response, or `answered` if the route has written the response itself. */
   answer: (call: Call) => unknown
@@ -46,7 +48,7 @@ export interface Route {
 export const answered = Symbol('answered')
 
 /**
- * A refusal as the real server sends it. Some have the HTTP status 200, and only `code` tells that they are refusals.
+ * An error response. Like the real server, some have the HTTP status 200: then only `code` shows that it is an error.
  */
 export class Refusal extends Error {
   constructor(
@@ -59,7 +61,6 @@ export class Refusal extends Error {
   }
 }
 
-/** Simplified Chinese, traditional Chinese, English. */
 export type Texts = readonly [zhCn: string, zhTw: string, en: string]
 
 /** The text in the user's language. A plain string is the same in every language. */

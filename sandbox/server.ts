@@ -20,7 +20,7 @@ export function attachSandbox(middlewares: Connect.Server, httpServer: Server | 
 }
 
 function sendRefusal({ method, url }: IncomingMessage, response: ServerResponse, error: unknown) {
-  // The browser has closed the connection, for example during an upload.
+  // The browser has closed the connection, so it can't receive a response.
   if (response.destroyed) return
   const isRefusal = error instanceof Refusal
   console.warn(`[sandbox] ${method} ${url}:`, isRefusal ? error.message : error)
@@ -76,7 +76,7 @@ function answerRoute({ route, parts }: FoundRoute, call: Call): unknown {
   return route.answer(call)
 }
 
-/** Checks the headers that the real server requires, too. */
+/** Refuses a request if the real server would refuse its headers. */
 function checkHeaders({ headers, body }: Call) {
   if (!['zh_cn', 'zh_tw', 'en'].includes(textOf(headers['x-lang'])))
     throw new Refusal(400, 'x-Lang is missing')
@@ -114,7 +114,10 @@ async function readBody(request: IncomingMessage): Promise<unknown> {
   }
 }
 
-/** Tests name their world in a cookie. Otherwise each account has its own world, also for the sign-in itself. */
+/**
+ * Finds the world (a copy of the sample data) for a request. Tests name it in a cookie. Otherwise each account has its
+ * own world. For a sign-in, the phone number or e-mail address in the body tells the account.
+ */
 function worldOf(request: IncomingMessage, signedIn: World | undefined, body: unknown): World {
   const cookie = /(?:^|;\s*)sandbox-world=([^;]+)/.exec(request.headers.cookie ?? '')?.[1]
   if (cookie) return worldNamed(decodeURIComponent(cookie))
@@ -143,20 +146,22 @@ function takeFault(world: World, method: string, path: string): Fault | undefine
   return fault
 }
 
-/** Applies the fault. Returns whether it has answered, so that the route's own answer isn't sent. */
+/** Applies the fault. Returns true if the fault has sent a response, which then replaces the route's own response. */
 async function applyFault(fault: Fault, { world, response, account }: Call): Promise<boolean> {
   await world.gates.get(fault.id)?.opened
   for (const [name, value] of Object.entries(fault.headers ?? {})) response.setHeader(name, value)
   if (fault.renewToken && account) response.setHeader('new-token', issueToken(world, account))
   if (fault.cut) {
-    // Begin an answer first: if the connection broke before, browsers would repeat the request by themselves.
+    // Send the beginning of a response before breaking the connection. If nothing was sent, browsers would repeat the
+    // request by themselves.
     response.writeHead(200, { 'content-type': 'application/json', 'content-length': 9 })
     response.write('{', () => response.destroy())
     return true
   }
   if (fault.status === undefined && fault.body === undefined) return false
   if (typeof fault.body === 'string') {
-    // If the route has already begun its own response, such as a file, this throws, and the response breaks off.
+    // If the route has already sent a response of its own, such as a file, `writeHead` throws, and the connection
+    // breaks.
     response.writeHead(fault.status ?? 200)
     response.end(fault.body)
   } else send(response, fault.status ?? 200, fault.body)

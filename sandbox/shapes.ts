@@ -1,8 +1,6 @@
-/**
- * What a route accepts. The real server refuses wrong types and so does the sandbox, which also refuses fields it
- * doesn't know.
- */
+/** Checks a value that the app has sent. Returns what is wrong with it; undefined if it is valid. */
 export type Check = (value: unknown) => string | undefined
+/** The fields that a request may contain. Other fields are refused, so that tests find misspelled names. */
 export type Shape = Readonly<Record<string, Check>>
 
 const typed = (name: string, test: (value: unknown) => boolean): Check => {
@@ -55,7 +53,7 @@ export const optional =
   (value) =>
     value === undefined ? undefined : check(value)
 
-/** The first thing that is wrong with the fields, in words for the sandbox's log. */
+/** Describes the first problem that it finds in the fields; undefined if they are valid. */
 export function findProblem(shape: Shape, fields: Record<string, unknown>): string | undefined {
   const unknown = Object.keys(fields).find((name) => !Object.hasOwn(shape, name))
   if (unknown) return `unknown field "${unknown}"`

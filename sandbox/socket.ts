@@ -4,7 +4,7 @@ import type { Account } from './data/accounts.ts'
 import { addressOf } from './http.ts'
 import { readToken, type World } from './worlds.ts'
 
-/** Serves the socket on which the app gets live news. Vite's own socket on the same server isn't touched. */
+/** Serves the socket for live updates. Vite has a socket of its own on the same server, which must keep working. */
 export function attachSocket(httpServer: Server): void {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 1_000_000 })
   httpServer.on('upgrade', (request, stream, head) => {

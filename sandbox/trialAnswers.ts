@@ -1,7 +1,10 @@
 import { type Call, refuse } from './router.ts'
 import type { EventStream } from './stream.ts'
 
-/** To test failures, questions to a bot on trial can begin with these words. Returns them, or an empty string. */
+/**
+ * To test a failure, begin a question to a trial bot with one of these phrases. "refuse" throws an error here. For the
+ * others, the caller causes the failure: this returns the phrase, or an empty string if there is none.
+ */
 export function trickOf(call: Call, question: string): string {
   const [trick = ''] = /^(refuse|break off|say nothing|take your time)/i.exec(question) ?? []
   if (trick.toLowerCase() === 'refuse')

@@ -10,21 +10,21 @@ export interface Fault {
   path: string
   /** To how many requests the fault applies. */
   times: number
-  /** The answer waits until the fault is released. */
+  /** The response waits until the test releases the fault. */
   hold?: boolean
-  /** The route does its work first: only its answer is lost, late or wrong. */
+  /** The route does its work first: only its response is lost, late or wrong. */
   after?: boolean
-  /** The connection breaks instead of an answer. */
+  /** The connection breaks, so the app gets no response. */
   cut?: boolean
-  /** Answers with this instead of the route's own answer. */
+  /** `status` and `body` replace the route's own response. */
   status?: number
   headers?: Record<string, string>
   body?: unknown
-  /** Answers with a renewed session token. */
+  /** The response has a header with a new session token. */
   renewToken?: boolean
 }
 
-/** Holds answers back until a test calls `open`, which may also happen before the request comes. */
+/** Holds responses back until a test calls `open`. The test can also call it before the request arrives. */
 export class Gate {
   open = () => {}
   readonly opened = new Promise<void>((resolve) => (this.open = resolve))
@@ -53,22 +53,22 @@ interface LoggedCall {
  */
 interface Errand {
   title: string
-  /** The steps by the label of their button on `/sandbox/`. */
+  /** The functions that the buttons on `/sandbox/` call, by the button's label. */
   steps: Record<string, () => void>
 }
 
 /** A separate copy of the tenant's data with all its accounts, for one test or one person who tries the app. */
 export class World {
   readonly faults: Fault[] = []
-  /** By the id of the fault that holds the answers. */
+  /** The keys are the ids of the faults that hold responses back. */
   readonly gates = new Map<string, Gate>()
   readonly codes: SentCode[] = []
   readonly tickets = new Map<string, { target: string; type: string }>()
   readonly calls: LoggedCall[] = []
   readonly sockets = new Map<WebSocket, Account>()
-  /** The id of the conversation that a page has open, by the page's socket. */
+  /** For each socket, the id of the conversation that the user is reading. New messages there don't count as unread. */
   readonly readers = new Map<WebSocket, number>()
-  /** By a unique name. */
+  /** The keys are names that identify the errand, such as "scan 901". */
   readonly errands = new Map<string, Errand>()
   /** The accounts of this world. New accounts and passwords are valid only here. */
   readonly accounts: Account[] = accounts.map((account) => ({ ...account }))
@@ -77,8 +77,8 @@ export class World {
   constructor(readonly name: string) {}
 
   /**
-   * The data of one subject, such as the tags. `create` makes it at the first call, and is also the key to find it
-   * again.
+   * Returns this world's data of one subject, such as the tags. The first call creates the data with `create`. Later
+   * calls with the same function return the same data.
    */
   data<T>(create: (world: World) => T): T {
     if (!this.subjects.has(create)) this.subjects.set(create, create(this))
@@ -96,7 +96,7 @@ export function worldNamed(name: string): World {
 
 export const allWorlds = (): World[] => [...worlds.values()]
 
-// A token contains the names of its world and account, so users stay signed in when the sandbox restarts.
+// A token contains the name of the world and the account's id, so users stay signed in when the sandbox restarts.
 export function issueToken(world: World, account: Account): string {
   const content = { world: world.name, account: account.id, serial: randomUUID() }
   return `sandbox.${Buffer.from(JSON.stringify(content)).toString('base64url')}`

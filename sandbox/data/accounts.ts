@@ -13,11 +13,11 @@ export interface Account {
   permissionMode: 'legacy' | 'shadow' | 'enforced'
   menuKeys: string[]
   dataScope: 'self' | 'team' | 'platform'
-  /** Says what can be tried out with this account. Shown where the developer chooses an account. */
+  /** Tells developers what they can try with this account. */
   about: string
-  /** The account's own password. If it is missing, `password` below is valid. */
+  /** The password that the user has chosen. If it is missing, the shared `password` below is valid. */
   password?: string
-  /** Address of the photo, once there is one. */
+  /** The address of the photo; missing if the user has none. */
   avatar?: string
 }
 

@@ -3,7 +3,7 @@ import { type Call, refuse } from '../router.ts'
 import { matching, type Shape } from '../shapes.ts'
 import type { Account } from './accounts.ts'
 
-/** How long a sent code is good for, in milliseconds. */
+/** How long a verification code is valid, in milliseconds. */
 const codeLife = 300_000
 
 export type Target = { email: string } | { phone: string; regionCode: string }
@@ -13,7 +13,7 @@ export const phoneShape: Shape = { phone: matching(/^\d{5,20}$/), regionCode: ma
 
 const withPlus = (regionCode: string) => `+${regionCode.replace('+', '')}`
 
-/** Writes a phone number or e-mail address always in the same way, so that two of them can be compared. */
+/** Writes a phone number or e-mail address in a standard form, so that it can be compared with others. */
 export const targetName = (target: Target): string =>
   'email' in target
     ? target.email.trim().toLowerCase()
@@ -24,7 +24,7 @@ export const accountOf = ({ world }: Call, target: Target): Account | undefined 
     [email, `${regionCode} ${phone}`].includes(targetName(target)),
   )
 
-/** Sends a code: it appears in the log, on /sandbox/ and in the world's list. Returns its id. */
+/** Creates a verification code. It isn't really sent, but appears in the log and on the page /sandbox/. */
 export function sendCode({ world }: Call, target: string, type: string): string {
   const codeId = randomUUID()
   const code = String(randomInt(1_000_000)).padStart(6, '0')

@@ -1,4 +1,3 @@
-/** What a tenant tells the platform about its business. */
 export interface Company {
   company_name: string
   contact_name: string

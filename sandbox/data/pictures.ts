@@ -7,7 +7,11 @@ const freeRefusals = 2
 
 const createSignIns = () => ({ refusals: 0 })
 
-/** Where refused sign-ins are counted: in the test's own world, or else in one world that all visitors share. */
+/**
+ * The world (a copy of the sample data) in which refused sign-ins are counted. It can't be the world of the account:
+ * when the app asks whether a picture is needed, it doesn't name an account. So all visitors share one world, except
+ * for tests, which have their own.
+ */
 const visitorWorld = ({ headers, world }: Call): World =>
   headers.cookie?.includes('sandbox-world=') ? world : worldNamed('visitor')
 
@@ -16,7 +20,7 @@ const signInsOf = (call: Call) => visitorWorld(call).data(createSignIns)
 export const countRefusal = (call: Call) => void signInsOf(call).refusals++
 export const forgetRefusals = (call: Call) => void (signInsOf(call).refusals = 0)
 
-/** Draws a picture with digits, if one is needed. Tests and developers find the digits among the sent codes. */
+/** Draws a picture with digits if the user needs one. Tests and developers find the digits on the page /sandbox/. */
 export function drawCaptcha(call: Call) {
   if (signInsOf(call).refusals < freeRefusals) return { captchaId: '', picPath: '', openCaptcha: false }
   const code = String(randomInt(10_000)).padStart(4, '0')

@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs'
 import { storedFiles } from './files.ts'
 
-/** This file makes the photos, sounds and documents that the made-up customers and the staff have sent. */
+/** This file creates the photos, sounds and documents in the sample chats. */
 
 /**
- * Replaces "SAMPLES/" by the address of the files. The sample data can't contain this address: the server's origin is
- * known only when a request comes.
+ * Replaces "SAMPLES/" in sample data by the full address of the files. The data can't contain the full address, because
+ * the server's origin is known only when a request arrives.
  */
 export const withSamples = <Value>(value: Value, origin: string): Value =>
   JSON.parse(JSON.stringify(value).replaceAll('SAMPLES/', `${origin}/sandbox/files/`)) as Value

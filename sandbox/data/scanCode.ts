@@ -5,7 +5,7 @@ const size = 29
 const scale = 10
 const border = 4
 
-/** Draws a picture that looks like a QR code but holds no data. A button on `/sandbox/` stands in for scanning it. */
+/** Draws a picture that looks like a QR code but contains no data. To "scan" it, use the button on `/sandbox/`. */
 export function drawScanCode(seed: number): string {
   const chance = new Chance(seed)
   const dots = Array.from(
@@ -38,7 +38,7 @@ function finder(x: number, y: number): boolean | undefined {
   return distance === 3 || distance < 2
 }
 
-/** Makes a PNG file of grey pixels, one byte each. Every row begins with one more byte, which names its filter. */
+/** Creates a PNG file. Each row consists of one byte for the row's filter and one byte for each grey pixel. */
 function png(side: number, rows: Buffer): Buffer {
   const header = Buffer.alloc(13)
   header.writeUInt32BE(side, 0)

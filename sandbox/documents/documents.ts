@@ -6,11 +6,11 @@ import type { SandboxLocale } from '../router.ts'
  * paragraphs of one line, bold words, links, and pictures by their ids.
  */
 export interface Document {
-  /** The first word of its heading: an id, or a version. */
+  /** The first word of the heading: the id of an article, or the version of a release. */
   name: string
   title: string
   summary: string
-  /** HTML, as the platform sends it. */
+  /** HTML, as the real server sends it. */
   body: string
 }
 

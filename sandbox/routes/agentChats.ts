@@ -12,7 +12,7 @@ import { hearCustomer } from './messages.ts'
 
 const createSessions = () => new Set<string>()
 
-/** The knowledge platform needs these headers to bill an answer and to trace the request. */
+/** Refuses requests without the headers that the knowledge platform requires. */
 function checkStreamHeaders({ headers }: Call) {
   if (headers.accept !== 'text/event-stream') throw new Refusal(406, 'the answer is a stream of events')
   if (!/^[\da-f-]{36}$/.test(String(headers['x-request-id'])))
@@ -33,7 +33,7 @@ async function answer(call: Call) {
     const words = findAnswer(call, agent, query!)
     const isSlow = trick === 'take your time'
     await sayInPieces(stream, isSlow ? words.slice(0, 20) : words, (piece) => send('answer', piece))
-    // The answer stays unfinished until the user stops it.
+    // "take your time" tests the stop button: the answer stays unfinished until the user stops it.
     while (isSlow && stream.isOpen) await wait(100)
     if (trick === 'break off') stream.break()
     else send('complete')

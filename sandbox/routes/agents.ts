@@ -27,7 +27,7 @@ export function findAgent(call: Call, id = call.parts.id): Agent {
 
 const describe = ({ isForeign: _, ...agent }: Agent) => agent
 
-/** Refuses settings without the models that the bot needs to answer. */
+/** Refuses settings if a language model that the bot needs is missing. */
 function checkConfig(call: Call, { config = {} }: Partial<Agent>) {
   if (!models.some(({ id, status }) => id === config.model_id && status !== 'disabled'))
     throw refuse(call, 400, ['对话模型不可用', '對話模型無法使用', 'The chat model is not available'])
@@ -58,7 +58,8 @@ export function addAgent(
   agents.unshift(agent)
   const bots = botsOf(call)
   const bot = tenantBotOf(agent, Math.max(...bots.map(({ id }) => id)) + 1)
-  // To test a delay between the two servers: if the name contains "late", the bot is listed here after 3 seconds.
+  // A new bot exists on the knowledge platform first, and on the main server a little later. To test this delay, give
+  // the bot a name with "late": the main server then lists it after 3 seconds.
   bots.unshift({ ...bot, listedFrom: /late/i.test(agent.name) ? Date.now() + 3000 : 0 })
   return agent
 }
@@ -120,7 +121,7 @@ export const agentRoutes: readonly Route[] = [
   platformRoute('DELETE', '/agents/:id', removeAgent),
 ]
 
-// ---- The platform's own server ----
+// ---- The main server ----
 
 const botOf = (call: Call): TenantBot | undefined =>
   botsOf(call).find(({ outerId }) => outerId === findAgent(call).id)

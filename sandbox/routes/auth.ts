@@ -7,7 +7,7 @@ import { issueToken } from '../worlds.ts'
 
 const week = 7 * 24 * 3600
 
-/** What a successful sign-in answers. */
+/** Returns the response to a successful sign-in. */
 function openSession(call: Call, account: Account) {
   forgetRefusals(call)
   const { id, name, email, phone, type } = account
@@ -32,7 +32,7 @@ function signIn(call: Call) {
 
 type CodeProof = Target & { code: string; codeId: string; password: string }
 
-/** The account that a code for this purpose was sent to. */
+/** Checks the verification code in the request. Returns the account to which the code was sent. */
 function provenAccount(call: Call, purpose: 'login' | 'reset_pwd'): Account {
   const body = call.body as CodeProof
   spendCode(call, body, body, purpose)

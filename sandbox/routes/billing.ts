@@ -21,7 +21,10 @@ function billOf(call: Call): Bill {
 export const money = (amount: number) => amount.toLocaleString('en', { minimumFractionDigits: 2 })
 const isPaid = ({ status }: Bill) => status === 'PAY_SUCCESS' || status === 'REFUND_SUCCESS'
 
-/** Like the real server, sends the snapshot as an object, as JSON, or not at all. The app then has to request it. */
+/**
+ * The snapshot says what was bought. Like the real server, some bills contain it as an object, some as JSON text, and
+ * some don't contain it, so that the app has to request it.
+ */
 function snapshotIn(bill: Bill, index: number) {
   const snapshot = { resources: bill.bought }
   return [{}, { entitlementSnapshot: snapshot }, { snapshot: JSON.stringify(snapshot) }][index % 3]
@@ -73,7 +76,7 @@ function readReceipt(call: Call) {
       { name: 'GST 9%', amountDisplay: `SGD ${money(tax)}` },
     ],
     contactEmail: 'billing@qorvik.example',
-    // Offline payments get their receipt on paper, so there is no file.
+    // After an offline payment (线下支付), the receipt is sent on paper, so there is no file.
     ...(paymentMethod !== '线下支付' && {
       downloadUrl: `https://files.qorvik.example/receipts/${orderNo}.pdf`,
     }),

@@ -5,10 +5,10 @@ import type { Route } from '../router.ts'
 import { filled, matching, oneOf, optional } from '../shapes.ts'
 import type { World } from '../worlds.ts'
 
-/** The proofs that were used already. Each is valid only once. */
+/** The captcha's proofs that were already used. Each proof is valid only once. */
 const createSpentProofs = () => new Set<string>()
 
-/** Whether sandbox/captcha.js made the proof for a solved puzzle, and it wasn't used before. */
+/** Whether the proof shows that the user has solved the puzzle (see sandbox/captcha.js), and wasn't used before. */
 function isGoodProof(world: World, proof: string, sceneId: string): boolean {
   const spent = world.data(createSpentProofs)
   const [scene, result] = proof.split('.')

@@ -32,7 +32,7 @@ export function changeableOf(call: Call, given: unknown): OwnChannel {
 
 const isPhone = /wechatapi|juhe|easy_wechat/
 
-/** Half of the rows come from an older service, which has other names for some fields. */
+/** On the real server, some channels come from an older service with other field names. Here, every second one does. */
 function describeRow(world: World, { botId, createdAt, more, ...channel }: OwnChannel) {
   const { id: channelId, type, name, keyword, description, activate, workActivate, workDays } = channel
   const bot = botNamed(world, botId)
@@ -59,7 +59,7 @@ function describeRow(world: World, { botId, createdAt, more, ...channel }: OwnCh
   }
 }
 
-/** The answer for the channel's own page. It has the bot's id, but not its name. */
+/** The response for the page of one channel. Unlike a row of the list, it doesn't contain the bot's name. */
 export function describeChannel(world: World, channel: OwnChannel) {
   const {
     tenantBotName: _,
@@ -80,7 +80,7 @@ const describeAssignment = (world: World, { teamIds, memberIds }: OwnChannel) =>
   members: memberIds.map((memberId) => ({ id: memberId, name: nameOf(world, memberId) })),
 })
 
-/** A channel belongs either to teams or to single members, so this replaces both lists. */
+/** Assigns the channel either to teams or to members. So a request with one list empties the other one. */
 function assign(call: Call) {
   const { id: channelId, teamIds = [], memberIds = [] } = call.body as Partial<OwnChannel>
   const known = [...firstTeams, ...call.world.data(createStaff).members].map((one) => one.id)
@@ -222,7 +222,7 @@ export const channelRoutes: readonly Route[] = [
     },
   },
 
-  // These have to come last, since `:id` matches the names in the addresses above, too.
+  // These routes have to come last: `:id` would also match names such as "list" in the addresses above.
   {
     method: 'GET',
     path: `${v1}/:id`,

@@ -21,7 +21,7 @@ import { scenarioOf } from '../story/scenarios.ts'
 import { createCatalog, labelsOf, taggingOf } from '../story/tags.ts'
 import type { World } from '../worlds.ts'
 
-/** The conversation that a request names, if the user may see it. */
+/** Returns the conversation with this id. If the user may not see it, the request is refused. */
 export function conversationOf(call: Call, given: unknown): Conversation {
   const conversation = findConversation(call.world, Number(given))
   if (!conversation || !isVisible(call.world, conversation, call.account))
@@ -52,7 +52,9 @@ const channelRecord = (world: World, { id: channelId, type, name, keyword, botId
 
 const clock = (seconds: number) => new Date(seconds * 1000).toISOString().slice(11, 16)
 
-/** The hours in which the channel's bot answers today. For a whole day the server sends the Chinese words "全天". */
+/**
+ * The hours in which the channel's bot replies today. For the whole day, the real server always sends "全天" ("all day").
+ */
 function periodsToday(channel: OwnChannel | undefined): string[] {
   const week = new Date().getDay() || 7
   const day = channel?.workActivate ? channel.workDays.find((one) => one.week === week) : undefined
@@ -237,7 +239,7 @@ function countUnread(world: World, account: Account): Record<string, number> {
   return counts
 }
 
-/** How many conversations a search for words looks through, the newest first. */
+/** A search in messages reads only this many conversations, as reading all of them takes too long. */
 const searchDepth = 800
 
 function searchMessages(call: Call) {

@@ -21,7 +21,7 @@ import {
 import { changeTagging, labelsOf, taggingOf } from '../story/tags.ts'
 import { typeOf } from './conversations.ts'
 
-/** The customer that a request names, if the user may see this customer. */
+/** Returns the customer with this id. If the user may not see this customer, the request is refused. */
 function personOf(call: Call, given: unknown): Person {
   const person = findPerson(call.world, Number(given))
   if (!person || !maySee(call.world, call.account, person.customer.id))
@@ -31,7 +31,7 @@ function personOf(call: Call, given: unknown): Person {
 
 // ---- What the answers look like ----
 
-/** Some phone numbers include the country code already. Their `phoneCountry` is empty. */
+/** If `phoneCountry` is empty, `phoneNumber` already contains the country code. */
 function phoneOf({ info }: Person): string {
   const { phoneCountry = '', phoneNumber = '' } = info ?? {}
   return phoneNumber && phoneCountry ? `+${phoneCountry.replace('+', '')} ${phoneNumber}` : phoneNumber
@@ -217,7 +217,7 @@ async function changePhoto(call: Call) {
   if (!photoTypes.includes(file.type))
     throw new Refusal(400, 'unsupported format', 400, { errorCode: 'customer_avatar_unsupported_format' })
   if (bytes.length > maxPhotoSize) {
-    // A gateway refuses large files before the service gets them. Its answer has another form.
+    // On the real server, a gateway refuses large files. Its error response has another form than the others.
     send(call.response, 413, { code: 413, msg: 'too large', errorCode: 'customer_avatar_too_large' })
     return answered
   }

@@ -49,7 +49,7 @@ const body: Shape = {
 
 type Written = Pick<GreetingTemplate, 'name' | 'contentType' | 'payload'>
 
-/** Checks the template in a request. Texts must name placeholders in Chinese: the server replaces only those names. */
+/** Checks the template in a request. Placeholders in texts must have Chinese names: the server replaces no others. */
 function readBody(call: Call): Written {
   const written = call.body as Written
   const { contentType, payload } = written
@@ -84,7 +84,7 @@ function create(call: Call) {
   return { template: withSamples(template, call.origin) }
 }
 
-/** Each change makes a new version of the template. Campaigns keep the version that they have chosen. */
+/** Each change creates a new version of the template. Campaigns that already use the template keep the old version. */
 function update(call: Call) {
   const template = ownTemplate(call)
   const versions = templatesOf(call).map(({ currentVersionId }) => currentVersionId)
@@ -101,7 +101,7 @@ function remove(call: Call) {
   return {}
 }
 
-// ---- How greetings went ----
+// ---- Results of the greetings ----
 
 const countNames = ['waiting', 'sending', 'success', 'failed', 'excluded', 'skipped']
 

@@ -15,8 +15,7 @@ const customerMetrics = [
 ]
 
 /**
- * Whether the account may see a metric. Reports cover the whole tenant, so the account must have access to all its
- * data.
+ * Whether the account may see a metric. Reports cover the whole business, so the account needs access to all its data.
  */
 const isAllowed = ({ permissionMode, dataScope, menuKeys }: Account, metric: string) =>
   permissionMode !== 'enforced' ||
@@ -78,8 +77,7 @@ export const dashboardRoutes: readonly Route[] = [
       checkMetric(call, 'lead_customer_count')
       const { keyword = '', page, pageSize, periodDays } = call.query
       const span = readSpan(Number(periodDays))
-      // The list always ends on the latest day, like the report. If the app asked for an older `statDate`, it can see
-      // the difference in `metadata`.
+      // `statDate` is ignored: the list always ends on the latest day. `metadata` tells the app which day that is.
       return {
         ...findLeads(span, { words: keyword, page: Number(page), pageSize: Number(pageSize) }),
         metadata: snapshotOf(Number(periodDays), span),

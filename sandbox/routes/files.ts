@@ -5,7 +5,7 @@ import { type Call, Refusal, refuse, type Route } from '../router.ts'
 
 const emptyFile: [string, string, string] = ['文件为空', '檔案為空', 'The file is empty.']
 
-/** The form's one part, which has to be a file under the name "file". */
+/** Returns the uploaded file. It must be the only part of the form, with the name "file". */
 function readFile({ body }: Call): File {
   const parts = body instanceof FormData ? [...body.entries()] : []
   const [name, file] = parts[0] ?? []

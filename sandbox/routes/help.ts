@@ -14,7 +14,7 @@ function listArticles({ query }: Call) {
   )
   return {
     categories: categoriesIn(wanted),
-    // As the real search does, add the line that contains the searched word. Some HTML tags stay in it.
+    // Like the real server, add the line that contains the search word. Some HTML tags remain in this line.
     articles: found.map(({ body, ...article }) => ({ ...article, ...excerptOf(body, query.q) })),
   }
 }
@@ -40,7 +40,7 @@ export function sendPicture(call: Call) {
 
 const assetId = matching(/^[\da-f-]{36}$/)
 
-/** The addresses under `help-share` need no session. There, a request for a picture also names its article. */
+/** Anybody with a link can read the articles under `help-share`: these routes need no session. */
 export const helpRoutes: readonly Route[] = [
   { method: 'GET', path: '/api/help/catalog', query: { language, q: text }, answer: listArticles },
   {

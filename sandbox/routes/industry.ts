@@ -8,7 +8,7 @@ import { addAgent } from './agents.ts'
 
 const missing = (call: Call) => refuse(call, 404, ['内容不存在', '內容不存在', 'There is no such item'])
 
-/** The bots that were made from templates, by `idempotency_key`, so that a repeated request makes no second bot. */
+/** The bots that were created from templates, by `idempotency_key`: a repeated request must not create a second bot. */
 const createOrders = () => new Map<string, { body: string; agentId: string }>()
 
 function createFromTemplate(call: Call, template: ReturnType<typeof templatesIn>[number]) {
@@ -65,8 +65,8 @@ async function preview(call: Call, { name, capabilities }: { name: string; capab
 }
 
 /**
- * Refuses the owner's account the experts that are under evaluation. So developers can sign in with this account to see
- * the app without these experts.
+ * Experts are templates for bots. The owner's account may not see those that are still being evaluated. Developers can
+ * sign in as the owner to see the app without them.
  */
 function openTier(call: Call, evaluation: boolean) {
   if (evaluation && call.account.type === 'master')

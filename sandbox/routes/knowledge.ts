@@ -155,7 +155,8 @@ async function upload(call: Call) {
 
 function download(call: Call) {
   const { text: content, bytes } = findDocument(call)
-  // Send no file name: for files from another origin, browsers wouldn't show it to the app anyway.
+  // Send no file name, because the app can't rely on it: if the server has another address than the app, browsers hide
+  // the name from the app.
   call.response.writeHead(200, {
     'content-type': 'application/octet-stream',
     'content-disposition': 'attachment',

@@ -31,7 +31,7 @@ import { describeReachable } from './customers.ts'
 
 const menu = 'marketing'
 
-/** The campaigns of a new world. Those with a planned time start when it comes. */
+/** Creates the sample campaigns. Campaigns with a planned time start at that time. */
 function openCampaigns(world: World): Campaign[] {
   const campaigns = createCampaigns()
   for (const campaign of campaigns)
@@ -62,7 +62,10 @@ const rightsOf = ({ status, triggerType }: Campaign) => ({
   canResume: ['paused', 'stopped'].includes(status),
 })
 
-/** Half of the campaigns come from a newer service, which adds `operation` and writes `status` in capitals. */
+/**
+ * On the real server, some campaigns come from a newer service, which adds `operation` and writes `status` in capitals.
+ * Here, every second one does.
+ */
 function describe({ origin }: Call, { madeAt, madeBy: _, ...campaign }: Campaign) {
   const { id, status } = campaign
   const isNew = id % 2 === 0
@@ -102,7 +105,7 @@ function list(call: Call) {
   return { campaigns: rows.map((campaign) => describe(call, campaign)), total }
 }
 
-// ---- What is accepted ----
+// ---- What requests may contain ----
 
 const nothing: Check = (value) => (value === null ? undefined : 'should be null')
 const either =
@@ -282,7 +285,7 @@ function save(call: Call, stored?: Campaign): Campaign {
   if (body.operationType === 'daily_greeting' && !keepGreetings(call.world, campaign))
     throw refuse(call, 200, ['问候模板不存在', '問候範本不存在', 'This greeting template is gone.'], 7)
   if (!stored) campaigns.unshift(campaign)
-  // Daily greetings run from now on, too: they are sent at the times of their plan.
+  // A campaign with daily greetings is "running" from now on, even if its first greeting is sent later.
   const isOn = body.triggerType === 'immediate' || body.operationType === 'daily_greeting'
   changeStatus(call.world, campaign, isOn ? 'running' : 'pending')
   return campaign
@@ -320,9 +323,9 @@ function act(call: Call, { to, may }: (typeof steps)[string]) {
   return {}
 }
 
-// ---- Whom they reach ----
+// ---- Recipients ----
 
-/** The customers whom the user has picked or, if there are none, all who match the campaign's rule. */
+/** The customers who get the campaign's messages. Members of group chats aren't included. */
 export function recipientsOf({ world, account }: Call, campaign: Campaign): Person[] {
   const { targetCustomerIds: picked, targetGroupChatIds: groups, exaChatChannelId: channelId } = campaign
   if (campaign.dormantReactivationEnabled) {
@@ -353,7 +356,7 @@ function listPlanned(call: Call) {
   const isOver = !['pending', 'running', 'paused'].includes(status)
   const failed = count && (isOver ? scheduledCount - count : Math.ceil((scheduledCount - count) / 20))
   const people = recipientsOf(call, campaign).slice(0, scheduledCount)
-  // Failed messages come first, as the user has to look at them.
+  // List failed messages first, because the user has to see them.
   const rows = people.map(({ customer: { id }, name }, index) => ({
     customerId: id,
     customerName: name,

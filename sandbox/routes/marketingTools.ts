@@ -120,8 +120,8 @@ const finderVideos = Array.from({ length: 12 }, (_, at) => ({
 }))
 
 /**
- * Two special cases of the real service: the first page is empty although others follow, and the last page names itself
- * as the next one.
+ * Two oddities of the real server, which the app has to handle: the first page is empty although others follow, and the
+ * final page gives its own cursor as that of the next page.
  */
 function listFinderVideos({ body }: Call) {
   const { maxId } = body as { maxId: string }

@@ -104,7 +104,7 @@ export const memberRoutes: readonly Route[] = [
       const { userId, roleIds } = call.body as { userId: number; roleIds: number[] }
       const member = memberOf(call, userId)
       const { held } = call.world.data(createRoles)
-      // The member may keep roles that this user couldn't give.
+      // The user may not give roles with more rights than their own. But the member may keep such roles.
       const allowed = [...assignableRoles(call).map(({ role }) => role.ID), ...(held.get(member.id) ?? [])]
       if (!roleIds.every((one) => allowed.includes(one)))
         throw refuse(call, 403, ['超出你的权限', '超出你的權限', 'This exceeds your own permissions'])
@@ -169,7 +169,7 @@ export const memberRoutes: readonly Route[] = [
         about: `invited by ${call.account.name}`,
       })
       applyRoles(call.world)
-      // This number comes from another service, which sends it as a text.
+      // On the real server, this number comes from another service, which sends it as a text.
       return { sentCount: '1', failed: null }
     },
   },

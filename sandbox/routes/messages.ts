@@ -148,7 +148,7 @@ export function hearCustomer(
   // Reopen a completed chat. Otherwise the staff wouldn't notice the message, as completed chats show nothing unread.
   if (now.completedAt) changeConversation(world, customer.id, { completedAt: '', version: now.version + 1 })
   addMessage(world, now, { from: 'customer', type: 'text', content, ...(more && { more }) })
-  // Service accounts limit the replies to each message of the customer. Start counting anew.
+  // On service accounts, the staff can send only a few replies until the customer writes again. Start counting from 0.
   world.data(createRepliesSent).delete(conversation.id)
   setTimeout(() => {
     const botId = findChannel(world, customer.channel.id)?.botId ?? 0
@@ -168,7 +168,7 @@ export function hearCustomer(
   }, 2000).unref()
 }
 
-/** The customer answers a reply after three seconds, but not to e-mails and not in chats that show a special case. */
+/** Three seconds after a reply, the customer writes again, except by e-mail and in chats that test a special case. */
 function answerLater(world: World, conversation: Conversation) {
   const { customer } = conversation
   if (scenarioOf(customer.id)?.special || customer.channel.type === 'email') return
@@ -236,7 +236,7 @@ function send(call: Call) {
     report(world, conversation, message, 'read', 4000)
     answerLater(world, conversation)
   }
-  // For replies with an `operationId`, the server also says that the channel has accepted them.
+  // If the request has an `operationId`, the real server adds that the channel has accepted the message.
   return { message: { ID: message.id }, messageId: message.id, ...(operationId && { status: 'accepted' }) }
 }
 

@@ -17,12 +17,12 @@ interface Connection {
   state: string
   updatedAt: number
   errorCode: string
-  /** After how many more requests the verification is done. */
+  /** The verification is finished when the app has asked for the connection this many more times. */
   looksLeft: number
   isRefused?: boolean
 }
 
-/** The accounts that a company may link. */
+/** The customer service accounts among which the user can choose. */
 const accounts = [
   { openKfid: 'wk-kestwyn-1', name: '凯思文客服', available: false, unavailableReason: '已被其他渠道绑定' },
   { openKfid: 'wk-kestwyn-2', name: '售后小凯', available: true, unavailableReason: '' },
@@ -110,7 +110,9 @@ function connectionOf(call: Call): [OwnChannel, Connection] {
   return [channel, connection]
 }
 
-/** A change must name the current revision. It is refused if a colleague has changed the connection since. */
+/**
+ * Every change must contain the revision that the user has seen. If a colleague has changed it since, it is refused.
+ */
 const change =
   (write: (connection: Connection, channel: OwnChannel, body: Record<string, string>) => void) =>
   (call: Call) => {
@@ -146,7 +148,7 @@ function list(call: Call) {
   }
 }
 
-/** If the same `idempotencyKey` comes again, returns the draft that was made the first time. */
+/** A repeated request has the same `idempotencyKey`. It returns the first draft instead of creating a second one. */
 function createDraft(call: Call) {
   demandManager(call)
   const { name = '', description = '', idempotencyKey = '' } = call.body as Record<string, string>

@@ -8,7 +8,7 @@ import { createChannels, type OwnChannel, workingFields } from '../story/ownChan
 import type { World } from '../worlds.ts'
 import { changeableOf, channelOf, describeChannel } from './channels.ts'
 
-/** How many more accounts of a kind the plan allows. */
+/** How many new channels of each type the plan allows. */
 const roomForMore = 3
 
 export function addChannel(
@@ -66,7 +66,7 @@ interface NewChannel {
   wxOfficialAccountConfig?: { appKey: string; appSecret: string }
 }
 
-/** What the user has to enter on the provider's own page. */
+/** The values that the user has to copy to the provider's website. */
 const callbackOf = (channelId: number) => ({
   callbackUrl: `https://callback.qorvik.example/${channelId}`,
   callbackToken: `kw${channelId}token`,
@@ -105,7 +105,7 @@ function create(call: Call) {
   return { channel: describeChannel(call.world, channel), channelId: channel.id }
 }
 
-/** The fields with which a new channel says that it isn't verified yet. */
+/** The fields that tell the app that a new channel isn't verified yet. */
 const startOf = (type: string): Record<string, unknown> =>
   ({
     wechat_shop: { extra: { callbackStatus: 'pending' } },
@@ -141,7 +141,7 @@ function validate(call: Call, answer: (isWell: boolean) => unknown) {
 
 const createBatches = () => new Map<string, { channelId: number; reads: number }>()
 
-/** The verification takes a while: it is completed at the third request. */
+/** A verification takes some time. Here, it is finished when the app asks for the third time. */
 function readBatch(call: Call) {
   const batch = call.world.data(createBatches).get(call.query.batchId ?? '')
   if (!batch) throw new Refusal(404, 'there is no such verification')
@@ -153,8 +153,8 @@ function readBatch(call: Call) {
 const createAttempts = () => new Map<number, number>()
 
 /**
- * The first two requests fail, because the phone's session is still starting. Later ones return a code. A button on
- * `/sandbox/` then acts as the phone that scans it.
+ * Returns a QR code that the user scans to connect a phone. The real server needs some time to start a session, so the
+ * first two requests fail. A button on `/sandbox/` replaces the scanning.
  */
 function showScanCode(call: Call) {
   const channel = changeableOf(call, (call.body as { channelId: string }).channelId)
@@ -169,7 +169,7 @@ function showScanCode(call: Call) {
   return { info: { qrCode: drawScanCode(channel.id * 100 + attempt), type: 'image/png' } }
 }
 
-/** Connects the phone. Before that, its number isn't known. */
+/** Connects the phone after three seconds. Only then does a new channel have a phone number. */
 function link(world: World, channel: OwnChannel) {
   world.errands.delete(`scan ${channel.id}`)
   channel.activate = 2
@@ -227,7 +227,7 @@ const v1 = '/api/v1/chatChannel'
 const service = `${root}/wechat-service-account/:id`
 const nothing = {}
 
-/** Making channels, and connecting them to their providers. */
+/** The routes that create channels and connect them to their providers. */
 export const newChannelRoutes: readonly Route[] = [
   {
     method: 'POST',

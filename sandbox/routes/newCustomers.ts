@@ -63,7 +63,7 @@ function listMembers({ world, query: { groupChatId, channelId } }: Call) {
 
 // ---- A file with customers ----
 
-/** The rows of a file in which every field may stand in quotes. */
+/** Splits a CSV file into rows and fields. A field can be in quotes. */
 function readCsv(content: string): string[][] {
   return content
     .replace(/^\uFEFF/, '')
@@ -116,7 +116,7 @@ function saveCustomer({ world, account }: Call, name: string, phone: string, ema
 
 // ---- The contacts and groups of an account ----
 
-/** The next page of a list. `cursor` is the number of rows on the pages before. */
+/** Returns the next page of a list. `cursor` is the number of rows that the app has already loaded. */
 function cut<Row>(rows: readonly Row[], cursor: string, size: number) {
   const end = Number(cursor) + size
   const hasMore = end < rows.length
@@ -173,7 +173,7 @@ function previewGroups(call: Call) {
   }
 }
 
-/** Takes some seconds, as on the real server, which asks the phones. */
+/** The real server has to ask the connected phones, which takes some seconds. */
 const askPhones = () => new Promise((resolve) => setTimeout(resolve, 3000))
 
 async function confirmContacts(call: Call) {
@@ -239,7 +239,7 @@ export const newCustomerRoutes: readonly Route[] = [
   {
     method: 'GET',
     path: '/api/v1/customer/group/list',
-    // The app also sends the filters of the customer list, which mean nothing here.
+    // The app also sends filters that apply only to customers, such as `hasLead`. They are ignored.
     query: {
       page: digits,
       pageSize: digits,

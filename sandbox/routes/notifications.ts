@@ -6,7 +6,10 @@ import { releasesIn } from '../story/releases.ts'
 const root = '/api/notifications'
 const types = ['', 'system_update', 'channel_offline', 'plan_expiry', 'points_low']
 
-/** `cursor` is the id of the last notification on the page before, so new notifications don't shift the pages. */
+/**
+ * Returns notifications that are older than the one with the id `cursor`. With page numbers instead, each new
+ * notification would shift the pages.
+ */
 function listNotifications({ world, query, locale }: Call) {
   const found = world
     .data(createNotifications)
@@ -26,7 +29,7 @@ function listNotifications({ world, query, locale }: Call) {
   return {
     items: page.map(describe),
     nextCursor: found.length > page.length ? String(page.at(-1)?.id) : '',
-    // To test a partial failure: the last page of notices about the plan is incomplete.
+    // To test a partial failure, the list of notices about the plan always says that it is incomplete.
     partialFailure: query.type === 'plan_expiry' && found.length === page.length,
   }
 }

@@ -5,10 +5,10 @@ import { allCustomers } from '../story/customers.ts'
 import { dealsOf } from '../story/deals.ts'
 import { money } from './billing.ts'
 
-/** The list covers only the newest customers, which is enough for many pages. */
+/** The list contains only the orders of this many customers. */
 const buyers = 200
 
-/** The orders that the customers' own pages show, in one list. The newest come first. */
+/** The orders of the newest customers in one list, the newest order first. */
 const allOrders = () =>
   allCustomers()
     .customers.slice(0, buyers)

@@ -40,7 +40,7 @@ function purchaseOf(call: Call): Purchase {
   return purchase
 }
 
-/** For some packs, the user can change the payment method until the order is paid, for others only after a failure. */
+/** For some packs, the user can change the payment method before paying; for others, only after a failed payment. */
 function paymentOptions(purchase: Purchase) {
   const orderStatus = statusOf(purchase)
   const isFree = purchase.pack.resourceType === 'WECHAT_ECO_MAINLAND_SEAT_COUNT'

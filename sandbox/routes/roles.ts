@@ -22,7 +22,7 @@ function roleOf(call: Call, roleId: unknown): Role {
   return role
 }
 
-/** Returns a role that the user may change: not the built-in one, and none with more rights than the user has. */
+/** Refuses changes of the built-in role, and of roles with more rights than the user has. Returns all other roles. */
 function changeable(call: Call, roleId: unknown, draft?: Role['draft']): Role {
   const role = roleOf(call, roleId)
   if (role.roleType === 'platform_admin')

@@ -55,7 +55,10 @@ function describeTemplate(call: Call, template: SkillTemplate) {
   }
 }
 
-/** After a change, `syncStatus` is still "pending" in the first answer. The next one tells whether the bots got it. */
+/**
+ * After a change, the skill has to be copied to the bots. The first response still says "pending" (`syncStatus`), the
+ * next one whether the copying succeeded.
+ */
 function describeSkill(call: Call, skill: Skill) {
   const { id: skillId, versions, isBroken, ...rest } = skill
   if (skill.syncStatus === 'pending') skill.syncStatus = isBroken ? 'failed' : 'stable'
@@ -83,7 +86,7 @@ function listSkills(call: Call) {
       contains(keyword, skill.name, skill.description),
   )
   return {
-    // The list leaves out the contents. The app has to request them for each skill.
+    // Like the real server, leave out the contents: the app has to request them for each skill.
     items: found.map((skill) => ({ ...skill, content: undefined, defaultContent: undefined })),
     counts: { all: own.length + templates.length, system: templates.length, custom: own.length },
     permissions: { canEdit: true, canPublish: isManager(call.account) },
@@ -112,7 +115,7 @@ function demandPublisher(call: Call) {
     throw refuse(call, 403, ['无发布权限', '沒有發佈權限', 'You may not publish skills'])
 }
 
-/** The server refuses every invalid skill with this same message. */
+/** Like the real server, gives the same message for every mistake in a skill. */
 const invalid = () => new Refusal(200, 'skill_invalid_request', 7)
 
 const longest = (templateCode: string) =>
@@ -183,7 +186,8 @@ function createFromTemplate(call: Call) {
   const body = call.body as Record<'templateCode' | 'name' | 'description', string> & { content?: string }
   const template = templateOf(call, body.templateCode)
   const isLead = template.code === 'create-sales-lead'
-  // For sales leads, the request must not have `content`. For all others it must, and no `scenarioCode`.
+  // Requests for a skill that collects sales leads must not have `content`. All other requests must have `content`, but
+  // must not have `scenarioCode`.
   if (!isDerivable(template) || (isLead ? 'content' in body : 'scenarioCode' in body || !body.content))
     throw invalid()
   checkName(body.name)

@@ -168,7 +168,7 @@ function customerIdOf(call: Call, given: unknown): number {
   return conversation.id
 }
 
-/** The staff can't change the system's tags, nor those that warn of risks. */
+/** Whether only the system can give the tag to a customer or take it away. */
 const isLocked = ({ groupCode, source }: Tag) => groupCode === 'service_risk' || source === 'SYSTEM'
 
 const lockedReason = {
@@ -239,7 +239,7 @@ function correctTags(call: Call) {
   return describeTagging(call, known)
 }
 
-// ---- Whether the platform tags by itself ----
+// ---- Automatic tagging ----
 
 const createSwitch = () => ({ enabled: true, version: 3 })
 

@@ -47,7 +47,7 @@ function templateOf(call: Call): Template {
   return template
 }
 
-/** Refuses what WhatsApp would refuse at once. */
+/** Refuses templates with mistakes that WhatsApp would find at once, before its review. */
 function checkRequest(
   call: Call,
   { name, custSpaceId, language, componentsJson, templateCode, variablesJson }: Request,
@@ -88,7 +88,7 @@ function updateTemplate(call: Call) {
   return {}
 }
 
-/** The review is done when the app asks for the status a second time. */
+/** WhatsApp reviews new templates. Here, the review is finished when the app asks for the status the second time. */
 function syncStatus(call: Call) {
   const template = templateOf(call)
   if (template.auditStatus === 'auditing' && ++template.looks >= 2) template.auditStatus = 'pass'
@@ -98,7 +98,7 @@ function syncStatus(call: Call) {
 /** How long a price is valid, in milliseconds. */
 const quoteLife = 60_000
 
-/** The id of a sample customer. For this one, the sandbox answers that the month's budget is used up. */
+/** The id of a customer to whom no template can be sent: the budget for this month is used up. */
 const overBudget = 819
 
 function quote(call: Call) {

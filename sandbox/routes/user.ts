@@ -44,7 +44,10 @@ function changePassword(call: Call) {
   account.password = newPassword
 }
 
-/** Returns an address on a file server that doesn't exist. A test that needs the photo must answer for that server. */
+/**
+ * Doesn't store the photo: the returned address is on a server that doesn't exist. A test that shows the photo has to
+ * answer the request for it.
+ */
 function storePhoto({ body }: Call) {
   const file = body instanceof FormData ? body.get('file') : undefined
   if (!(file instanceof File) || !file.size) throw new Refusal(400, 'the form should hold a file')

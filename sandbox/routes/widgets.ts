@@ -23,7 +23,7 @@ const firstWidget = ({ id: channelId }: OwnChannel) => ({
       ? { id: 'measure', text: 'Book a measuring visit', action: '' }
       : { id: 'password', text: '如何修改账号密码', action: '' },
   ],
-  // The app doesn't show these fields, but has to send them back unchanged.
+  // The app doesn't show these two settings. When it saves the others, it has to send these back unchanged.
   position: channelId === 904 ? 'left' : 'right',
   hiddenPaths: ['/checkout'],
 })
@@ -50,7 +50,7 @@ const widget = {
 
 const path = '/api/chatChannel/website/:id/widget-config'
 
-/** The chat window on websites. */
+/** The settings of the chat window on the business's website. */
 export const widgetRoutes: readonly Route[] = [
   {
     method: 'GET',

@@ -1,7 +1,7 @@
 import type { World } from '../worlds.ts'
 import { bots as firstBots } from './channels.ts'
 
-/** A bot as the knowledge platform keeps it. */
+/** A bot's record on the knowledge platform, a server that stores the bots' settings and documents. */
 export interface Agent {
   id: string
   name: string
@@ -15,9 +15,7 @@ export interface Agent {
   isForeign?: boolean
 }
 
-/**
- * The record of the same bot on the main server, not on the knowledge platform. Channels and skills refer to its id.
- */
+/** A bot's record on the main server. `outerId` is the id of its `Agent`. Channels and skills refer to `id`. */
 export interface TenantBot {
   id: number
   name: string
@@ -25,7 +23,7 @@ export interface TenantBot {
   avatar: string
   outerId: string
   isBuiltin: boolean
-  /** A timestamp in milliseconds. Lists contain the bot only after it. */
+  /** A timestamp in milliseconds. Until then, lists don't contain the bot, which tests a delay between the servers. */
   listedFrom: number
   replies: { enableParagraphSplit: 0 | 1; enableInputMerge: 0 | 1; enableWebSearch: 0 | 1 }
 }
@@ -118,7 +116,7 @@ const own: readonly Row[] = [
   ],
 ]
 
-/** Bots of partner shops. Together with the bots in `own` they are more than 100, which don't fit on one page. */
+/** The bots of other businesses. There are so many that the app can't load all bots with one request. */
 const foreign = Array.from({ length: 95 }, (_, index): Row => [
   `agent-partner-${index + 1}`,
   `Partner bot ${index + 1}`,

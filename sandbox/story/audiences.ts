@@ -3,7 +3,7 @@ import type { World } from '../worlds.ts'
 import { listPeople, type Person } from './people.ts'
 import { taggingOf } from './tags.ts'
 
-/** The rule of a campaign: the customers of an account who meet all conditions. */
+/** Says which customers get a campaign: those who write to one of these channels and meet all conditions. */
 export interface AudienceRule {
   channelInfo?: { channelTypeList?: string[]; channelIdList?: (string | number)[] }
   conditions?: {
@@ -17,7 +17,7 @@ export interface AudienceRule {
 const scoreOf = ({ intent }: Person): number => intent?.overallScore ?? 0
 
 const countries: Readonly<Record<string, string>> = { '86': 'CN', '65': 'SG' }
-/** The country of a customer follows from the phone number. */
+/** The customer's country, by the country code of the phone number. Empty if it is unknown. */
 export const regionOf = ({ info }: Person): string =>
   countries[info?.phoneNumber ? info.phoneCountry.replace('+', '') : ''] ?? ''
 
@@ -32,7 +32,7 @@ const meets = (
     return taggingOf(world, person.customer.id).tagIds.some((id) =>
       arrayValue.map(String).includes(String(id)),
     )
-  // The sandbox knows no birthdays and the like. Conditions on them exclude no customer.
+  // The sandbox has no data for other conditions, such as birthdays, so it ignores these conditions.
   if (!rangeValue) return true
   return scoreOf(person) >= Number(rangeValue.minValue) && scoreOf(person) <= Number(rangeValue.maxValue)
 }

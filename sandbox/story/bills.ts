@@ -10,7 +10,7 @@ interface BoughtResource {
   resourceName?: string
 }
 
-/** An order of the tenant, as the ledger lists it. */
+/** An order that the business has placed on the platform, such as a plan or a pack of points. */
 export interface Bill {
   orderNo: string
   orderName: Texts
@@ -31,7 +31,7 @@ export interface Bill {
 
 const day = 86_400_000
 
-/** "2026-05-09 14:22" on the server's clock. */
+/** The date and time in the server's time zone (UTC+8), such as "2026-05-09 14:22". */
 export const serverTime = (at: number): string =>
   new Date(at + day / 3).toISOString().slice(0, 16).replace('T', ' ')
 
@@ -52,8 +52,8 @@ const ofPack = (id: string): Offer => {
 type Offer = readonly [name: Texts, price: number, bought: BoughtResource[]]
 
 /**
- * What the business buys in each quarter, the newest first. `days` counts from the renewal of the plan to the
- * purchase, negative if the purchase came before.
+ * What the business buys in each quarter, the newest first. `days` is the time between the renewal of the plan and the
+ * purchase. It is negative if the purchase was before the renewal.
  */
 const quarter: readonly (readonly [offer: Offer, days: number])[] = [
   [[['10,000 积分', '10,000 積分', '10,000 points'], 130, one('BALANCE', '10,000')], 40],
@@ -73,7 +73,7 @@ export const yearFrom = (at: number): string => periodFrom(at, 365)
 /** The time of the plan's latest renewal, in milliseconds. */
 export const lastRenewal = (): number => Math.floor(Date.now() / day) * day - 4 * day
 
-/** The bills, the newest first. The newest one is for the purchase of points that the ledger of points also shows. */
+/** The bills, the newest first. The newest bill is for points. The list of points shows the same purchase. */
 export function createBills(world: World): Bill[] {
   const chance = new Chance(77)
   const topUp = world.data(createPoints).find(({ type }) => type === 'POINT_PACKAGE_PURCHASE')
@@ -105,7 +105,7 @@ export function createBills(world: World): Bill[] {
               : yearFrom(paidAt),
       }),
       ...(isPlan && { subscriptionId: `SUB-318-${2026 - index}`, planName: 'Team' }),
-      // The plan renews itself.
+      // The plan is renewed automatically, so no member has ordered it.
       operatorDisplay: isPlan ? '系统自动执行' : buyer,
       ...(index === 13 && {
         remark: 'For the fair in November; the seats are shared with the evening shift.',

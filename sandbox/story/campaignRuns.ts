@@ -28,7 +28,7 @@ function reachPeople(world: World, campaign: Campaign) {
 const errandOf = ({ id }: Campaign) => `campaign ${id}`
 const longestTimer = 2 ** 31 - 1
 
-/** Starts the campaign at its time. A button on `/sandbox/` starts it at once, so that developers needn't wait. */
+/** Starts the campaign at the planned time. Developers who don't want to wait can start it on `/sandbox/`. */
 export function waitForStart(world: World, campaign: Campaign): void {
   const { scheduledTime } = campaign
   const start = () => {

@@ -8,16 +8,19 @@ export interface Campaign extends Record<string, unknown> {
   id: number
   name: string
   operationType: string
-  /** In small letters here. Some answers write it in capitals. */
+  /** For example "running". Some responses of the server write it as "CAMPAIGN_STATUS_RUNNING". */
   status: string
   triggerType: string
-  /** How many recipients were reached so far, of `scheduledCount` in all. */
+  /** How many recipients have got a message so far. `scheduledCount` is the number of all recipients. */
   count: number
   scheduledCount: number
   exaChatChannelId: string
-  /** Milliseconds. */
+  /** A timestamp in milliseconds. */
   madeAt: number
-  /** The account that made the campaign. Missing for the sample campaigns, which only accounts with all rights see. */
+  /**
+   * The id of the account that created the campaign. Missing for the sample campaigns: accounts that may see only their
+   * own campaigns don't see these.
+   */
   madeBy?: number
 }
 
@@ -25,11 +28,11 @@ type Fields = Record<string, unknown>
 
 const day = 86_400_000
 const hour = 3_600_000
-/** The hour `ofDay` on the day of `time`, on the clock of Singapore and Shanghai. */
+/** The timestamp of an hour on the day of `time`. The hour `ofDay` is in the time zone of Singapore and Shanghai. */
 const hourOf = (time: number, ofDay: number): number =>
   Math.floor((time + 8 * hour) / day) * day + (ofDay - 8) * hour
 
-// ---- What campaigns of each kind hold ----
+// ---- The data of each kind of campaign ----
 
 const toEverybody: Fields = { targetCustomerIds: [], targetGroupChatIds: [] }
 const atOnce: Fields = { triggerType: 'immediate', sendIntervalType: 'system_default' }
@@ -176,7 +179,7 @@ const weekly = (scheduledTime: string, periodWeekDays: string, more: Fields = {}
   ...more,
 })
 
-/** The rule that narrows a campaign to some of an account's customers. */
+/** Limits a campaign to the customers of one account who meet the conditions. */
 const only = (channelId: number, ...conditions: Fields[]): Fields => ({
   filterRule: {
     channelInfo: { channelTypeList: [typeOf(channelId)], channelIdList: [String(channelId)] },
@@ -192,7 +195,7 @@ const scores = (minValue: string, maxValue = '100'): Fields => ({
 const typeOf = (channelId: number) =>
   (channelNamed(channelId) ?? phoneAccounts.find((one) => one.id === channelId))?.type ?? 'ipad_wechat'
 
-/** This account was deleted, but a campaign still uses it. */
+/** To test a missing account: it was deleted, but one campaign still uses it. */
 const formerAccount = { name: '凯思文老店', type: 'ipad_wechat' }
 
 // ---- The campaigns ----
@@ -211,7 +214,7 @@ const hello = '尊敬的 {{customer_name}} ，您好 ：\n'
 const linen =
   'Our linen colours for spring are here. Reply with your window size and we reserve a free sample for you.'
 
-/** The newest first. */
+/** The newest campaigns, with examples of every kind and of special cases. The newest one comes first. */
 const rows = (now: number): Row[] => [
   ['Morning fabric of the day', 901, 'running', 812, 1200, greet([{ templateVersionId: '7103' }])],
   [
@@ -277,7 +280,7 @@ const rows = (now: number): Row[] => [
     {
       quoteCustomerName: true,
       enableDynamicPrefix: true,
-      // A Monday in the campaign's time zone that is still a Sunday on a phone in America: the app must show Monday.
+      // This time is on a Monday in China, but still on a Sunday in America. The app must show Monday there, too.
       ...weekly('2026-03-02T09:00:30+08:00', '1', {
         endConditionType: 'by_date',
         endConditionDate: at(hourOf(now + 120 * day, 24)),
@@ -394,7 +397,7 @@ const rows = (now: number): Row[] => [
   ],
 ]
 
-/** The names of the campaigns of the last months. */
+/** The names of older campaigns, which have ended. */
 const earlier =
   'Design Week invitation|冬季遮光窗帘|Free measuring in Tiong Bahru|春节营业安排|Hotel projects, new brochure|新居软装清单|Warehouse sale|儿童房窗帘上新|Cushion covers, two for one|客厅纱帘搭配|Blackout for night workers|窗帘清洗提醒|Wallpaper workshop|民宿房东专享|Trade prices for designers|秋季色样册|Balcony blinds before the monsoon|展厅周末咖啡|Tracks & rods clearance|国庆安装排期|Motorised blinds, live demo|老客户回访|Year-end opening hours|亚麻床品预售|Refer a neighbour|家装节倒计时'.split(
     '|',

@@ -1,6 +1,8 @@
 import { seededRandom } from '../data/statistics/model.ts'
 
-/** Random numbers that are always the same for a seed, so sample data can be made anew each time it is needed. */
+/**
+ * Random numbers that are always the same for the same seed, so that the sample data stays the same after a restart.
+ */
 export class Chance {
   private readonly random: () => number
 

@@ -10,10 +10,10 @@ import { scenarioOf } from './scenarios.ts'
 export interface Conversation {
   id: number
   customer: Customer
-  /** Milliseconds. */
+  /** The time of the latest message, as a timestamp in milliseconds. */
   updatedAt: number
   mode: 'ai' | 'human'
-  /** Empty if the conversation isn't completed. */
+  /** An ISO date and time; empty if the conversation isn't completed. */
   completedAt: string
   /** Increases when the conversation is completed or reopened. */
   version: number
@@ -27,7 +27,7 @@ export interface Conversation {
 
 const hour = 3_600_000
 
-/** The conversations before any change. All worlds share them. */
+/** The conversations as they are before a user changes them. Changes are stored separately (`createChanges`). */
 const beginnings = new WeakMap<Customer, Conversation>()
 
 function begin(customer: Customer): Conversation {
@@ -44,7 +44,8 @@ function draw(customer: Customer): Conversation {
   const byBot = channel.botId > 0 && !isWaiting && chance.is(0.72)
   const isDone = !isFresh(customer) && chance.is(0.8)
   const hasMember = !byBot && chance.is(0.6)
-  // Assign waiting customers to the first members. Developers can sign in as these, and then find chats to answer.
+  // Developers can sign in as the first members. Assign the waiting customers to these, so that developers find chats
+  // to answer.
   const members = isWaiting ? firstMembers.slice(0, 3) : firstMembers
   return {
     id,
@@ -66,7 +67,7 @@ function draw(customer: Customer): Conversation {
   }
 }
 
-/** What was changed in this world, by conversation. */
+/** What the users of a world (a copy of the sample data) have changed, by the conversation's id. */
 const createChanges = () => new Map<number, Partial<Conversation>>()
 
 function withChanges(world: World, customer: Customer): Conversation {
@@ -99,7 +100,7 @@ export function isVisible(world: World, { memberId, teamId }: Conversation, acco
   return account.dataScope === 'team' && teamId !== undefined && teams.includes(teamId)
 }
 
-/** Whether the customer waits for a reply of the staff. */
+/** Whether the customer is waiting for a reply from the staff. */
 export function isPending(world: World, conversation: Conversation): boolean {
   if (conversation.mode === 'ai' || conversation.completedAt) return false
   return lastMessage(world, conversation)?.from === 'customer'

@@ -10,16 +10,16 @@ import { scenarios } from './scenarios.ts'
 export interface Customer extends PersonName {
   id: number
   channel: Channel
-  /** Milliseconds. */
+  /** The times of the first and the latest message, as timestamps in milliseconds. */
   firstAt: number
   lastAt: number
   /** The customer has left contact details in a chat. */
   isLead?: boolean
-  /** The staff have added this customer, who has never written. */
+  /** The staff have added this customer, who hasn't written yet. */
   isNew?: boolean
 }
 
-/** How many customers are from before the business came to the platform. The statistics don't contain them. */
+/** The number of customers who wrote only before the period that the statistics cover. */
 const olderCount = 5000
 const firstOlder = 10_000
 const day = 86_400_000
@@ -27,8 +27,8 @@ const day = 86_400_000
 let known: { customers: readonly Customer[]; byId: ReadonlyMap<number, Customer> } | undefined
 
 /**
- * The customers that all worlds share, among them all customers whom the reports count. The customer with the newest
- * message comes first.
+ * The sample customers, among them all whom the reports count. The customer with the newest message comes first.
+ * Customers whom users add later are in `newCustomers`.
  */
 export function allCustomers() {
   if (known) return known
@@ -84,7 +84,7 @@ export function allCustomers() {
   return known
 }
 
-/** The customers that were added in a world, the newest first. */
+/** The customers whom the users of a world (a copy of the sample data) have added, the newest first. */
 export const newCustomers = (_world: World): Customer[] => []
 
 export const customerNamed = (world: World, id: number): Customer | undefined =>

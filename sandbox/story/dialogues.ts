@@ -104,7 +104,7 @@ c: 这个好，有什么颜色？
 b: 有奶白、浅粉、雾蓝和浅绿四种，图片发给您看看。
 `)
 
-/** What customers answer to a reply of the staff. */
+/** The messages that customers send after a reply from the staff. */
 export const followUps = {
   en: [
     'Great, thank you!',

@@ -3,7 +3,10 @@ import type { World } from '../worlds.ts'
 import { listAudience } from './audiences.ts'
 import type { Person } from './people.ts'
 
-/** Sorts silent customers into tiers. Each change of a scheme makes a new version, with new tiers. */
+/**
+ * Sorts customers who haven't written for a long time into tiers, such as "more than 60 days". Each change of a scheme
+ * creates a new version with new tiers.
+ */
 export interface Scheme {
   id: number
   name: string
@@ -28,7 +31,7 @@ interface Tier {
 
 export type GivenTier = Pick<Tier, 'name' | 'startDay' | 'enabled'>
 
-/** A tier ends where the next one begins. */
+/** Adds the ids and the last days. A tier ends on the day before the next enabled tier begins. */
 export function toTiers(given: readonly GivenTier[], schemeVersionId: number): Tier[] {
   return given.map((tier, at) => {
     const next = given.slice(at + 1).find(({ enabled }) => enabled)
@@ -61,8 +64,8 @@ const rows: readonly Row[] = [
 
 export const createSchemes = (): Scheme[] =>
   rows.map(([id, name, isOn, currentVersion, ...tiers]) => {
-    // `toTiers` makes the ids of the tiers from this id. The sample campaigns refer to 411 and 412, the tiers of scheme
-    // 41.
+    // The tiers get their ids from this number: 411 is the first tier of scheme 41. Keep it, because the sample
+    // campaigns refer to the tiers 411 and 412.
     const currentVersionId = id
     return {
       id,
@@ -91,7 +94,7 @@ interface SilentCustomer {
 const day = 86_400_000
 const reasons = ['The customer has unsubscribed', 'A colleague is talking to this customer']
 
-/** The silent customers of a channel, each with a tier of the scheme. */
+/** The customers of a channel who haven't written for a long time, each with the matching tier of the scheme. */
 export function listSilent(
   world: World,
   account: Account,

@@ -18,7 +18,7 @@ const words = {
   ],
 }
 
-/** The messages that bots send without being asked: planned ones first, then past ones. */
+/** The messages that bots send to customers on their own: first the planned messages, then the past ones. */
 export const followUpTasks = () =>
   allCustomers()
     .customers.slice(0, 45)

@@ -3,7 +3,7 @@ import type { Campaign } from './campaigns.ts'
 import { Chance } from './chance.ts'
 import type { Person } from './people.ts'
 
-/** The text or the picture of a daily greeting. `window.svg` stands for a picture that the staff have uploaded. */
+/** A template for the texts or pictures that a campaign sends as daily greetings. */
 export interface GreetingTemplate extends Record<string, unknown> {
   id: number
   name: string
@@ -96,7 +96,7 @@ export const createGreetingTemplates = (): GreetingTemplate[] => [
   }),
 ]
 
-/** This template was deleted. A campaign still uses the copy that it has kept. */
+/** A campaign's copy of a template. The template itself was deleted, but the campaign still uses the copy. */
 export const keptGreeting = {
   templateId: 104,
   versionId: 7104,
@@ -129,10 +129,7 @@ export interface Execution {
 const day = 86_400_000
 const dayOf = (time: number) => new Date(time + 8 * 3_600_000).toISOString().slice(0, 10)
 
-/**
- * Past greetings get these results in turn, so that the app shows them all. Like the real server, uses two names for
- * some errors.
- */
+/** The results of the past greetings, repeated in this order, so that developers can see all of them in the app. */
 const outcomes: [status: string, errorCode?: string][] = [
   ['sending'],
   ['partial'],
@@ -148,7 +145,7 @@ const outcomes: [status: string, errorCode?: string][] = [
   ['failed', 'weather_provider_timeout'],
 ]
 
-/** The newest first. A campaign that has never run has none. */
+/** The campaign's past greetings, the newest first. Empty if the campaign has never run. */
 function pastExecutions(campaign: Campaign): Execution[] {
   const times = timesOf(campaign).reverse()
   if (!campaign.count || !times.length) return []
@@ -208,7 +205,7 @@ export function sendRecords({ id, scheduledAt, status, records }: Execution, peo
     const updatedAt = new Date(begun + chance.whole(3, 90) * 1000).toISOString()
     return {
       id: id * 100 + index + 1,
-      // As on the real server, some records lack the customer's id or name.
+      // Like the real server, leave out the customer's id or name in some records.
       ...(index % 11 !== 10 && { customerId: person?.customer.id }),
       ...(index % 11 < 9 && { customerName: person?.name }),
       status: fate,
@@ -228,7 +225,9 @@ export const executionsOf = (world: World, campaign: Campaign): Execution[] => [
   ...pastExecutions(campaign),
 ]
 
-/** Puts buttons on `/sandbox/` that send a greeting at once, so that developers needn't wait for the next morning. */
+/**
+ * Adds buttons to the page `/sandbox/` that send a greeting at once, so that developers needn't wait until it is due.
+ */
 export function offerGreetings(world: World, campaign: Campaign): void {
   const early = world.data(sentEarly)
   const send = (slot: string) => () => {
@@ -245,7 +244,7 @@ export function offerGreetings(world: World, campaign: Campaign): void {
   })
 }
 
-// ---- What campaigns keep ----
+// ---- Copies of templates in campaigns ----
 
 type Kept = typeof keptGreeting
 

@@ -13,10 +13,10 @@ export interface CustomerGroup {
   memberCount: number
   status: 'active' | 'invalid' | 'dissolved'
   sourceType: string
-  /** Missing if the group has had no message since it was synced. */
+  /** Missing if the group has no conversation in the inbox yet. */
   conversationId?: number
   ownerName: string
-  /** Milliseconds. */
+  /** A timestamp in milliseconds. */
   createdAt: number
 }
 
@@ -27,7 +27,6 @@ const names =
 
 const day = 86_400_000
 
-/** Each world has its own groups, since users can sync more. */
 export function createGroups(): CustomerGroup[] {
   const withChat = scenarios
     .filter(({ detail }) => detail?.conversationType === 'group')

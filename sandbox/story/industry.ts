@@ -6,7 +6,7 @@ type Texts = readonly [simplified: string, traditional: string, english: string]
 interface Expert {
   key: string
   name: Texts
-  /** What the expert is asked about. */
+  /** The subjects that the expert knows, separated by commas. */
   topics: Texts
   more?: {
     isEvaluated?: true
@@ -156,7 +156,7 @@ const documentTitles: readonly Texts[] = [
   ['常见问题', '常見問題', 'Frequent questions'],
 ]
 
-/** The knowledge bases of the experts. One is left out: it was withdrawn, but its expert still names it. */
+/** The experts' knowledge bases. To test a missing one, "beauty-faq" is left out, although its expert refers to it. */
 export const knowledgeIn = (locale: SandboxLocale, evaluation: boolean) =>
   templatesIn(locale, evaluation).flatMap(({ key, name, knowledge_keys: keys }) =>
     keys

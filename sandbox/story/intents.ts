@@ -1,6 +1,6 @@
 import { Chance } from './chance.ts'
 
-/** How likely a customer is to buy, as the platform scores the chats. */
+/** The scores from 0 to 100 that say how likely a customer is to buy. The server calculates them from the chats. */
 export interface Intent {
   status: 'READY' | 'UPDATING' | 'PENDING'
   overallScore: number | null

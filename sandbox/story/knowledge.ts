@@ -23,9 +23,9 @@ export interface KnowledgeDocument {
   file_type: string
   file_size: number
   tagId: string
-  /** The result of the processing; "draft" if the document was never processed. */
+  /** The result when the server has processed the document; "draft" if it was never processed. */
   outcome: 'completed' | 'failed' | 'cancelled' | 'pending' | 'processing' | 'draft'
-  /** When the last processing began, in milliseconds; 0 if it ended long ago. */
+  /** When the latest processing began, as a timestamp in milliseconds. 0 if it ended long ago. */
   startedAt: number
   summary: string
   /** The text that the platform has read from the document. */
@@ -76,7 +76,7 @@ const outcomes = [
   'cancelled',
 ] as const
 
-/** A long text whose sentences differ. */
+/** Creates a long text from random sentences. */
 function longText(title: string, sentences: number): string {
   const chance = new Chance(title.length * 31 + sentences)
   const subjects = ['The fabric', 'Each length', 'The lining', 'Every colour', 'A sample', 'The heading']
@@ -194,8 +194,9 @@ export const createKnowledge = () => ({
   })),
 })
 
-/** When the processing leaves the queue, and when it ends. In milliseconds after `startedAt`. */
+/** How long a document is "pending" after `startedAt`, in milliseconds. */
 const waiting = 2500
+/** When its processing ends, in milliseconds after `startedAt`. */
 const reading = 8000
 
 /** The current state of a document. */
@@ -207,7 +208,7 @@ export function stateOf({ outcome, startedAt, title }: KnowledgeDocument): Knowl
   return /broken/i.test(title) ? 'failed' : 'completed'
 }
 
-/** The pieces of a document in which bots search. Each piece repeats the end of the one before. */
+/** Splits a document into the pieces in which bots search. Each piece begins with the end of the previous piece. */
 export function chunksOf(document: KnowledgeDocument) {
   if (stateOf(document) !== 'completed') return []
   const [size, overlap] = [420, 80]
@@ -220,8 +221,8 @@ export function chunksOf(document: KnowledgeDocument) {
 }
 
 /**
- * The words by which questions and texts are compared: English words of 4 letters or more, and pairs of Chinese
- * characters.
+ * The words that a question and an answer should have in common: English words with at least 4 letters, and pairs of
+ * Chinese characters.
  */
 const wordsOf = (text: string) =>
   new Set(

@@ -1,7 +1,7 @@
 import { accounts } from '../data/accounts.ts'
 import type { World } from '../worlds.ts'
 
-/** A member of the staff. The members with whose accounts developers can sign in come first. */
+/** A member of the staff. */
 export interface Member {
   id: number
   name: string
@@ -35,6 +35,7 @@ const teamsOf = (index: number) => {
   return index % 4 === 3 ? [own, second].filter((id, at, ids) => ids.indexOf(id) === at) : [own]
 }
 
+/** The members at the beginning. Developers can sign in as the first five. */
 export const firstMembers: readonly Member[] = [
   ...accounts.map(({ id, name, email, type }, index) => ({ id, name, email, type, teamIds: teamsOf(index) })),
   ...others.map((name, index) => ({
@@ -48,13 +49,13 @@ export const firstMembers: readonly Member[] = [
 
 export const teamNamed = (id: number | undefined) => firstTeams.find((team) => team.id === id)
 
-/** Many small teams, each with one member. */
+/** Many teams, to test long lists. Each team has one member. */
 const crews: readonly Team[] = Array.from({ length: 39 }, (_, index) => ({
   id: 17 + index,
   name: `Fair crew ${index + 1}`,
 }))
 
-/** The members and teams of one world, with all changes made there. */
+/** The current members and teams, with all changes that users have made. */
 export interface Staff {
   members: Member[]
   teams: (Team & { enable: 1 | 2; createdAt: string })[]
@@ -63,7 +64,7 @@ export interface Staff {
 export const createStaff = (): Staff => ({
   members: firstMembers.map((member, index) => ({
     ...member,
-    // The newest member has no name yet.
+    // To test a missing name, the newest member has none yet.
     name: index === firstMembers.length - 1 ? '' : member.name,
     teamIds: [...member.teamIds, ...crews.filter(({ id }) => id % 13 === index - 20).map(({ id }) => id)],
   })),
@@ -74,7 +75,7 @@ export const createStaff = (): Staff => ({
   })),
 })
 
-/** Finds a member with the current name. Members who were deleted in this world are found with their original name. */
+/** Finds a member by the id, even if the member was deleted: old messages still show the name. */
 export function memberNamed(world: World, id: number | undefined): Member | undefined {
   const isMeant = (member: Member) => member.id === id
   const member = world.data(createStaff).members.find(isMeant)

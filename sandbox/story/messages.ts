@@ -8,16 +8,16 @@ import { specialMessages } from './specialMessages.ts'
 export interface Message {
   id: number
   from: 'customer' | 'bot' | 'staff'
-  /** Milliseconds. */
+  /** A timestamp in milliseconds. */
   at: number
   type: string
   content: string
   /** The id of the member who wrote the message. */
   memberId?: number
   status?: unknown
-  /** Milliseconds. */
+  /** When `status` last changed, as a timestamp in milliseconds. */
   statusAt?: number
-  /** Further fields that the server sends with the message. */
+  /** Additional fields that the server sends with the message. */
   more?: Record<string, unknown>
 }
 
@@ -26,7 +26,7 @@ const idRoom = 10_000
 
 const createMessages = () => new Map<number, Message[]>()
 
-/** The messages of a conversation in this world, the oldest first. The caller may add new ones. */
+/** The messages of the customer's conversation, the oldest first. Callers can add new messages to this list. */
 export function messagesOf(world: World, customer: Customer): Message[] {
   const known = world.data(createMessages)
   const messages = known.get(customer.id) ?? draw(customer)
@@ -45,7 +45,7 @@ function draw(customer: Customer): Message[] {
   const special = scenario && specialMessages(scenario, customer, customer.id * idRoom + 1)
   if (special) return special
   const lines = scenario?.lines ?? drawLines(customer, chance)
-  // Go backwards from the last message, whose time is known. The others are up to three minutes apart.
+  // Go backwards from the newest message, because only its time is known.
   let at = customer.lastAt
   const messages = lines.toReversed().map(([who, content], index): Message => {
     const message: Message = {
@@ -78,6 +78,6 @@ function drawLines(customer: Customer, chance: Chance): Line[] {
 
 export const isFresh = ({ lastAt }: Customer): boolean => Date.now() - lastAt < 40 * 3_600_000
 
-/** A few of the latest customers still wait for an answer, about as many as in the reports. */
+/** Whether nobody has replied to the customer yet. This applies to a few of the latest customers. */
 export const isLeftWaiting = (customer: Customer): boolean =>
   isFresh(customer) && new Chance(customer.id * 17 + 3).is(0.06)

@@ -5,7 +5,7 @@ import { releasesIn } from './releases.ts'
 
 interface Told {
   type: string
-  /** Milliseconds. */
+  /** A timestamp in milliseconds. */
   at: number
   [field: string]: unknown
 }
@@ -41,11 +41,11 @@ const tellUpdates = (): Told[] =>
     type: 'system_update',
     at: Date.parse(publishedAt),
     version,
-    // One of the old release notes was deleted. Only its summary is left.
+    // To test missing release notes, those of one old version were deleted: the notification has no link to them.
     releaseId: index === length - 2 ? undefined : id,
   }))
 
-/** Reminders before the last renewal of the plan, which the bills also show. */
+/** Reminders that the plan was going to expire. It was then renewed, as the bills show. */
 function tellExpiry(): Told[] {
   const renewal = lastRenewal()
   const expiresAt = new Date(renewal).toISOString()
@@ -61,7 +61,7 @@ function tellExpiry(): Told[] {
   }))
 }
 
-/** Warnings that few points are left. The newest one comes before the purchase of points in the ledger. */
+/** Warnings that few points are left. After the newest warning, the business bought points, as the bills show. */
 function tellPoints(world: World): Told[] {
   const points = world.data(createPoints)
   const topUp = points.findIndex(({ type }) => type === 'POINT_PACKAGE_PURCHASE')

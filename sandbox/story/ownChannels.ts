@@ -11,7 +11,7 @@ export interface WorkDay {
   timeRanges: { startTime: number; endTime: number }[]
 }
 
-/** A channel as the staff manage it. Each world has its own copy. */
+/** A channel with its settings, which the staff can change. */
 export interface OwnChannel extends Channel {
   description: string
   createdAt: number
@@ -30,8 +30,8 @@ export interface OwnChannel extends Channel {
 const day = 86_400_000
 
 /**
- * The fields that tell the app that a channel works, by channel type. A broken channel may have them, too, and the same
- * field in camel case, such as `emailStatus` beside `email_status`. The app then uses the field in camel case.
+ * The fields that tell the app that a channel works, by channel type. The broken channels below replace them, or add
+ * the same field in camel case: if there are both `email_status` and `emailStatus`, the app uses `emailStatus`.
  */
 export const workingFields: Readonly<Record<string, (channel: Channel) => Record<string, unknown>>> = {
   web: ({ id }) => ({ status: 1, hashId: `kw${id}x7` }),
@@ -64,7 +64,7 @@ type Row = [
   more: Record<string, unknown> & { activate?: 0 | 1 | 2 },
 ]
 
-/** Channels without conversations. They show the different states of channels. */
+/** Channels without conversations, for tests. Most of them are broken, each in a different way. */
 const others: readonly Row[] = [
   [
     920,
@@ -125,14 +125,14 @@ const others: readonly Row[] = [
   [940, 'ali_whatsapp', 'Kestwyn Jakarta', '+62 8000 0040', { status: 0 }],
 ]
 
-/** The faults of some phone accounts, by channel. */
+/** The faults of some phone accounts, by the channel's id. */
 const phoneStates: Readonly<Record<number, Row[4]>> = {
   931: { activate: 0, seatStatus: 'OFFLINE' },
   932: { quota_blocked_reason: 'PLAN_EXPIRED' },
 }
 
 const towns = 'Ipoh Malacca Kuching Medan Cebu Hanoi Surabaya Davao'.split(' ')
-/** The accounts of shops that sell for Kestwyn. They don't fit on one page of a list, which has 100 rows. */
+/** So many channels that the app can't load them with one request, which returns 100 at most. */
 const partners = Array.from({ length: 120 }, (_, index): Row => {
   const number = String(index + 1).padStart(3, '0')
   const activate = index % 9 === 4 ? 0 : 1

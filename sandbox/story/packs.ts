@@ -1,6 +1,6 @@
 import type { Texts } from '../router.ts'
 
-/** A pack that can be added to a plan. Prices, quantities and ids are texts, as on the real server. */
+/** A pack, such as five more seats, that the business can buy in addition to its plan. */
 const pack = (
   resourceType: string,
   id: number,
@@ -26,7 +26,7 @@ export type Pack = ReturnType<typeof pack>
 const single: Texts = ['单个坐席', '單個坐席', 'Single seat']
 const five: Texts = ['五个坐席', '五個坐席', 'Five seats']
 
-/** There is no pack for Douyin, to test the case that nothing is for sale. */
+/** There is no pack for Douyin: this tests what the app shows if nothing is for sale. */
 export const packs: readonly Pack[] = [
   pack('USER_COUNT', 101, [['单个账号', '單個帳號', 'Single'], ''], '1', '52.00', 'stripe'),
   pack(

@@ -127,7 +127,7 @@ function draw(customer: Customer): Person {
   const info: BaseInfo = {
     ...splitName(customer),
     companyName: companies.includes(customer.name) ? customer.name : companyName,
-    // A few customers are in a country to which messages have no price yet.
+    // A few customers are in Japan (81), where some template messages have no price yet.
     phoneCountry: isOnWhatsapp && id % 400 === 7 ? '81' : isChinese ? '86' : '65',
     phoneNumber:
       chance.is(0.8) || isLead || isOnWhatsapp ? (isChinese ? `138 0000 ${digits}` : `8000 ${digits}`) : '',
@@ -163,7 +163,7 @@ export function firstPerson(customer: Customer): Person {
   return person
 }
 
-/** What was changed in this world, by customer. */
+/** What the users of a world (a copy of the sample data) have changed, by the customer's id. */
 const createChanges = () => new Map<number, Partial<Person>>()
 
 function withChanges(world: World, customer: Customer): Person {
@@ -202,7 +202,7 @@ export function addPerson(
   return id
 }
 
-/** What answers about a conversation say about its customer. */
+/** The part of a response about a conversation that describes the customer. */
 export function cardOf(world: World, customer: Customer) {
   const { name, photo } = withChanges(world, customer)
   return { ID: customer.id, customerName: name, avatarUrl: photo.url, avatarVersion: photo.version }

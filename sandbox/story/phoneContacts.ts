@@ -8,7 +8,7 @@ interface PhoneAccount extends Channel {
   online: boolean
   contactCount: number
   groups: readonly string[]
-  /** Its contacts can't be read. */
+  /** The app can't read the contacts of this account. */
   unsupported?: boolean
 }
 
@@ -47,7 +47,7 @@ const more: readonly PhoneAccount[] = [
 ]
 
 const contents: Readonly<Record<number, Pick<PhoneAccount, 'contactCount' | 'groups'>>> = {
-  // So many contacts that they don't fit on two pages of the list.
+  // So many contacts that the app has to load them in three parts.
   902: { contactCount: 230, groups: ['面料选样群', '静安样板间', '业主窗帘团购', 'Expat homes Shanghai'] },
   910: { contactCount: 36, groups: ['小林的老客户', '已解散的群'] },
   914: { contactCount: 18, groups: ['设计师合作群'] },
@@ -67,7 +67,7 @@ export interface Contact {
   isKnown: boolean
 }
 
-/** The ids of the contacts that were added to the customers. */
+/** The ids of the contacts that users have added as customers. */
 export const syncedContacts = () => new Set<string>()
 
 export function contactsOf(world: World, { id: accountId, type, contactCount }: PhoneAccount): Contact[] {

@@ -2,14 +2,14 @@ import type { World } from '../worlds.ts'
 import { Chance } from './chance.ts'
 import { firstMembers } from './members.ts'
 
-/** A change of the points balance. Messages and the work of the bots are paid with points. */
+/** A change of the points balance. The business pays for bots and for some messages with points. */
 export interface PointRow {
   /** Missing in the oldest rows. */
   transactionId?: string
-  /** The server's own words for the kind of change. */
+  /** A description of the change, always in Chinese, as the real server sends it. */
   transactionType: string
   type: string
-  /** Milliseconds. */
+  /** A timestamp in milliseconds. */
   at: number
   changeValue: number
   /** Set if the balance changed by another amount than `changeValue`. */
@@ -32,7 +32,7 @@ const everyday: readonly Kind[] = [
   ['CONVERSATION_SERVICE_SUMMARY', '会话服务总结', -2, -1],
   ['AI_INFERENCE', 'AI 推理', -5, -1],
 ]
-/** Each of these changes appears only once. The newest come first. */
+/** Each of these changes appears once in the list, in this order, the newest first. */
 const rare: readonly Kind[] = [
   ['POINT_PACKAGE_PURCHASE', '积分购买 - 10,000 pts 资源包', 10_000, 10_000],
   ['ORDER_PAY', '订单支付 - 1,200.50 pts', -1200.5, -1200.5],
@@ -96,7 +96,7 @@ export function changePoints(
   })
 }
 
-/** "12,480.50" */
+/** For example "12,480.50". */
 export const pointsText = (points: number): string =>
   points.toLocaleString('en', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
 

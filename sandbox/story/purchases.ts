@@ -14,8 +14,9 @@ export interface Purchase {
 
 export const createPurchases = (): Purchase[] => []
 
-/** In milliseconds after the payment: when the platform hears of it, and when it adds the pack to the plan. */
+/** How long after the payment the server shows the order as paid, in milliseconds. */
 const confirmation = 4000
+/** How long after the payment the server adds the pack to the plan, in milliseconds. */
 const delivery = confirmation + 6000
 
 export function statusOf({ end, pack }: Purchase): string {
@@ -44,7 +45,7 @@ export function addPurchase(world: World, pack: Pack, operatorDisplay: string): 
   return purchase
 }
 
-/** The real checkout is a page of the payment service. Here, buttons on `/sandbox/` stand in for it. */
+/** In reality, the user pays on a page of the payment service. Here, buttons on `/sandbox/` replace that page. */
 export function awaitBuyer(world: World, purchase: Purchase): void {
   const { orderNo, orderName, price } = purchase.bill
   const name = `order ${orderNo}`
@@ -59,7 +60,7 @@ export function awaitBuyer(world: World, purchase: Purchase): void {
   })
 }
 
-/** Adds packs to the plan whose payment is long enough ago. */
+/** Adds packs to the plan if they were paid at least 10 seconds ago. */
 export function deliver(world: World): void {
   for (const purchase of world.data(createPurchases)) {
     const { pack, bill, end, method } = purchase

@@ -12,7 +12,7 @@ export interface Role {
   roleType: 'platform_admin' | 'custom'
   displayKey: string
   draft: { menuKeys: string[]; dataScope: Scope }
-  /** What the members get; missing until the role is first published. */
+  /** The rights that the role's members have. Missing until the role is published for the first time. */
   published?: Role['draft']
   teamCount: number
 }
@@ -66,7 +66,7 @@ const createList = (): Role[] => [
   role(service, 'Service agent', 'Answers customers', 'conversation|customer', 'self'),
   role(64, 'Head of service', 'Watches over all chats', 'conversation', 'platform'),
   role(65, 'Marketing', '', 'marketing|customer|settings.label', 'team', {
-    // The draft differs from what is published.
+    // The draft has more rights than the published role.
     draft: { menuKeys: ['marketing', 'customer', 'settings.label', 'product'], dataScope: 'platform' },
   }),
   role(66, '安装师傅', '上门量尺和安装', 'conversation|product', 'self'),
@@ -84,10 +84,10 @@ const createList = (): Role[] => [
   ),
 ]
 
-/** The id of a role that was deleted although a member still has it. */
+/** The id of a deleted role that one member still has. */
 const formerRole = 58
 
-/** The roles and their members. They match the rights that the sandbox's accounts have from the beginning. */
+/** The roles match the rights of the accounts in data/accounts.ts, so that `applyRoles` doesn't change these rights. */
 export function createRoles(): Roles {
   const special: Record<number, number[]> = {
     4021: [61],
@@ -114,7 +114,7 @@ const ranks: Record<Scope, number> = { self: 1, team: 2, platform: 3 }
 export const isWithin = ({ menuKeys, dataScope }: Role['draft'], account: Account): boolean =>
   ranks[dataScope] <= ranks[account.dataScope] && menuKeys.every((key) => account.menuKeys.includes(key))
 
-/** Gives all accounts the rights that their roles have now. Drafts don't count. */
+/** Updates the accounts' rights after a change of the roles. Drafts have no effect. */
 export function applyRoles(world: World): void {
   const { list, held } = world.data(createRoles)
   for (const account of world.accounts.filter(({ permissionMode }) => permissionMode === 'enforced')) {
@@ -129,7 +129,7 @@ export function applyRoles(world: World): void {
   }
 }
 
-/** As the server sends it. */
+/** The role in the form in which the server sends it. */
 export const describeRole = (roles: Roles, { id, draft, published, ...role }: Role) => ({
   role: {
     ID: id,

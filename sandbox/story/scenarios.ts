@@ -1,14 +1,14 @@
-/** One conversation for each special case in a chat. `/sandbox/` has links to them. */
+/** Sample conversations, one for each special case in a chat. The page `/sandbox/` has links to them. */
 import type { Line } from './dialogues.ts'
 
 export interface Scenario {
   id: number
   name: string
-  /** Id of a channel. */
+  /** The id of the channel. */
   channel: number
   minutesAgo: number
   about: string
-  /** If missing, the chat consists of random dialogues and ends with the customer. */
+  /** The messages. If missing, the chat consists of random dialogues and ends with a message from the customer. */
   lines?: readonly Line[]
   /** Who answers; the bot if missing. */
   mode?: 'ai' | 'human'
@@ -19,13 +19,13 @@ export interface Scenario {
   teamId?: number
   /** The platform's summary of the chat. */
   summary?: Record<string, unknown>
-  /** Fields that answers about the conversation contain, in addition to their own or instead of them. */
+  /** Additional fields for responses about the conversation. They replace fields with the same name. */
   detail?: Record<string, unknown>
-  /** Fields that every message contains in addition. */
+  /** Additional fields for every message. */
   message?: Record<string, unknown>
   /** Which special messages the chat has instead of `lines`. */
   special?: 'long' | 'states' | 'media' | 'hostile' | 'group' | 'emails'
-  /** When the native customer service reports the result of a reply. */
+  /** Only for WeChat's native customer service: when the server tells the app whether a reply was sent. */
   native?: 'at once' | 'later' | 'never' | 'refused'
 }
 

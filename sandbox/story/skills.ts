@@ -33,11 +33,11 @@ export interface Skill extends Content {
   category: string
   status: 'draft' | 'published' | 'disabled'
   syncStatus: string
-  /** Every try to copy this skill to the bots fails. */
+  /** If true, the server can't copy this skill to the bots. */
   isBroken: boolean
   revision: number
   mcpServices: string[]
-  /** The oldest first. */
+  /** The published versions, the oldest first. */
   versions: { id: number; version: number; publishedAt: string; content: string }[]
 }
 
@@ -45,7 +45,7 @@ export interface Skills {
   list: Skill[]
   /** The skills that each bot uses, by the bot's id. A bot can also use a template directly. */
   bound: Map<number, { resourceType: string; skillId: number }[]>
-  /** The body of each request that made a skill, and the id of the skill, by idempotency key. */
+  /** The requests that have created skills, by idempotency key: a repeated request must not create a second skill. */
   keys: Map<string, { body: string; id: number }>
 }
 
@@ -299,7 +299,7 @@ const createList = (): Skill[] => [
     content: 'Ask for width and height in centimetres. Add 20 cm on each side for curtains.',
     mcpServices: ['shop-catalogue'],
   }),
-  // This description is longer than the app lets users type.
+  // To test old data, this description is longer than the app allows today.
   skill(
     214,
     'qorvik-proactive-order-follow-up',
@@ -314,7 +314,7 @@ const tenantSkill = (skillId: number) => ({ resourceType: 'tenant_skill', skillI
 
 export const createSkills = (): Skills => ({
   list: createList(),
-  // Bot 501 has two skills from the same template, and a disabled one.
+  // Special cases for tests: bot 501 has two skills from the same template (201 and 204), and a disabled skill (206).
   bound: new Map([
     [501, [201, 204, 202, 206, 213].map(tenantSkill)],
     [502, [...[204, 205, 212].map(tenantSkill), { resourceType: 'system_template', skillId: 16 }]],

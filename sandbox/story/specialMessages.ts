@@ -6,7 +6,7 @@ import type { Scenario } from './scenarios.ts'
 const minute = 60_000
 
 /**
- * The messages of a conversation that tests a special case; undefined for others. `firstId` is the first message's id.
+ * The messages of a conversation with a `special` case; undefined for others. `firstId` is the id of its first message.
  */
 export function specialMessages(
   { special }: Scenario,

@@ -74,7 +74,7 @@ const customGroups: CustomGroup[] = [
 
 const createdAt = '2026-03-02T09:30:00+08:00'
 
-/** With the owner's account, there is also a tag group for each project: more than fit on one page. */
+/** Only for the owner's account: so many tag groups that the app can't load them with one request. */
 const projects = ({ name }: World): CustomGroup[] =>
   name.startsWith('elaine.tan')
     ? Array.from({ length: 112 }, (_, index) => {
@@ -83,7 +83,7 @@ const projects = ({ name }: World): CustomGroup[] =>
       })
     : []
 
-/** Each world has its own catalogue, since users can change it. */
+/** Creates the groups and tags at the beginning. Users can then change them. */
 export const createCatalog = (world?: World): Catalog => {
   const groups: Group[] = []
   const tags: Tag[] = []
@@ -131,7 +131,7 @@ export const createCatalog = (world?: World): Catalog => {
   return { groups, tags }
 }
 
-/** The tags of a customer. */
+/** The tags of one customer. `version` increases with each change. */
 interface Tagging {
   version: number
   tagIds: readonly number[]
@@ -182,7 +182,7 @@ export const changeTagging = (world: World, customerId: number, tagIds: readonly
     .data(createTaggings)
     .set(customerId, { version: taggingOf(world, customerId).version + 1, tagIds })
 
-/** The customer's tags in lists, which show only those that the staff gave. */
+/** The customer's tags for lists, which don't show the tags of the AI and the system. */
 export function labelsOf(world: World, customerId: number) {
   const { groups, tags } = world.data(createCatalog)
   const own = new Set(taggingOf(world, customerId).tagIds)
@@ -197,10 +197,10 @@ export function labelsOf(world: World, customerId: number) {
     }))
 }
 
-/** The number of customers by tag, before any change. Counted only once, as it is the same for all worlds. */
+/** The number of customers with each tag, by the tag's id, before users change anything. Counted only once. */
 let firstCarriers: Map<number, number> | undefined
 
-/** How many customers have each tag in this world. */
+/** The number of customers who have each tag now, by the tag's id. */
 export function countCarriers(world: World): ReadonlyMap<number, number> {
   const add = (counts: Map<number, number>, { tagIds }: Tagging, one: number) => {
     for (const tagId of tagIds) counts.set(tagId, (counts.get(tagId) ?? 0) + one)

@@ -1,6 +1,6 @@
 import { spaceOf } from './ownChannels.ts'
 
-/** A message of WhatsApp Business that was written beforehand and approved by the network. */
+/** A message for WhatsApp. The business can send it only after WhatsApp has approved it. */
 export interface Template {
   custSpaceId: string
   templateCode: string
@@ -11,11 +11,11 @@ export interface Template {
   componentsJson: string
   variablesJson: object[]
   reason: string
-  /** How often its status was asked for since it was submitted. */
+  /** How often the app has asked for the review's status. */
   looks: number
 }
 
-/** The business accounts whose templates the staff keep. */
+/** The business's WhatsApp accounts. Each one has its own templates. */
 export const businessAccounts = [
   { custSpaceId: spaceOf(907), businessName: 'Kestwyn Business' },
   { custSpaceId: spaceOf(940), businessName: 'Kestwyn Jakarta' },
@@ -132,7 +132,7 @@ const written: readonly Row[] = [
   ],
 ]
 
-/** So many templates that they don't fit on one page of the list, which has 100 rows. */
+/** So many templates that the app can't load them with one request, which returns 100 at most. */
 const many = Array.from({ length: 101 }, (_, index): Row => [
   `delivery_update_${String(index + 1).padStart(3, '0')}`,
   'en',

@@ -43,7 +43,7 @@ interface Span {
 
 const steps = ['Read file', 'Split into chunks', 'Write summary', 'Build index', 'Update wiki']
 
-/** The steps in which a document was processed. Those of the handbook are nested very deeply, to test the page. */
+/** The steps in which a document was processed. To test deeply nested steps, the "Fabric handbook" has 17 levels. */
 export function traceOf(document: KnowledgeDocument) {
   const state = stateOf(document)
   if (state === 'draft') return { trace: null }

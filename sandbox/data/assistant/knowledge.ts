@@ -1,15 +1,15 @@
 /**
- * What the assistant knows about Kestwyn Living. To see a failure, begin a question with these words:
+ * What the assistant knows about Kestwyn Living. To test a special case, begin a question with these words:
  *
- *   fail with rate_limited     The reply breaks off with an error of this code; any code will do.
- *   refuse with rate_limited   No reply begins. The code comes with its HTTP status.
+ *   fail with rate_limited     The reply ends with an error that has this code. Other codes work, too.
+ *   refuse with rate_limited   The server refuses the question with this code and its HTTP status.
  *   break off                  The reply ends in the middle.
  *   lose the line              The connection breaks in the middle.
- *   say nothing                A reply without a single event.
- *   talk nonsense              An event that can't be read.
- *   finish without a word      A reply that is complete and empty.
- *   hesitate                   Nothing comes until the reply is stopped.
- *   answer at length           5,000 characters in 200 pieces.
+ *   say nothing                The reply contains no events.
+ *   talk nonsense              The reply contains an invalid event.
+ *   finish without a word      The reply is complete but empty.
+ *   hesitate                   No text arrives. The user has to stop the reply.
+ *   answer at length           The reply has 5,000 characters, which arrive in 200 pieces.
  *   ask and forget             The reply asks for an approval, which fails when the user gives it.
  */
 import type { Texts } from '../../router.ts'
@@ -127,7 +127,7 @@ function describeWait(since: number): Texts {
   return [`${days} 天`, `${days} 天`, `${days} d`]
 }
 
-/** The same chats as the inbox shows as waiting. */
+/** Lists the chats that the inbox shows as waiting for a reply. */
 function describeWaiting(world: World, account: Account): Texts {
   const waiting = listConversations(world, account)
     .filter((conversation) => isPending(world, conversation))
@@ -260,7 +260,7 @@ export const smallTalk: Texts = [
   'I can look up the service reports of Kestwyn Living, find customers who need attention, and explain the platform. Try “Show service reports”.',
 ]
 
-/** A long reply, to test the app on slow phones. */
+/** A very long reply, to test whether the app stays fast on slow phones. */
 export const lecture = (world: World, account: Account) =>
   [0, 1, 2].map((language) => {
     const chapters = knowledge

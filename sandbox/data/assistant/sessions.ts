@@ -49,7 +49,10 @@ export function assistantOf(call: Pick<Call, 'world' | 'account'>): AssistantRec
   return own
 }
 
-/** Sessions of the last weeks. The newest is long enough to be paged back, one has no title, one was interrupted. */
+/**
+ * Creates old sessions for tests: the newest is too long to be loaded at once, the second ends with an interrupted
+ * answer, and the third has no title.
+ */
 function createAssistant({ world, account }: Pick<Call, 'world' | 'account'>): AssistantRecords {
   const now = Date.now()
   const subjects = topics.map(({ question, about }) => {

@@ -14,13 +14,13 @@ const wishes = [
   '电动轨道',
 ]
 
-/** The names of the accounts that customers wrote to. For other channels only the type is known. */
+/** The names of the business's accounts, by channel type. The statistics don't know the names of other accounts. */
 const accountNames: Readonly<Record<string, string>> = {
   whatsapp: 'Kestwyn Singapore',
   meta_instagram: '@kestwyn.living',
 }
 
-/** The contact details that a customer left. They are random, but always the same for a customer. */
+/** The contact details that a customer has left: random data, but always the same for the same customer. */
 function describeLead({ id, channel, firstAt }: Customer) {
   const customer = allCustomers().byId.get(id)!
   const { name, info } = firstPerson(customer)
@@ -50,7 +50,10 @@ interface LeadSearch {
   pageSize: number
 }
 
-/** One page of the leads whose name, channel account or details hold the words, the newest first. */
+/**
+ * One page of the leads (customers who have left contact details), the newest first. Contains only leads whose name,
+ * account or details contain `words`.
+ */
 export function findLeads({ leads }: Span, { words, page, pageSize }: LeadSearch) {
   const wanted = words.trim().toLowerCase()
   const found = leads

@@ -9,7 +9,7 @@ type Row = Record<string, unknown>
 export interface Grouping {
   unit: 'count' | 'percent' | 'seconds'
   rows: (span: Span) => Row[]
-  /** The figure that is compared with the period before. */
+  /** The figure that the report compares with the previous period. */
   figure?: (span: Span) => number | undefined
   unknownCount?: number
 }
@@ -66,8 +66,8 @@ const byDate = (list: (span: Span) => { day: number }[]): Grouping => ({
 })
 
 /**
- * `lostDay` counts back from the last day of all data. Here that is `lastDay`, as only the latest span is shown by
- * date.
+ * The number of events on a day. To test gaps in charts, the statistics of one day (`lostDay` days before the end of
+ * all data) are missing. `lastDay` is the end of all data, since only the latest period is grouped by date.
  */
 const countOn = (day: number, { lastDay }: Span, count = 0) =>
   lastDay - day === lostDay ? { status: 'unavailable' } : { count, status: 'ok' }
@@ -149,7 +149,7 @@ const isWorkTime = ({ day, from }: Chat) =>
   weekdayOf(day) <= 6 && from % 1440 >= 9 * 60 && from % 1440 < 18 * 60
 
 const workTime: Grouping = {
-  // The real server says "seconds" here, although these are numbers of chats.
+  // Like the real server, this says "seconds", although the values are numbers of chats.
   unit: 'seconds',
   rows: (span) => {
     const all = settledByBot(span)

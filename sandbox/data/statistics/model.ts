@@ -16,9 +16,9 @@ import {
 export interface Customer {
   id: number
   channel: string
-  /** In minutes since 1970, on the clock of Singapore. */
+  /** When the customer first wrote, in minutes since 1970 in Singapore's local time. */
   firstAt: number
-  /** The days of the chats, in order. */
+  /** The days on which the customer wrote, the earliest first. */
   days: number[]
   /** The day on which the customer left contact details; undefined if never. */
   leadDay: number | undefined
@@ -27,7 +27,7 @@ export interface Customer {
 export interface Chat {
   day: number
   channel: string
-  /** In minutes since 1970, on the clock of Singapore. */
+  /** When the chat began, in minutes since 1970 in Singapore's local time; `to` is its end. */
   from: number
   to: number
   byBot: boolean
@@ -35,7 +35,7 @@ export interface Chat {
   handedOver: boolean
   isAnswered: boolean
   messages: number
-  /** Seconds until the first and, on average, until each later reply. */
+  /** How many seconds the customer waited: for the first reply, and on average for each later reply. */
   botReply: [first: number, later: number] | undefined
   humanReply: [first: number, later: number] | undefined
 }
@@ -49,9 +49,7 @@ export interface Statistics {
 
 let made: Statistics | undefined
 
-/**
- * Made once for all worlds, since requests only read it. It stays the same past midnight, until the sandbox restarts.
- */
+/** The statistics are created once and never change. They end on the day before the sandbox first used them. */
 export const statistics = (): Statistics => (made ??= tellStory(lastWholeDay()))
 
 /** Numbers from 0 to 1 that look random and are the same every time. */
@@ -80,7 +78,7 @@ function tellStory(lastDay: number): Statistics {
       for (let one = 0; one < count; one++) {
         const chat = drawChat(random, channel, day, ago)
         chats.push(chat)
-        // Most returning customers were here recently.
+        // The square root prefers customers at the end of the list: newer customers return more often.
         const returning = regulars[Math.floor(regulars.length * Math.sqrt(random()))]
         if (returning && random() > channel.newcomers) {
           if (returning.days.at(-1) !== day) returning.days.push(day)

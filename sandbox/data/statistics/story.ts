@@ -1,6 +1,6 @@
 /**
- * What happened at Kestwyn Living, as far as its reports show it. Days are counted from 1970 on the clock of Singapore;
- * the story ends yesterday, the last whole day.
+ * The invented history of Kestwyn Living, a made-up business, from which its reports are generated. A day is a number:
+ * the days since 1970 in Singapore's local time. The history ends yesterday.
  */
 
 export const timezone = 'Asia/Singapore'
@@ -15,26 +15,29 @@ export const timeOf = (minute: number) => new Date(minute * 60_000 - zoneShift).
 /** Monday is 1. */
 export const weekdayOf = (day: number) => ((day + 3) % 7) + 1
 
-/** How many days the data covers. Fewer than 180, so a report on 90 days has no earlier period to compare with. */
+/**
+ * How many days the data covers. A report on 90 days needs 180 days to compare itself with the previous period. To test
+ * a report without this comparison, there are fewer.
+ */
 export const storyLength = 150
 
-/** When these changes happened, in days before the last day of the data. */
+/** When these changes happened, as a number of days before the end of the data. */
 const campaignStart = 4
 const newChannelStart = 23
 const betterBotStart = 41
-/** The day whose statistics were lost, also in days before the last day of the data. */
+/** The day without statistics, to test gaps in charts. Also a number of days before the end of the data. */
 export const lostDay = 17
 
 type Habit = 'office' | 'evening' | 'allDay'
 
-/** The channel with the most chats comes first, here and in every report. */
+/** Reports list the channels in this order. `chats` is the usual number of chats on a day. */
 export const channels: readonly { type: string; chats: number; habit: Habit; newcomers: number }[] = [
   { type: 'whatsapp', chats: 68, habit: 'allDay', newcomers: 0.24 },
   { type: 'wechat', chats: 46, habit: 'evening', newcomers: 0.2 },
   { type: 'meta_instagram', chats: 24, habit: 'evening', newcomers: 0.42 },
   { type: 'web', chats: 15, habit: 'office', newcomers: 0.55 },
   { type: 'email', chats: 9, habit: 'office', newcomers: 0.12 },
-  // Connected recently, and growing.
+  // This channel is new, and its number of chats increases.
   { type: 'jijyun_social_xiaohongshu', chats: 6, habit: 'evening', newcomers: 0.7 },
 ]
 
@@ -50,10 +53,10 @@ export function expectedChats({ type, chats }: (typeof channels)[number], ago: n
   return chats * growth * campaign * (weekdayShare[weekday - 1] ?? 1)
 }
 
-/** The share of chats that the bot settles alone. It rose when the bot was improved. */
+/** The share of chats that the bot handles without the staff. It increased when the bot was improved. */
 export const botShare = (ago: number) => (ago <= betterBotStart ? 0.79 : 0.64)
 
-/** How busy each hour is, from midnight. */
+/** How busy each hour of the day is, beginning at midnight. */
 export const hours: Readonly<Record<Habit, readonly number[]>> = {
   office: [0, 0, 0, 0, 0, 0, 0, 2, 8, 16, 19, 14, 5, 7, 15, 15, 12, 7, 3, 1, 1, 1, 0, 0],
   evening: [1, 0, 0, 0, 0, 0, 0, 1, 2, 4, 7, 8, 9, 5, 3, 3, 5, 8, 14, 20, 22, 15, 6, 2],

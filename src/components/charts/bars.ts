@@ -13,7 +13,7 @@ export function highestStack(series: readonly ChartSeries[], dateCount: number):
 /** The middle of a date's bar, in percent of the width. */
 export const barX = (date: number, dateCount: number) => round(((date + 0.5) / dateCount) * 100)
 
-/** In percent of the plot. A few dates have slim bars; with many dates, the bars nearly touch. */
+/** The width of a bar in percent of the plot: 70 % of the room that each date has, but at most 5 % of the plot. */
 export const barWidth = (dateCount: number) => round(Math.min(5, 70 / dateCount))
 
 export interface BarPiece {
@@ -48,7 +48,7 @@ export function barPath(pieces: readonly BarPiece[], dateCount: number): string 
     .join('')
 }
 
-/** One mark for each piece, as wide as the column. */
+/** One tappable area for each piece. It is wider than the bar, so that slim bars are easy to hit. */
 export function barMarks(pieces: readonly BarPiece[], dates: readonly string[]): ChartMark[] {
   const width = 100 / dates.length
   return pieces.map(({ series, date, bottom, height }) => ({

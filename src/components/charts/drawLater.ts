@@ -1,12 +1,15 @@
-/** Draws a report part by part, so that the user sees its top at once and can tap in between, also on a slow phone. */
+/**
+ * Draws a report part by part. So the user sees the top of the report at once, and a slow phone reacts to taps before
+ * everything is drawn.
+ */
 import { getCurrentScope, onScopeDispose } from 'vue'
 
 const waiting = new Set<() => void>()
 let isPlanned = false
 
 /**
- * Calls `draw` in one of the next frames: one call in each frame, in the order in which they were requested. If the
- * component is removed before, the call is dropped.
+ * Calls `draw` in one of the next frames. Only one function is called in each frame, in the order of the requests. If
+ * the component is removed before its turn, `draw` isn't called.
  */
 export function drawLater(draw: () => void): void {
   waiting.add(draw)
@@ -17,7 +20,8 @@ export function drawLater(draw: () => void): void {
 function planNext() {
   if (isPlanned || !waiting.size) return
   isPlanned = true
-  // A time-out that is set in a frame's callback runs after the frame has been painted.
+  // Let the browser paint the previous part first: a time-out that is set in an animation frame runs after the
+  // painting.
   requestAnimationFrame(() => setTimeout(drawNext))
 }
 

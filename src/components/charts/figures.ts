@@ -1,4 +1,4 @@
-/** The labels and figures of single rows, for the charts' lists and tooltips. */
+/** Turns the rows of a report into labels and figures, for the lists and tooltips of the charts. */
 import { translate } from '@/i18n/translate'
 import { reportChannelLabel } from '@/domain/reports/channels'
 import { formatReportValue } from '@/domain/reports/format'
@@ -10,7 +10,7 @@ import type { TooltipRow } from './tooltip'
 
 export const shortNumber = (value: number | undefined) => formatNumber(value, 1)
 
-/** The text for a name from the server. If the app doesn't know the name yet, this returns the text's key. */
+/** The text for a key with a name from the server. If there is no text for this name, returns the key of the text. */
 const textOfServer = (key: string) => reportText(key as ReportKey)
 
 /** The name of a metric. If the app doesn't know the metric yet, this returns its technical name. */
@@ -26,7 +26,6 @@ const replyTimes = new Map<string, ReportKey>([
   ['human_reply_avg', 'home.human_average_reply'],
 ])
 
-/** What a row stands for, in words. */
 function rowLabel({ metric, groupBy }: ReportResult, row: ReportRow): string {
   const { key, channelType, channelName } = row
   const replyTime = replyTimes.get(key)
@@ -58,7 +57,7 @@ function unitOf({ id, metric, unit }: ReportResult): string {
 export interface ListRow {
   key: string
   label: string
-  /** "75 sec", "12.35%" */
+  /** For example "75 sec" or "12.35%". */
   figure: string
   value: number | undefined
   /** The value that decides the length of the row's bar or arc; never negative. */

@@ -8,10 +8,10 @@ export const slots = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11]
 
 const hour = (value: number) => String(value).padStart(2, '0')
 
-/** "08–10" */
+/** The hours of a slot, for example "08–10". */
 export const slotHours = (slot: number) => `${hour(2 * slot)}–${hour(2 * slot + 2)}`
 
-/** The values of the cells, by "day:slot". */
+/** The values of the cells. The key of a cell is "day:slot". */
 export const heatValues = (result: ReportResult | undefined): Map<string, number | undefined> =>
   new Map(result?.rows.map((row) => [row.key, reportValue(result, row)]))
 

@@ -8,7 +8,9 @@ type Values = ChartSeries['values']
 export const largestValue = (series: readonly ChartSeries[]) =>
   Math.max(1, ...series.flatMap(({ values }) => values.map((value) => value ?? 0)))
 
-/** The position of a date, in percent of the width. Lines run from edge to edge; a single date stands in the middle. */
+/**
+ * The position of a date, in percent of the width. The first date is at the left edge; a single date is in the middle.
+ */
 export const lineX = (date: number, dateCount: number) =>
   dateCount === 1 ? 50 : round((date / (dateCount - 1)) * 100)
 
@@ -33,14 +35,11 @@ export const dotPath = (values: Values, maximum: number, isChosen: (date: number
     )
     .join('')
 
-/** Whether the value of a date stands alone, without a line to its neighbours. */
+/** Whether the dates before and after this one have no value, so that no line leads to its value. */
 export const isAlone = (values: Values, date: number) =>
   values[date - 1] === undefined && values[date + 1] === undefined
 
-/**
- * One mark for each date, as high as the plot. Together they cover the whole plot, so that the user doesn't have to
- * aim.
- */
+/** One tappable area for each date. Together the areas cover the whole plot, so that the user can't miss them. */
 export function lineMarks(dates: readonly string[]): ChartMark[] {
   const reach = 50 / Math.max(1, dates.length - 1)
   return dates.map((date, column) => {

@@ -6,7 +6,7 @@ export interface ChartMark {
   name: string
   column: number
   row: number
-  /** Its place in the chart, as CSS. */
+  /** The CSS for the position of the mark in the chart. */
   style: string
 }
 
@@ -18,7 +18,8 @@ const steps: Readonly<Record<string, readonly [columns: number, rows: number]>> 
 }
 
 /**
- * The mark that an arrow key leads to: up and down within the column, sideways to the nearest one of the next column.
+ * The mark that an arrow key leads to. Up and down lead to the next mark in the same column, left and right to the
+ * nearest mark in the next column.
  */
 export function nextMark(marks: readonly ChartMark[], from: ChartMark, key: string): ChartMark | undefined {
   const step = steps[key]

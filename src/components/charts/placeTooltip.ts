@@ -11,13 +11,15 @@ export interface TooltipPlacement {
   arrow: number
 }
 
-/** The distance between the point and the box. It leaves room for the arrow and for the user's fingertip. */
+/** The distance between the point and the tooltip, with room for the arrow and for the user's fingertip. */
 const gap = 16
 const sideMargin = 12
 const endMargin = 8
 const arrowMargin = 18
 
-/** If `low` is larger than `high`, `low` wins, so that a box that is too large for its bounds shows its beginning. */
+/**
+ * If the tooltip is too large for its bounds, `low` is larger than `high`. Then use `low`: the user sees the beginning.
+ */
 const clamp = (value: number, low: number, high: number) => Math.max(low, Math.min(value, high))
 
 /** Places the tooltip above the point if there is room, else below it, and always inside the bounds. */

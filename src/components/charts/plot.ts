@@ -1,9 +1,9 @@
 /**
- * Shared by the line chart and the bar chart. All positions are in percent of the plot, so that it fits any width
- * without being measured.
+ * The line chart and the bar chart share these functions. All positions are in percent of the plot, so that a chart
+ * fits any width without being measured.
  */
 
-/** Keeps paths short; a thousandth of a percent is far below a pixel. */
+/** Rounds a position, so that the paths of the drawing are short. The error is far smaller than a pixel. */
 export const round = (value: number) => Number(value.toFixed(3))
 
 /** The values at the five gridlines, from the bottom. The top one is the largest value itself, not rounded. */
@@ -13,14 +13,14 @@ interface DateLabel {
   text: string
   x: number
   /**
-   * The width that the text may have, in percent. A wider text is hidden. 0 for the last date, which is always shown.
+   * The largest width of the text, in percent. Wider texts are hidden. 0 for the latest date, which is always shown.
    */
   room: number
 }
 
 /**
- * The dates that are shown below a plot: about seven, and always the last one. On a narrow screen, every second one is
- * hidden, counted from the last.
+ * Chooses the dates that are shown below a plot: up to eight, always with the latest one. Every second date gets less
+ * room, so that only these are hidden on a narrow screen.
  */
 export function dateLabels(dates: readonly string[], placeOf: (date: number) => number): DateLabel[] {
   const step = Math.max(1, Math.ceil(dates.length / 7))

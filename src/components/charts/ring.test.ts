@@ -22,7 +22,7 @@ describe('a ring', () => {
   })
 
   test('keeps the gap and its round ends inside an arc', () => {
-    // Half a turn, a gap of 1.25° at either end, then the half-angle of the round end.
+    // The arc has half a turn (180°). At both ends, half the gap (1.25°) and the angle of the round end are taken off.
     const half = (Math.asin(6 / 44) * 180) / Math.PI
     const [start, from, to, end] = degrees(layoutRing([{ value: 50, color: 'c' }], 12, 2.5).stops)
     expect([start, end]).toEqual([0, 180])
@@ -34,7 +34,8 @@ describe('a ring', () => {
     const { outline, stops } = layoutRing([{ value: 2, color: 'a', endColor: 'b' }], 12, 2.5)
     expect(outline.match(/A/g)).toHaveLength(2)
     expect(stops).toBe('b 0deg 7.2deg')
-    // The gap is limited to a quarter of the 7.2°, and the disc is as wide as the chord of what remains.
+    // The gap takes a quarter of the 7.2°. The disc has to fit into the remaining 5.4°, so half of them give its
+    // radius.
     const radius = 0.44 * Math.sin((2.7 * Math.PI) / 180)
     expect(Number(/A([\d.]+)/.exec(outline)?.[1])).toBeCloseTo(radius, 4)
   })

@@ -3,7 +3,7 @@ import { type ReportResult, type ReportRow, reportValue } from '@/domain/reports
 export interface ChartSeries {
   id: string
   label: string
-  /** Depends on the position among all series, so it stays the same when the user hides others. */
+  /** Stays the same when the user hides other series. */
   color: string
   /** The result that the rows belong to. */
   result: ReportResult
@@ -14,7 +14,7 @@ export interface ChartSeries {
 
 export const chartColor = (index: number) => `var(--chart-${(index % 6) + 1})`
 
-/** Every date that some result has a row for, in order. */
+/** All dates for which at least one result has a row, the earliest first. */
 export const reportDates = (results: readonly ReportResult[]): string[] =>
   [...new Set(results.flatMap(({ rows }) => rows.map(({ key }) => key)))].sort()
 

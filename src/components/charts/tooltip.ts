@@ -1,7 +1,7 @@
 /**
- * The one tooltip of a report page. The page provides it and draws `ReportTooltip` once. Charts and cards only say what
- * it shows and where it points. Elements that open it need the class `report-chart-trigger`: a tap on any other element
- * closes it.
+ * All charts of a page share one tooltip. The page calls `provideReportTooltip` and contains one `ReportTooltip`. The
+ * charts only set the tooltip's content and position. Elements that open the tooltip need the class
+ * `report-chart-trigger`: a tap on any other element closes the tooltip.
  */
 import {
   computed,
@@ -17,7 +17,7 @@ import type { Point } from './placeTooltip'
 export interface TooltipRow {
   label: string
   value: string
-  /** Empty when there is none. */
+  /** Empty if the value has no unit. */
   unit: string
   /** The colour of the row's series. */
   color?: string
@@ -66,8 +66,8 @@ export function useReportTooltip(): ReportTooltipController {
 }
 
 /**
- * Lets one chart use the page's tooltip. `prefix` keeps its keys apart from those of other charts. When the chart is
- * removed, its tooltip closes.
+ * Lets one chart use the page's tooltip. Each chart needs another `prefix`, because the parts of two charts can have
+ * the same keys. When the chart is removed, its tooltip closes.
  */
 export function useOwnTooltip(prefix: string) {
   const { id, selection, show, close } = useReportTooltip()
@@ -99,8 +99,9 @@ export function useOwnTooltip(prefix: string) {
 }
 
 /**
- * The point that a tooltip points at: `fraction` of the element's box if given, else the position of the pointer, else
- * the middle of the element. A click made with the keyboard has no position: browsers report 0, 0.
+ * The point that the tooltip's arrow points at. With `fraction`, it is that point of the element: { x: 0.5, y: 0 } is
+ * the middle of its upper edge. Otherwise it is the position of the click. A click made with the keyboard has no
+ * position (browsers report 0, 0): then it is the middle of the element.
  */
 export function tooltipAnchor(element: Element, event?: MouseEvent, fraction?: Point): Point {
   if (!fraction && event && (event.clientX || event.clientY)) return { x: event.clientX, y: event.clientY }

@@ -1,4 +1,4 @@
-/** In pixels. A finger that moves further isn't tapping. */
+/** If the finger moves further than this, it isn't a tap. In pixels. */
 const slack = 8
 
 /**
@@ -8,7 +8,7 @@ const slack = 8
 export function useGlide(tap: (event: MouseEvent) => void, glide: (event: PointerEvent) => void) {
   let start = { x: 0, y: 0 }
   let gliding = false
-  /** The finger is scrolling the page, but the browser hasn't reported that yet. */
+  /** The finger has moved up or down, so it scrolls the page. Ignore its further movements. */
   let scrolling = false
   return {
     pointerdown: (event: PointerEvent) => {
