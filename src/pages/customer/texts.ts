@@ -8,7 +8,7 @@ registerTexts({
   ],
 } satisfies TextTable)
 
-/** How intent is scored. */
+/** Texts that explain the intent score: how likely a customer is to buy. */
 export const scoreText = textsOf('mobile.cvScore', {
   Help: ['评分说明', '評分說明', 'Scoring guide'],
   Intro: ['综合评分由 7 个维度共同计算', '綜合評分由 7 個維度共同計算', 'Overall score combines 7 dimensions'],

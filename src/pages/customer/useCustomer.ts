@@ -38,7 +38,10 @@ export function useCustomer(customerId: number) {
     groups: readTaggingGroups(await tagApi.getCustomerTagging(customerId)),
   }))
 
-  /** The tags that the server returned when the user saved them, until all tags have been loaded again. */
+  /**
+   * The tags that the server returned after the user's correction. They are shown until all tags have been loaded
+   * again.
+   */
   const corrected = shallowRef<readonly TaggingGroup[]>()
   watch(
     () => tagging.answer,
@@ -54,7 +57,7 @@ export function useCustomer(customerId: number) {
 
   async function load() {
     const loading = details.load()
-    // If this is the first page of a visit, the permissions are known only after this request.
+    // If the user has opened the app on this page, their permissions are known only after this request.
     if (!canAccess('customer')) await loading
     if (!customerId || !canAccess('customer')) return
     await Promise.all([loading, intent.load(), social.load(), notes.load(), tagging.load()])
@@ -67,8 +70,8 @@ export function useCustomer(customerId: number) {
     notes,
     tags,
     /**
-     * Whether the tags are still being loaded. Until then, `tags` has those of the customer's record, which may not be
-     * all.
+     * Whether the tags are still being loaded. Until then, `tags` has only those in the customer's record, which may be
+     * incomplete.
      */
     areTagsComing: computed(() => tagging.loading && !tagging.answer),
     load,

@@ -9,7 +9,7 @@ import { translate } from '@/i18n/translate'
 import { type BaseInfo, isEmail } from './profile/fields'
 import type { useCustomer } from './useCustomer'
 
-/** The forms of the page, and the data that they were filled with. */
+/** The user's changes on the page, and the data with which the page was filled. */
 interface CustomerEdits {
   info: Edit<BaseInfo>
   stored: Readonly<Ref<BaseInfo>>
@@ -78,7 +78,7 @@ function describeRest(steps: readonly [name: string, ...unknown[]][], failed: nu
 function checkNote(note: string, { answer: notes, error }: CustomerEdits['data']['notes']) {
   if (!note) return
   if (!notes) throw new Error(error || 'mobile.loading')
-  // After a lost response, the note may be among the stored ones already. Then it needs no more room.
+  // After a lost response, the note may already be among the stored notes. Then it needs no more room.
   if (!notes.includes(note)) checkRoom(notes)
   if (Array.from(note).length > maxNoteLength)
     throw new Error(translate('mobile.cvNoteTooLong', { count: maxNoteLength }))

@@ -2,13 +2,16 @@ import type { Conversation } from '@/domain/conversations/record'
 import { type InboxQuery, isPinnedTab, tabOf } from './query'
 
 interface ShownRow extends Conversation {
-  /** The number of pinned conversations. Set only on the last pinned row, below which a line is drawn. */
+  /**
+   * The number of pinned conversations. Only the lowest pinned row has it: a line with this number is drawn below that
+   * row.
+   */
   pinnedAbove?: number
 }
 
 /**
- * The rows in the order of the list. On the tab "all", pinned rows come first, and only one of them if `pinnedOpen` is
- * false.
+ * Returns the rows in the order in which the inbox shows them. On the tab "all", pinned rows come first. If
+ * `pinnedOpen` is false, only the first of them is shown.
  */
 export function arrangeRows(
   conversations: readonly Conversation[],

@@ -83,7 +83,7 @@ export function switchGroup(query: InboxQuery): InboxQuery {
   const next: InboxQuery = { ...query, group: query.group === 'ownership' ? 'service' : 'ownership' }
   if (next.group === 'service' && query.completed) return selectTab(next, 'all')
   const { service, reply } = query.filter
-  // The status in the filter and that of a tab could contradict each other, so choose the tab "all".
+  // The status in the filter could contradict the status of a tab, so choose the tab "all".
   return !query.completed && (service !== 'all' || reply) ? { ...next, service: 'all' } : next
 }
 
@@ -98,7 +98,7 @@ export function applyFilter(query: InboxQuery, filter: InboxFilter): InboxQuery 
   }
 }
 
-/** The query for a tap on a figure of the home page, which sends `filter` in the address. */
+/** The query after a tap on a figure of the home page. The page's address then contains `filter`. */
 export function queryFromRoute(filter: string | undefined): InboxQuery {
   const service = filter === 'ai' || filter === 'human' ? filter : 'all'
   return { ...firstQuery, filter: { ...noFilter, service, reply: filter === 'unreplied' } }
@@ -114,7 +114,7 @@ export const isPinnedTab = ({ group, service, completed }: InboxQuery): boolean 
 
 export const pageSize = 20
 
-/** The request for one page. */
+/** The request parameters for one page of the list. */
 export function toConversationQuery(query: InboxQuery, page: number): ConversationQuery {
   const { ownership, channel, oldestFirst, filter } = query
   const service = readService(query)
@@ -139,7 +139,10 @@ export function toConversationQuery(query: InboxQuery, page: number): Conversati
   }
 }
 
-/** Combines tab and filter: whether the bot or the staff answers, and whether the customer is waiting. */
+/**
+ * Combines the tab and the filter: whether the bot or the staff answers, and whether the customer is waiting for a
+ * reply.
+ */
 function readService({
   group,
   service: tab,

@@ -11,8 +11,8 @@ const isRecordList = (value: unknown): value is UnknownRecord[] =>
   Array.isArray(value) && value.every(isRecord)
 
 /**
- * Reads the teams and members from the server's answer. Fails if any of it is invalid, so that the user can't assign
- * conversations to the wrong one.
+ * Reads the teams and members from the server's response. Fails if any record is invalid, so that the user can't assign
+ * conversations to the wrong team or member.
  */
 export function readAssignmentTargets(answer: unknown): AssignmentTarget[] {
   const { members, teams }: UnknownRecord = recordOf(answer)

@@ -1,10 +1,16 @@
 import { computed, reactive, ref } from 'vue'
 
-/** The rows that the user chooses to change them together. `getShown` returns the ids of all rows in the list. */
+/**
+ * Remembers the rows that the user chooses, to change them all at once. `getShown` returns the ids of all rows in the
+ * list.
+ */
 export function useChoosing(getShown: () => readonly number[]) {
   const active = ref(false)
   const chosen = ref<readonly number[]>([])
-  /** The chosen rows without those that a reload has removed from the list: the user doesn't see them any more. */
+  /**
+   * The ids of the chosen rows that are still in the list. A reload may have removed others, which the user doesn't see
+   * any more.
+   */
   const ids = computed(() => {
     const shown = new Set(getShown())
     return chosen.value.filter((id) => shown.has(id))

@@ -32,16 +32,18 @@ const changes = new Set([
 /** Changes that arrive within this time, in milliseconds, cause only one reload. */
 const gathering = 250
 /**
- * The time-out for a page of rows, in milliseconds. It is short: while waiting for a lost answer, the inbox shows
- * nothing new.
+ * The time-out for a page of rows, in milliseconds. It is short, because the inbox can't show anything new while it
+ * waits for a response that was lost.
  */
 const patience = 10_000
-/** The pauses before the second try and before each further one, in milliseconds. The first failure isn't shown. */
+/**
+ * The pause after the first failure, which isn't shown to the user, and after each further failure, in milliseconds.
+ */
 const pauses = [2000, 10_000] as const
 
 /**
- * Loads the conversations of the inbox and keeps them up to date. `lastSeen` returns the last row near the screen: a
- * reload drops the rows far below it. If it returns undefined, all loaded rows are kept.
+ * Loads the conversations of the inbox and keeps them up to date. `lastSeen` returns the lowest row near the screen: a
+ * reload drops the rows far below it. If `lastSeen` returns undefined, all loaded rows are kept.
  */
 export function useInbox(lastSeen: () => Conversation | undefined) {
   const { options } = usePage()
@@ -51,8 +53,8 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
     async ({ page, filter, signal }) => {
       const read = (timeout: number) => readPage(filter, page, { signal, timeout })
       try {
-        // Try again before showing an error. On a bad connection, answers are often lost, and each error message would
-        // move the rows. The second try gets more time, in case the connection is only slow.
+        // Try again before showing an error. On a bad connection, responses are often lost, and each error message
+        // would move the rows. The second try gets more time, in case the connection is only slow.
         return await read(patience).catch(async (failure: unknown) => {
           if (signal.aborted) throw failure
           await new Promise((resolve) => setTimeout(resolve, pauses[0]))
@@ -70,7 +72,7 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
 
   const socket = useLiveSocket((frame) => {
     unread.hear(frame)
-    // The connection is back. Earlier requests may never be answered, so load again.
+    // The socket has just connected. Earlier requests may never get a response, so load again.
     if (frame.type === 'auth_success') look()
     else if (changes.has(frame.type)) scheduleReload()
   })
@@ -102,7 +104,7 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
     preparePage('/pages/chat/index')
   })
 
-  /** Loads the list again, and reconnects the socket if it has given up. */
+  /** Loads the list again, and reconnects the socket if it has stopped trying. */
   async function refresh(): Promise<void> {
     await list.load()
     socket.open()

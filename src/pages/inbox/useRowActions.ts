@@ -9,8 +9,8 @@ import type { AssignmentTarget } from './targets'
 type Reception = 'complete' | 'reopen'
 
 /**
- * Pins and completes conversations, and checks whether they were assigned. `reload` updates the list after a change,
- * and `find` looks for a conversation in it.
+ * Pins and completes conversations, and checks whether they were assigned. `reload` updates the list after a change.
+ * `find` looks for a conversation in the list.
  */
 export function useRowActions(
   reload: () => Promise<void>,
@@ -26,7 +26,8 @@ export function useRowActions(
       menu: 'inbox',
       findLost: async ({ id, isPinned }) => {
         await reload()
-        // If the conversation isn't in the list any more, it was unpinned: pinned ones are always at the top.
+        // If the conversation isn't in the list any more, it isn't pinned: pinned conversations are always at the top
+        // of the list.
         return Boolean(find(id)?.isPinned) !== isPinned || undefined
       },
     },
@@ -42,8 +43,8 @@ export function useRowActions(
   )
 
   /**
-   * Returns the ids that couldn't be completed. Each needs its own request, in which the server checks the last
-   * message.
+   * Completes several conversations and returns the ids of those that failed. Each needs its own request, because the
+   * server checks its newest message.
    */
   const completeAll = useWrite(
     async (ids: readonly number[]) => {
@@ -60,7 +61,7 @@ export function useRowActions(
     { menu: 'inbox' },
   )
 
-  /** Whether the server has assigned the conversations to the target, as far as the list shows it. */
+  /** Whether the list shows that the conversations are assigned to the target now. */
   async function areAssigned(ids: readonly number[], { targetType, id }: AssignmentTarget): Promise<boolean> {
     await reload()
     return ids.every((one) => {
@@ -73,7 +74,8 @@ export function useRowActions(
 }
 
 /**
- * Completes or reopens a conversation. Reads it first: the server refuses a change with an old version or message id.
+ * Completes or reopens a conversation. Reads the conversation first, because the server refuses the change if the sent
+ * version or message id is outdated.
  */
 async function changeReception(conversationId: number, action: Reception): Promise<void> {
   const read = async () => recordOf(await inboxApi.getConversationDetail({ ID: conversationId }))
@@ -91,7 +93,7 @@ async function changeReception(conversationId: number, action: Reception): Promi
     lastCustomerMessageId: Number(conversation.lastCustomerMessageId ?? state.lastCustomerMessageId ?? 0),
   })
   await change.catch(async (failure: unknown) => {
-    // If the conversation is in the wanted state now, the change has succeeded and only its answer was lost.
+    // If the conversation is completed or reopened now, the change has succeeded, and only the response was lost.
     if (!isDone(await read().catch(() => detail))) throw failure
   })
 }

@@ -16,13 +16,16 @@ interface CampaignFilter {
 
 export const noFilter: CampaignFilter = { kind: '', status: '', start: '', end: '' }
 
-/** Milliseconds to wait after a change before reading, so that several changes cost only one request. */
+/**
+ * In milliseconds. After a change, wait this long before loading the list, so that several changes cost only one
+ * request.
+ */
 const gathering = 250
-/** Milliseconds between two reads if the server reports no change. */
+/** In milliseconds. If the server reports no change, the list is loaded again after this time. */
 const rhythm = 10_000
 
 /**
- * The list of campaigns, kept up to date while the page is visible. `lastSeen` returns the last row near the screen:
+ * The list of campaigns, kept up to date while the page is visible. `lastSeen` returns the lowest row near the screen:
  * updates drop the rows far below it.
  */
 export function useCampaigns(lastSeen: () => Campaign | undefined) {
@@ -46,7 +49,10 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
   )
 
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** Whether the timer was started by a change. Then neither further changes nor the regular reads restart it. */
+  /**
+   * Whether the timer was started by a change. If so, nothing may restart it: otherwise frequent changes would delay
+   * the update again and again.
+   */
   let isUrgent = false
   function lookIn(delay: number) {
     if (isUrgent) return
@@ -57,7 +63,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
   async function look() {
     isUrgent = false
     await list.reload(lastSeen)
-    // The user hasn't asked for this read, so don't show its failure while there are rows.
+    // The user hasn't asked for this update. If it fails, don't show an error while there are rows.
     if (list.list.length) list.error = ''
     if (isShown) lookIn(rhythm)
   }
@@ -92,7 +98,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
     filter,
     order,
     refresh: () => list.load(),
-    /** Changes the filter. */
+    /** Changes the filter and loads the list again. */
     ask: (change: Partial<CampaignFilter>) => {
       filter.value = { ...filter.value, ...change }
       return list.load()

@@ -5,12 +5,12 @@ import { listChannelsOfKind } from '@/domain/channels/snapshot'
 import { type Campaign, type Sender, senderTypeLabel } from '@/domain/campaigns/record'
 import { senderTypes } from '../model/sender'
 
-/** An account that a new campaign can choose. */
+/** An account that the user can choose as the sender of a new campaign, if it is online. */
 export interface OfferedSender extends Sender {
   isOnline: boolean
 }
 
-/** All accounts that can send campaigns. The server lists them only by kind. */
+/** Reads all accounts that can send campaigns. The server has one list for each kind of account. */
 export async function listSenders(signal: AbortSignal): Promise<OfferedSender[]> {
   const lists = await inBatches(
     senderTypes,
@@ -22,22 +22,28 @@ export async function listSenders(signal: AbortSignal): Promise<OfferedSender[]>
     .map(({ id, type, name, state }) => ({ id, type, name, isOnline: state.key === 'active' }))
 }
 
-/** Old campaigns use one name for two kinds of accounts, which reach different customers. */
+/**
+ * Old campaigns have the type "wechat" or "wecom". Each of them stands for two kinds of accounts: this table has their
+ * exact types.
+ */
 const oldTypes: Readonly<Record<string, { abroad: string; mainland: string }>> = {
   wechat: { abroad: 'juhe_wechat', mainland: 'ipad_wechat' },
   wecom: { abroad: 'juhe_wechat_work', mainland: 'easy_wechat_work' },
 }
 
-/** Caches whether an account is of the kind `abroad`, because a running campaign is read every second. */
+/** By account: whether it is of the kind `abroad`. Cached, because a running campaign is read every second. */
 const areAbroad = new Map<string, boolean>()
 
-/** Gives an old campaign's sender its exact type, which only the list of accounts contains. */
+/**
+ * Sets the exact type of the campaign's sender. For old campaigns, only the server's list of accounts tells which one
+ * it is.
+ */
 export async function nameSenderType(campaign: Campaign, signal: AbortSignal): Promise<Campaign> {
   const { id, type } = campaign.sender
   const named = (kind: string) => ({ ...campaign, sender: { ...campaign.sender, type: kind } })
   const old = oldTypes[type]
   if (!old) return named(channelKey(type))
-  // The identity scope is part of the key, since another server may use the same id for another account.
+  // The id alone isn't enough as the key: on another server, it may belong to a different account.
   const key = `${getIdentityScope()} ${id}`
   if (!areAbroad.has(key)) {
     const accounts = await listChannelsOfKind(old.abroad, () => signal.throwIfAborted())
@@ -55,7 +61,7 @@ interface SenderGroup {
   online: number
 }
 
-/** The accounts by their kind. A search also finds a kind by its name. */
+/** Groups the accounts by kind. `words` may be a part of an account's name or of a kind's name. */
 export function groupSenders(
   senders: readonly OfferedSender[],
   words: string,

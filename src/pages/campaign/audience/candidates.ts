@@ -15,11 +15,14 @@ export type GroupStatus = '' | 'active' | 'dissolved'
 export interface Candidate {
   id: string
   name: string
-  /** A customer's phone number or e-mail address, with the region. For a group, the number of members. */
+  /**
+   * For a customer, the phone number or e-mail address, and the region. For a group, the number of members, or that the
+   * group can't be chosen.
+   */
   note: string
-  /** A customer's intent score, "—" if there is none. Empty for a group. */
+  /** For a customer, the intent score (how likely they are to buy), or "—" if there is none. Empty for a group. */
   score: string
-  /** False for a dissolved group, where no customer would read the campaign. */
+  /** False for a group that can't be chosen, for example because it was dissolved. */
   isSelectable: boolean
 }
 
@@ -121,7 +124,7 @@ export const readGroupMembers = (answer: unknown): { id: number; name: string }[
     name: firstText(displayName, groupNickname, remarkName, id, '—'),
   }))
 
-/** A candidate that isn't loaded yet, so that only the id is known. */
+/** Stands for a candidate that isn't loaded yet: only the id is known. */
 export const toUnseen = (id: string): Candidate => ({
   id,
   name: `#${id}`,

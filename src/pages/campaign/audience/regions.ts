@@ -9,7 +9,10 @@ export const readRegions = (answer: unknown) =>
     nameZh: firstText(nameZh, name),
   }))
 
-/** The name of a country or region. Older rules contain the name itself instead of a code. */
+/**
+ * The name of a country in the user's language. `region` is a code such as "CN". In older rules, it is a name, which is
+ * returned unchanged.
+ */
 export const regionName = (region: string): string =>
   /^[A-Z]{2}$/.test(region)
     ? (new Intl.DisplayNames(sessionStore.locale.replace('_', '-'), { type: 'region' }).of(region) ?? region)

@@ -11,7 +11,10 @@ const states: Readonly<Record<CampaignAction, readonly string[]>> = {
   stop: ['pending', 'running', 'paused'],
 }
 
-/** Whether the campaign's status allows the action. If the server sends `allowed`, that decides, except for "stop". */
+/**
+ * Whether the user may run the action now. The server decides this if it sends `allowed`. Otherwise, and always for
+ * "stop", the status decides.
+ */
 export function canRunCampaignAction(campaign: Campaign, action: CampaignAction): boolean {
   const { allowed, status, isPeriodic } = campaign
   if (allowed && action !== 'stop') return allowed[action]

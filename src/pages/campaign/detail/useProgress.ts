@@ -4,10 +4,16 @@ import { isRecord } from '@/core/records'
 import type { Load } from '@/core/useLoad'
 import type { Campaign } from '@/domain/campaigns/record'
 
-/** Milliseconds to wait after a change before reading, so that several changes cost only one request. */
+/**
+ * In milliseconds. After a change, wait this long before reading the campaign, so that several changes cost only one
+ * request.
+ */
 const gathering = 250
 
-/** Reads the campaign again when the server reports a change. Listens from `open` on while the page is visible. */
+/**
+ * Reads the campaign again when the server reports a change. The page has to call `open` each time it is shown: the
+ * connection closes when the page is hidden.
+ */
 export function useProgress(
   id: string,
   campaign: Load<[string], Campaign>,
@@ -15,7 +21,8 @@ export function useProgress(
 ): { open: () => void } {
   const lookSoon = useGathered(
     () => {
-      // `retry` would abort the running read, and its caller may still need the answer.
+      // If the campaign is being read, wait: `retry` would abort that request, and its caller may still need the
+      // response.
       if (campaign.loading) lookSoon()
       else if (isWatched()) void campaign.retry()
     },
@@ -25,7 +32,7 @@ export function useProgress(
   return useLiveSocket(({ type, content }) => {
     const changed = isRecord(content) ? content.campaignId : undefined
     const isOther = changed != null && String(changed) !== id
-    // The socket was connected again and may have missed changes.
+    // "auth_success" means that the socket has just connected. It may have missed changes before.
     if (type === 'auth_success' || (type === 'marketing_campaign_changed' && !isOther)) lookSoon()
   })
 }

@@ -7,7 +7,7 @@ export interface DormantCustomer {
   id: number
   name: string
   days: number
-  /** Why this customer gets no message; empty for the others. */
+  /** Why this customer gets no message; empty if they get one. */
   exclusion: string
   isExcluded: boolean
 }
@@ -37,7 +37,7 @@ const toCustomer = (row: UnknownRecord): DormantCustomer => ({
   isExcluded: row.excluded === true,
 })
 
-/** The customers whom the campaign would reach now. */
+/** Reads the customers whom the campaign would reach if it were sent now. */
 export async function previewAudience(
   { dormantSchemeId, accountId, removedCustomerIds }: CampaignForm,
   { tierId, keyword, withExcluded, page }: DormantQuestion,

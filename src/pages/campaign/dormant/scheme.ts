@@ -15,7 +15,7 @@ export interface DormantTier {
   enabled: boolean
 }
 
-/** Sorts silent customers into tiers. */
+/** Divides silent customers into tiers by how long they have been silent. */
 export interface DormantScheme {
   id: number
   name: string
@@ -108,9 +108,11 @@ export async function saveScheme(draft: SchemeDraft): Promise<DormantScheme | un
 }
 
 /**
- * Returns the messages for the tiers of `next`. A tier that has none takes those of a tier in `before`: the one that
- * begins on the same day, or else the one with the same name. If there is none, the tier's own messages in `earlier`
- * are used, which holds the messages of schemes that were chosen before.
+ * Returns messages for each enabled tier of `next`, the scheme that replaces `before`. For each tier, these are:
+ * - the messages that the tier already has in `messages`;
+ * - or those of the tier in `before` that begins on the same day, or has the same name;
+ * - or those that the tier had when the user chose its scheme earlier (`earlier`);
+ * - or an empty text.
  */
 export function carryMessages(
   messages: readonly TierMessages[],

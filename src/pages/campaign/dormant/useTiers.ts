@@ -7,8 +7,8 @@ import { previewAudience } from './customers'
 import { carryMessages, type DormantScheme, type DormantTier, listSchemes } from './scheme'
 
 /**
- * The schemes, the tiers of the chosen scheme, and the messages for each tier. Every change of a scheme gives its tiers
- * new ids, so the messages have to be moved to the new ids. Otherwise they would reach no customer.
+ * The schemes, the tiers of the chosen scheme, and the messages for each tier. When a scheme is changed, the server
+ * gives its tiers new ids. The messages then have to be moved to the new ids: otherwise they would reach no customer.
  */
 export function useTiers(editor: CampaignEditor) {
   const schemes = useLoad(listSchemes)
@@ -24,11 +24,15 @@ export function useTiers(editor: CampaignEditor) {
   // ---- Choosing a scheme ----
 
   /**
-   * The messages of schemes that were chosen before, newest first. They return if the user chooses the scheme again.
+   * The messages of schemes that were chosen before, newest first. They are used again if the user returns to such a
+   * scheme.
    */
   let earlier: readonly TierMessages[] = []
 
-  /** The fields that change with the scheme. In a newer version of the same scheme, removed customers stay removed. */
+  /**
+   * Returns the changes to the form when the user or a colleague replaces the scheme `before` by `next`. If `next` is a
+   * newer version of the same scheme, customers whom the user has removed stay removed.
+   */
   function changeTo(next: DormantScheme, before?: DormantScheme) {
     const { dormantSchemeId, dormantTierMessages, removedCustomerIds } = editor.form
     earlier = [...dormantTierMessages, ...earlier]
@@ -84,7 +88,7 @@ export function useTiers(editor: CampaignEditor) {
     const others = editor.form.dormantTierMessages.filter((one) => one.tierId !== tierId && one !== placed)
     editor.change({ dormantTierMessages: [...others, { tierId, messages }] })
   }
-  /** Adds messages whose tier is gone to the messages of another tier. */
+  /** Adds the messages of a tier that no longer exists to those of another tier, which the user has chosen. */
   function place(stray: TierMessages, tierId: number) {
     const tier = tiers.value.find(({ id }) => id === tierId)
     if (tier) write(tier, [...writtenFor(tier), ...stray.messages], stray)

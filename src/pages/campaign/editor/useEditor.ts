@@ -9,7 +9,10 @@ import type { CampaignFieldError } from '../model/checks'
 /** The state of the editor, which all its sections read and change. */
 export type CampaignEditor = ReturnType<typeof useEditor>
 
-/** The part of the form that counts as a change. Drafts of greetings that aren't chosen don't count. */
+/**
+ * The form as text, to find out whether the user has changed it. Leaves out texts for greeting templates that aren't
+ * chosen.
+ */
 const contentOf = ({ drafts, ...form }: CampaignForm) =>
   JSON.stringify([form, form.selectedVersions.map((version) => drafts[version])])
 
@@ -21,26 +24,25 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   /** The form without the user's changes. */
   const untouched = shallowRef(form.value)
   const sender = shallowRef(opened?.sender ?? noSender)
-  /** The last account that the user has confirmed. The chosen customers belong to it. */
+  /** The account that the user confirmed most recently. The chosen customers belong to this account. */
   let senderBefore = sender.value
   const riskAccepted = ref(false)
   /** Whether the account may send the chosen template now. */
   const isTemplateApproved = ref(false)
   const problem = shallowRef<CampaignFieldError>()
   const isProblemInFooter = ref(false)
-  /** The number of uploads and loads that are running. Saving waits for them. */
+  /** The number of uploads and requests that are running. The user can't save until all have ended. */
   const works = ref(0)
   /** A part of the `key` of each section: if the number changes, Vue creates the sections again. */
   const generation = ref(0)
 
-  /** Changes some fields of the form. */
   function change(fields: Partial<CampaignForm>) {
     if ('kind' in fields) riskAccepted.value = false
     form.value = { ...form.value, ...fields }
     problem.value = undefined
   }
 
-  /** The form for `v-model`. */
+  /** The form's fields for `v-model`. Assigning a value calls `change`. */
   const fields = new Proxy({} as CampaignForm, {
     get: (_, name) => Reflect.get(form.value, name) as unknown,
     set: (_, name, value) => {
@@ -62,8 +64,8 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   }
 
   /**
-   * Continues with the chosen account. If it differs from the last confirmed one, the chosen customers and the template
-   * are removed, since they belong to that account.
+   * Continues with the chosen account. If it isn't the account that the user confirmed before, removes the chosen
+   * customers and the template: they belong to the previous account.
    */
   function confirmSender() {
     const chosen = sender.value
@@ -73,7 +75,8 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     const { templateConfig, messageMode } = start()
     const { audienceMode, filterRule } = form.value
     settle({
-      // The criteria are removed below. Without "selected", the campaign would then go to all customers.
+      // The criteria are removed below. With "all", the campaign would then go to all customers. With "selected", the
+      // user has to choose the audience again.
       audienceMode: filterRule?.conditions?.length ? 'selected' : audienceMode,
       customerIds: [],
       targetGroupIds: [],
@@ -101,7 +104,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     generation.value++
   }
 
-  /** Saving has to wait until `work` has ended. */
+  /** Keeps the user from saving until `work` has ended. */
   async function during<Result>(work: Promise<Result>): Promise<Result> {
     works.value++
     try {
@@ -133,12 +136,15 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     /** The templates for daily greetings; empty until they are loaded. */
     greetings: shallowRef<readonly GreetingTemplate[]>([]),
     isWorking: computed(() => works.value > 0),
-    /** The user only looks at the plan. */
+    /** Whether the settings are only shown and can't be edited. */
     readonly,
-    /** The user can't change anything: the plan is only shown, or it is being saved. */
+    /** Whether the user can't change anything, because the settings are read-only or are being saved. */
     disabled: ref(readonly),
     generation,
-    /** Checks that the sections make right before saving. A check that fails keeps the campaign from being saved. */
+    /**
+     * Functions that the sections add, and that run right before saving. If one of them fails, the campaign isn't
+     * saved.
+     */
     checks: markRaw(new Set<() => Promise<void>>()),
     change,
     settle,

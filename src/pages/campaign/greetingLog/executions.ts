@@ -14,7 +14,7 @@ export interface Execution {
   slot: string
   scheduledAt: string
   status: string
-  /** The code of the reason why it failed; empty if it didn't. */
+  /** The server's code for the reason of a failure; empty if there was none. */
   errorCode: string
   /** The number of customers, in total and by status. */
   counts: readonly { name: (typeof countNames)[number]; count: number | undefined }[]
@@ -26,7 +26,7 @@ export interface SendRecord {
   customerName: string
   customerId: string
   status: string
-  /** The code of the reason why it wasn't sent; empty if it was. */
+  /** The server's code for the reason why the customer didn't get the greeting; empty if they got it. */
   reason: string
   createdAt: string
   updatedAt: string
@@ -44,7 +44,7 @@ export function positiveIdText(value: unknown): string {
   return Number.isSafeInteger(value) && (value as number) > 0 ? String(value) : ''
 }
 
-/** Fails if a row has no id. The whole answer is refused then, since it may belong to another list. */
+/** Fails if a row has no id: the response can't be the expected list, so none of its rows is shown. */
 function readId(id: unknown): string {
   const text = positiveIdText(id)
   if (!text) throw new Error('a row without an id')
@@ -117,7 +117,7 @@ export const readSendRecords = (campaignId: string, executionId: string, { page,
     return readPage(records, total, readSendRecord)
   }, 'mobile.dailyExecutions.recordsFailed')
 
-/** The time in China to the second, whatever the phone's time zone. Empty if there is no time. */
+/** Formats a time to the second, in China's time zone and not the phone's. Empty if `value` isn't a time. */
 function formatShanghaiTime(value: unknown): string {
   const time = readMoment(value)
   return time ? new Date(time.getTime() + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ') : ''

@@ -16,12 +16,15 @@ export interface GreetingTemplate {
   version: string
   name: string
   contentType: GreetingContent
-  /** "system" (the same for all tenants), "custom" (the tenant's own) or "snapshot" (a copy of a deleted template). */
+  /**
+   * "system" (the same for all tenants), "custom" (the tenant's own) or "snapshot" (the campaign's copy of a template
+   * that was changed or deleted later).
+   */
   source: string
   themeId: string
-  /** The texts as stored on the server. Only for text templates. */
+  /** Empty texts for an image template. */
   texts: Record<GreetingSlot, string>
-  /** Only for image templates. */
+  /** Empty for a text template. */
   posters: Partial<Record<GreetingSlot, PosterLayout>>
 }
 
@@ -55,7 +58,7 @@ const readPoster = ([slot, layout]: readonly [GreetingSlot, UnknownRecord]) => [
 /** The texts that a campaign uses instead of those in its templates, by the template's version. */
 export type GreetingDrafts = Readonly<Record<string, SlotTexts>>
 
-/** The texts that a campaign sends for a text template. */
+/** The texts that a campaign sends for a text template: its own texts, or else the template's. */
 export const writtenTexts = ({ version, texts }: GreetingTemplate, drafts: GreetingDrafts) => ({
   ...texts,
   ...drafts[version],

@@ -12,7 +12,10 @@ import {
 } from './greetingTemplate'
 import { readTheme } from './themes'
 
-/** All templates that a campaign can use, including its own copies of deleted ones. */
+/**
+ * Reads all templates that a campaign can use, including its own copies of templates that were changed or deleted
+ * later.
+ */
 export async function loadGreetingTemplates(
   signal: AbortSignal,
   contentType: GreetingContent,
@@ -39,7 +42,10 @@ export async function loadGreetingTemplates(
   return [...listed, ...kept]
 }
 
-/** Translates a text template for the user. "system" templates have a text for each language. */
+/**
+ * Translates a text template for the user. The app has "system" templates in each language. In other templates, only
+ * the placeholders are translated.
+ */
 export function localizeGreetingTemplate(template: GreetingTemplate, locale: Locale): GreetingTemplate {
   if (template.contentType !== 'daily_greeting_text') return template
   const theme = template.source === 'system' ? readTheme(template.themeId, locale) : undefined
@@ -48,7 +54,7 @@ export function localizeGreetingTemplate(template: GreetingTemplate, locale: Loc
   return { ...template, name: theme?.name ?? template.name, texts }
 }
 
-/** The texts that differ from the template on the server, and have to be stored with the campaign. */
+/** Returns the texts that differ from the template on the server. They have to be stored with the campaign. */
 export const findOwnTexts = (template: GreetingTemplate, texts: SlotTexts): SlotTexts =>
   Object.fromEntries(
     greetingSlots

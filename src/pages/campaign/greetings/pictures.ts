@@ -10,7 +10,7 @@ const timeout = 120_000
 
 const mostLogoBytes = 1_048_576
 
-/** Uploads a logo, which is never shrunk. */
+/** Uploads a logo. If the file is too large, this fails: logos are never shrunk. */
 export async function uploadLogo(file: File): Promise<{ url: string }> {
   if (file.size > mostLogoBytes || !pictureTypes.includes(await readFileType(file)))
     throw new Error(consoleText('logoInvalid'))
@@ -25,17 +25,17 @@ interface Picture {
   height: number
 }
 
-/** The size at which the picture is displayed; 0 if the file is no picture or this phone can't read it. */
+/** The picture's width and height in pixels; 0 if the file is no picture or this phone can't read it. */
 const measure = (file: File) => readImageInformation(file).catch(() => ({ width: 0, height: 0, type: '' }))
 
 /**
- * Uploads the background of a poster. Photos from phones are often slightly too large, so it is shrunk if necessary.
+ * Uploads the background of a poster. Shrinks it if necessary, because photos from phones are often slightly too large.
  */
 export async function uploadBackground(photo: File): Promise<Picture> {
   const { width, height } = await measure(photo)
   const ratio = Math.min(width, height) / Math.max(width, height)
   const isTooLarge = width * height > mostPixels
-  // Subtract one pixel: the other side may be rounded up, and the picture would have too many pixels.
+  // Subtract one pixel, because the other side may be rounded up: otherwise the picture could have too many pixels.
   const side = isTooLarge ? Math.min(largestSide, Math.floor(Math.sqrt(mostPixels / ratio)) - 1) : largestSide
   const file = await shrinkPicture(photo, { side, bytes: mostPosterBytes })
   const drawn = await measure(file)

@@ -1,6 +1,6 @@
 import type { Locale } from '@/core/session'
 
-/** The placeholders that the server fills in. Those at the same position mean the same in each language. */
+/** The placeholders that the server fills in. Names at the same position in the three lists mean the same. */
 export const placeholderNames: Readonly<Record<Locale, readonly string[]>> = {
   zh_cn: '问候 日期 星期 时间 城市 天气 天气时段 温度 湿度 时段提醒 祝福语 署名'.split(' '),
   zh_tw: '問候 日期 星期 時間 城市 天氣 天氣時段 溫度 濕度 時段提醒 祝福語 署名'.split(' '),
@@ -13,7 +13,7 @@ const places = new Map(
   Object.values(placeholderNames).flatMap((names) => names.map((name, at) => [name, at])),
 )
 
-/** The server's name for a placeholder in any language; undefined if it is unknown. */
+/** The server's (Chinese) name for a placeholder in any language; undefined if the placeholder is unknown. */
 function canonicalPlaceholder(name: string): string | undefined {
   const place = places.get(name)
   return place === undefined ? undefined : placeholderNames.zh_cn[place]
@@ -25,7 +25,10 @@ const written = /\{\{([^{}]+)\}\}/g
 export const findPlaceholders = (text: string): string[] =>
   Array.from(text.matchAll(written), ([, name = '']) => name)
 
-/** Whether a text contains only placeholders in `allowed`, which has the server's names, and no other double braces. */
+/**
+ * Whether all placeholders in the text are allowed. `allowed` contains the server's names. Double braces that don't
+ * enclose a name aren't allowed either.
+ */
 export const hasOnlyPlaceholders = (text: string, allowed: readonly string[]): boolean =>
   findPlaceholders(text).every((name) => allowed.includes(canonicalPlaceholder(name) ?? '')) &&
   !/\{\{|\}\}/.test(text.replace(written, ''))
@@ -33,14 +36,14 @@ export const hasOnlyPlaceholders = (text: string, allowed: readonly string[]): b
 export const hasValidPlaceholders = (text: string): boolean =>
   hasOnlyPlaceholders(text, placeholderNames.zh_cn)
 
-/** The same text with the placeholders of another language. */
+/** Translates the placeholders in the text into another language. */
 export const localizePlaceholders = (text: string, locale: Locale): string =>
   text.replace(written, (run, name: string) => {
     const place = places.get(name)
     return place === undefined ? run : `{{${placeholderNames[locale][place]}}}`
   })
 
-/** Sample values by the server's names of the placeholders. */
+/** A sample value for each placeholder, by the server's name of the placeholder. */
 export type SampleValues = Readonly<Record<string, string>>
 
 /** Replaces the placeholders by their values. Those without a value stay as they are. */

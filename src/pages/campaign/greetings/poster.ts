@@ -3,7 +3,7 @@ import type { Locale } from '@/core/session'
 import { hostOrigin } from '@/platform/system'
 import { hasOnlyPlaceholders, placeholderNames } from './placeholders'
 
-/** A text or the logo, laid over the picture. Lengths are pixels of the picture. */
+/** A text or the logo on the picture. Positions and sizes are in pixels of the picture. */
 export interface PosterField {
   x: number
   y: number
@@ -17,18 +17,21 @@ export interface PosterField {
   text?: string
 }
 
-/** A picture with its fields, which the server draws when it sends the greeting. */
+/** A picture with fields. When the server sends the greeting, it draws the fields onto the picture. */
 export interface PosterLayout {
   backgroundUrl: string
   canvasWidth: number
   canvasHeight: number
-  /** A "complete" picture is sent as it is. Missing in older layouts, which have all the usual fields. */
+  /**
+   * On a "background", the server draws the fields. A "complete" picture is sent as it is. Undefined in older layouts,
+   * which need all the usual fields.
+   */
   imageMode?: 'background' | 'complete'
   /** In the order in which they are drawn. */
   fields: Record<string, PosterField>
 }
 
-// ---- Fields and what may stand in them ----
+// ---- Fields, and the placeholders that they may contain ----
 
 const remarks = '时段提醒 天气 温度 湿度 问候 祝福语'.split(' ')
 
@@ -109,7 +112,7 @@ export function isPosterLayoutValid(layout: PosterLayout | undefined): layout is
   return isWhole && findWrongField(layout) === undefined
 }
 
-/** The name of the first field that the server can't draw. */
+/** The name of the first field that the server can't draw; undefined if there is none. */
 export const findWrongField = (layout: PosterLayout): string | undefined =>
   Object.entries(layout.fields).find(
     ([name, field]) => !isPosterFieldValid(name, field, layout) || (isVariableField(name) && !field.text),
@@ -182,7 +185,9 @@ export function movePosterField(field: PosterField, layout: PosterLayout, x: num
   field.y = Math.round(hold(y, 0, layout.canvasHeight - field.height))
 }
 
-/** Changes the size of a field, but leaves enough room for a letter or two, unless the picture is too small. */
+/**
+ * Changes the size of a field. The field keeps room for about two letters, unless the picture is too small for that.
+ */
 export function resizePosterField(
   field: PosterField,
   layout: PosterLayout,
@@ -195,7 +200,10 @@ export function resizePosterField(
     field.height = fit(height, Math.ceil(1.5 * field.fontSize), layout.canvasHeight - field.y)
 }
 
-/** A poster in parts, its picture and each field, so that the changes of colleagues to other parts can be merged. */
+/**
+ * A poster, divided into its picture and its fields. If the user has changed one part and a colleague another, both
+ * changes can be kept.
+ */
 export interface PosterParts {
   picture?: Omit<PosterLayout, 'fields'> | undefined
   /** Undefined if the field was removed. */

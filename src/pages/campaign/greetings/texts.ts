@@ -44,7 +44,7 @@ export const greetingText = textsOf('mobile.camp.', {
   ],
 })
 
-/** Texts that the web console has, too. */
+/** Texts that the web console uses as well. */
 export const consoleText = textsOf('mobile.camp.pc.marketing.dailyGreeting.', {
   previewWeather: ['晴', '晴', 'Sunny'],
   previewToday: ['今天', '今天', 'Today'],

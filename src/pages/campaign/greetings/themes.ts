@@ -2,7 +2,10 @@ import type { Locale } from '@/core/session'
 import { inLocale, type TextTriple } from '@/i18n/translate'
 import { localizePlaceholders } from './placeholders'
 
-/** A line in three languages, or a single text for all. Its placeholders are English: `readTheme` translates them. */
+/**
+ * A line in three languages, or one text for all languages. The placeholders are always English here: `readTheme`
+ * translates them.
+ */
 type Line = TextTriple | string
 
 const day = '📅 {{date}} {{weekday}}'
@@ -14,7 +17,7 @@ const outside: readonly Line[] = [
 ]
 const rule = '━'.repeat(20)
 
-/** The texts of the "system" templates by the id of their theme: first the name, then the lines. */
+/** The "system" templates by the id of their theme. Each has a name, followed by the lines of its text. */
 const themes: Readonly<Record<string, readonly [name: TextTriple, ...lines: Line[]]>> = {
   'text-01': [
     ['早安邮局', '早安郵局', 'Morning Post Office'],

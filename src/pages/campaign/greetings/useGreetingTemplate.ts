@@ -17,14 +17,16 @@ import {
 } from './greetingTemplate'
 import { loadGreetingTemplates, localizeGreetingTemplate } from './loadTemplates'
 
-/** The template in parts, so that the changes of colleagues to other parts can be merged. */
+/**
+ * The template, divided into parts. If the user has changed one part and a colleague another, both changes can be kept.
+ */
 interface TemplateParts extends Record<GreetingSlot, string>, PosterParts {
   name: string
 }
 
 const blank: TemplateParts = { name: '', morning: '', noon: '', evening: '' }
 
-/** The state of the template's editor. Without `template`, it creates a new one. */
+/** The state of the sheet that edits a template. Without `template`, the sheet creates a new template. */
 export function useGreetingTemplate({ contentType, drafts }: DailyFields, template?: GreetingTemplate) {
   const isText = contentType === 'daily_greeting_text'
   const { locale } = sessionStore
@@ -34,7 +36,10 @@ export function useGreetingTemplate({ contentType, drafts }: DailyFields, templa
     return { name: one.name, ...localizeGreetingTemplate(one, locale).texts, ...splitPoster(poster) }
   }
 
-  /** Each time of day gets its poster in `posters`, or else the one that is being edited. */
+  /**
+   * Builds the request body. Each time of day gets its poster from `posters`, or else the poster that the user is
+   * editing.
+   */
   const toBody = (parts: TemplateParts, posters: GreetingTemplate['posters'] = {}): GreetingBody => ({
     name: parts.name.trim(),
     contentType,
@@ -73,20 +78,21 @@ export function useGreetingTemplate({ contentType, drafts }: DailyFields, templa
       return newest && partsOf(newest)
     },
     write: async (parts, { name: _, ...poster }) => {
-      // A colleague has changed the picture, and the user's fields don't fit on the new one. Show the new picture, so
-      // that the user can move the fields.
+      // A colleague may have uploaded a smaller picture, on which the user's fields don't fit. Then show the new
+      // picture instead of saving, so that the user can move the fields.
       if (newest && !isText && !isPosterLayoutValid(joinPoster(parts))) {
         shown.value = partsOf(newest)
         throw new Error('mobile.changedMeanwhile')
       }
-      // In the web console, each time of day can have its own poster. If the user has changed only the name, keep them.
+      // In the web console, each time of day can have its own poster. Keep these posters if the user has changed only
+      // the name.
       const isPosterSame = !Object.keys(poster).length
       version = await store(toBody(parts, isPosterSame ? newest?.posters : {}))
     },
     shared: greetingSlots,
   })
   const parts = edit.values
-  // Begin with the texts that the campaign uses instead of the template's own. Saving makes them part of the template.
+  // Start with the texts that this campaign uses instead of the template's. Saving makes them part of the template.
   Object.assign(parts, drafts[template?.version ?? ''])
   const untouched = JSON.stringify(parts)
 

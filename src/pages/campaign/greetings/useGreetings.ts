@@ -13,7 +13,7 @@ import {
 } from './greetingTemplate'
 import { findOwnTexts, loadGreetingTemplates, localizeGreetingTemplate } from './loadTemplates'
 
-/** The templates of a daily greeting: all of them, the chosen ones, and the texts that the campaign uses instead. */
+/** The state of a daily greeting in the editor: the available templates, the chosen ones, and the texts to send. */
 export type Greetings = ReturnType<typeof useGreetings>
 
 export function useGreetings(editor: CampaignEditor) {
@@ -23,15 +23,15 @@ export function useGreetings(editor: CampaignEditor) {
     { menu: 'marketing' },
   )
   /**
-   * The templates of the chosen kind, texts or images. When the user changes the kind, `load` still has the templates
-   * of the other kind until the new list arrives.
+   * The templates of the chosen content type, text or image. After the user has switched the type, `load` still has the
+   * templates of the other type until the response arrives.
    */
   const stored = computed(() =>
     (load.answer ?? []).filter(({ contentType }) => contentType === editor.form.contentType),
   )
   watch(stored, (templates) => (editor.greetings = templates))
 
-  /** The same templates in the user's language. */
+  /** The templates of `stored` in the user's language. */
   const templates = computed(() =>
     stored.value.map((template) => localizeGreetingTemplate(template, sessionStore.locale)),
   )
@@ -45,8 +45,9 @@ export function useGreetings(editor: CampaignEditor) {
   // ---- Choosing ----
 
   /**
-   * Chooses templates. Where the shown text differs from the stored one, it is kept as a draft. Otherwise customers
-   * would get a different text than the user has read.
+   * Returns the changes to the form that choose these templates. The user reads the texts in their own language. If a
+   * text differs from the stored one, it is saved with the campaign: otherwise customers would get a different text
+   * than the user has read.
    */
   function withTexts(versions: readonly string[]) {
     const drafts = { ...editor.form.drafts }
@@ -75,16 +76,16 @@ export function useGreetings(editor: CampaignEditor) {
     await editor.during(load.load(editor.form.contentType))
     const [first] = stored.value
     const { selectedVersions, drafts } = editor.form
-    // When the template was chosen, its texts couldn't be read. Add them now.
+    // If a template was chosen before its texts were loaded, add the texts now.
     if (selectedVersions.some((version) => !drafts[version])) editor.change(withTexts(selectedVersions))
     if (!first || editor.campaign || selectedVersions.length) return
-    // Choose the first template. For texts, this isn't an unsaved change, because the user has done nothing. For images
-    // it is one, because the user has switched from texts to images.
+    // For a new campaign, choose the first template. For texts, this doesn't count as an unsaved change, because the
+    // user has done nothing. For images it does, because the user has switched from texts to images.
     const put = first.contentType === 'daily_greeting_text' ? editor.settle : editor.change
     put(withTexts([first.version]))
   }
 
-  /** Reads the templates again. If a colleague has changed a chosen one, chooses its new version instead. */
+  /** Reads the templates again. If a colleague has changed a chosen template, chooses its new version. */
   async function readNewest() {
     const before = stored.value
     await read()
@@ -96,7 +97,7 @@ export function useGreetings(editor: CampaignEditor) {
     if (!isSame(versions, selectedVersions)) editor.change(withTexts(versions))
   }
 
-  /** The chosen versions of each kind. They are chosen again when the user returns to that kind. */
+  /** The chosen versions for each content type. They are chosen again when the user switches back to that type. */
   const pools: Partial<Record<GreetingContent, string[]>> = {}
   async function showContent(contentType: GreetingContent) {
     if (contentType === editor.form.contentType) return

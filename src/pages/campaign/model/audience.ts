@@ -2,7 +2,10 @@ import type { UnknownRecord } from '@/core/records'
 import { type AudienceFilterRule, ruleScope } from './audienceRule'
 import type { Sender } from '@/domain/campaigns/record'
 
-/** The audience of a campaign: all customers of its account who meet the rule, or only the chosen ones. */
+/**
+ * The audience of a campaign: all customers of its account who meet the filter rule, or only the chosen customers and
+ * groups.
+ */
 export interface AudienceFields {
   audienceMode: 'all' | 'selected'
   customerIds: string[]

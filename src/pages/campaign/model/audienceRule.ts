@@ -78,7 +78,8 @@ export function readAudienceRule(rule: AudienceFilterRule | undefined): Audience
 }
 
 /**
- * Whether the criteria can represent the whole rule. A lost condition would send the campaign to too many customers.
+ * Whether the criteria can represent all conditions of the rule. If a condition got lost, the campaign would reach too
+ * many customers.
  */
 export function isSupportedAudienceRule(rule: AudienceFilterRule | undefined): boolean {
   const conditions = conditionsOf(rule)
@@ -87,7 +88,7 @@ export function isSupportedAudienceRule(rule: AudienceFilterRule | undefined): b
   return kinds.every(Boolean) && new Set(kinds).size === kinds.length
 }
 
-/** The criterion to which a condition belongs; empty if there is none. */
+/** The criterion to which a condition belongs; empty if the app has no such criterion. */
 function kindOf({ filterKey, operator, value, rangeValue, arrayValue }: UnknownRecord): string {
   const key = String(filterKey)
   if (key === 'customer_region') return operator === 'eq' && typeof value === 'string' ? 'region' : ''

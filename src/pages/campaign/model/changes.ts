@@ -2,7 +2,10 @@ import { isRecord, isSame, type UnknownRecord } from '@/core/records'
 import type { TierMessages } from './dormant'
 import type { CampaignForm } from './form'
 
-/** Fields that make sense only together. If the user changes one of them, the user's values of all are kept. */
+/**
+ * Groups of fields that make sense only together. If the user has changed one field of a group, the user's values are
+ * kept for the whole group.
+ */
 const units = [
   ['audienceMode', 'customerIds', 'targetGroupIds', 'filterRule'],
   ['cityName', 'cityCode'],
@@ -12,17 +15,20 @@ const units = [
   ['voiceId', 'voiceSource'],
 ]
 
-/** The content of a message or a picture, without the server's other fields. An id is returned as it is. */
+/**
+ * The value by which two list entries are compared: the content of a message or the address of a picture, without the
+ * server's other fields. Other entries, such as ids, are compared as they are.
+ */
 const contentOf = (entry: unknown) => (isRecord(entry) ? (entry.content ?? entry.url) : entry)
 
 /**
- * Merges two changed lists. If one side has only added entries at the end, they are added to the other side's list.
- * Otherwise the user's list is kept.
+ * Merges the user's list with the newest stored one. If one of the two lists has only got new entries at the end, these
+ * are added to the other list. Otherwise the user's list is kept.
  */
 function joinLists(mine: unknown[], before: unknown[], newest: unknown[]): unknown[] {
   const join = (list: unknown[], other: unknown[]) => {
     if (!isSame(other.slice(0, before.length), before)) return undefined
-    // An earlier save whose answer was lost may have stored the same entries. Don't add them twice.
+    // An earlier save may have stored the same entries although its response was lost. Don't add them twice.
     const known = list.map(contentOf)
     return [...list, ...other.slice(before.length).filter((entry) => !known.includes(contentOf(entry)))]
   }
@@ -45,8 +51,8 @@ function lay(mine: UnknownRecord, before: UnknownRecord, newest: UnknownRecord):
 }
 
 /**
- * Turns the list of the tiers' messages into a record, so that each tier is merged by itself. The key is the tier's id,
- * or the messages themselves if their tier is gone.
+ * Turns the list of the tiers' messages into a record, so that the messages of each tier are merged separately. The key
+ * is the tier's id, or the messages themselves if their tier no longer exists.
  */
 const nameTiers = (form: CampaignForm) => ({
   ...form,
@@ -55,9 +61,7 @@ const nameTiers = (form: CampaignForm) => ({
   ),
 })
 
-/**
- * Applies the user's changes since `before` to the newest form. Greetings, posts and tiers are merged field by field.
- */
+/** Applies the user's changes to the newest form. `before` is the form with which the user started. */
 export function layChanges(mine: CampaignForm, before: CampaignForm, newest: CampaignForm): CampaignForm {
   const laid = lay(nameTiers(mine), nameTiers(before), nameTiers(newest)) as unknown as CampaignForm
   return { ...laid, dormantTierMessages: Object.values<TierMessages>(laid.dormantTierMessages) }

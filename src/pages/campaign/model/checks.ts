@@ -30,13 +30,13 @@ type Finding = string | false | undefined
 type Check = readonly [
   section: Section,
   field: string,
-  /** Returns the key of the problem, if there is one. */
+  /** Returns the key of the error text, or nothing if the field is valid. */
   find: (form: CampaignForm, sender: Sender, stored: CampaignForm | undefined) => Finding,
 ]
 
 const required = 'mobile.required'
 
-/** The first problem found is shown to the user. Checks of sections that the campaign doesn't have are skipped. */
+/** All checks, in the order in which they run. The user sees only the first error. */
 const checks: readonly Check[] = [
   ['plan', 'name', ({ name }) => !name.trim() && required],
   ['plan', 'name', ({ name }) => name.trim().length > longestName && 'mobile.camp.nameTooLong'],
@@ -82,8 +82,8 @@ const checks: readonly Check[] = [
   [
     'messages',
     'messages',
-    // The user may have added files and then chosen an account that can't send them. Stored campaigns keep their
-    // account.
+    // Only for new campaigns: after adding files, the user may have switched to an account that can't send them. The
+    // account of a stored campaign can't be changed.
     ({ messageMode, messages }, { type }, stored) =>
       !stored &&
       messageMode === 'ordinary' &&
@@ -111,7 +111,10 @@ function findAutomationProblem(form: CampaignForm, { type }: Sender): string {
   return !problem || problem.startsWith('mobile.') ? problem : `mobile.camp.pc.marketing.config.${problem}`
 }
 
-/** Throws an error for the first problem. A stored campaign may keep settings that a new one can't have. */
+/**
+ * Throws an error for the first invalid field. `stored` is the campaign before the user's changes: it may keep settings
+ * that a new campaign can't have, such as a start in the past.
+ */
 export function checkCampaign(
   form: CampaignForm,
   sender: Sender,

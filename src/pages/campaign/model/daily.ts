@@ -26,15 +26,15 @@ export interface DailyFields {
   dateMode: 'daily_greeting_every_day' | 'daily_greeting_workdays' | 'daily_greeting_weekends'
   startDate: string
   endDate: string
-  /** Each of the three times is empty if no greeting is sent then. */
+  /** The times at which greetings are sent, such as "08:00". Empty if none is sent at that time of day. */
   morningTime: string
   noonTime: string
   eveningTime: string
-  /** Versions of templates, in the order in which they were chosen. */
+  /** The versions of the chosen templates, in the order in which the user chose them. */
   selectedVersions: string[]
   /**
-   * The texts that this campaign uses instead of those in a template, by the template's version. They are sent exactly
-   * as they are here, and never translated for the user who opens the campaign.
+   * The texts that this campaign uses instead of those in a template, by the template's version. They are never
+   * translated: the user sees exactly what the customers get.
    */
   drafts: GreetingDrafts
 }
@@ -61,7 +61,7 @@ export function readDaily(record: UnknownRecord): DailyFields {
   const known = Object.fromEntries(
     Object.entries(defaults).map(([name, value]) => [name, config[name] ?? value]),
   ) as unknown as typeof defaults
-  // The server leaves out times that are switched off. So use the default only if all times are missing.
+  // The server leaves out times that are switched off. So use the default time only if no time is stored at all.
   const isSet = greetingSlots.some((slot) => config[`${slot}Time`])
   return {
     ...known,
@@ -91,13 +91,13 @@ export const longestGreeting = 4000
 export const isGreetingValid = (text: string): boolean =>
   text.trim() !== '' && Array.from(text).length <= longestGreeting && hasValidPlaceholders(text)
 
-/** All three times of day need a text, even if nothing is sent then. */
+/** Whether the texts for all three times of day are valid, even for times at which nothing is sent. */
 function areTextsValid(template: GreetingTemplate, drafts: GreetingDrafts): boolean {
   const texts = writtenTexts(template, drafts)
   return greetingSlots.every((slot) => isGreetingValid(texts[slot]))
 }
 
-/** The first problem: the field that has it, and the key of the text to show. */
+/** Returns the first invalid field and the key of its error text; undefined if all fields are valid. */
 export function findDailyProblem(
   form: DailyFields,
   templates: readonly GreetingTemplate[],
@@ -123,7 +123,7 @@ export function findDailyProblem(
   return undefined
 }
 
-/** Whether a greeting that is sent contains the signature. */
+/** Whether any of the greetings that will be sent contains the signature. */
 function isSigned(template: GreetingTemplate, form: DailyFields): boolean {
   const texts = writtenTexts(template, form.drafts)
   return greetingSlots

@@ -7,14 +7,14 @@ import {
   readMessageList,
 } from './messages'
 
-/** The messages for the customers of one tier. */
+/** The messages for one tier: a group of customers who have been silent for a similar time. */
 export interface TierMessages {
-  /** 0 if the tier is gone. These messages aren't sent until the user moves them to another tier. */
+  /** 0 if the tier no longer exists. These messages aren't sent until the user moves them to another tier. */
   tierId: number
   messages: CampaignMessage[]
 }
 
-/** The settings for customers who haven't written for a long time. Their tier depends on how long that is. */
+/** The settings for customers who haven't written for a long time. A scheme divides these customers into tiers. */
 export interface DormantFields {
   dormantSchemeId: number | null
   dormantTierMessages: TierMessages[]

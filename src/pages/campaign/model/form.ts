@@ -20,7 +20,7 @@ export interface CampaignForm
   extends AudienceFields, MessageFields, ScheduleFields, IntervalFields, DailyFields, DormantFields {
   kind: string
   name: string
-  /** The account that sends. */
+  /** The id of the account that sends the campaign. */
   accountId: string
   holidayGreeting: HolidayGreetingSettings
   wechatMoments: MomentsSettings
@@ -30,8 +30,8 @@ export interface CampaignForm
 export const longestName = 100
 
 /**
- * Ignores the schedule of kinds without a delivery section. They repeat daily or half-hourly, and an ordinary campaign
- * must not take that over when the user changes the kind.
+ * Reads the schedule only if the user can edit it. Some kinds of campaigns repeat automatically: if the user turns such
+ * a campaign into an ordinary one, it must not go on repeating.
  */
 const readOwnSchedule = (record: UnknownRecord) =>
   readSchedule(sectionsOf(campaignKind(record)).includes('delivery') ? record : {})

@@ -16,7 +16,7 @@ export type HolidayCode = (typeof supportedHolidayCodes)[number]
 
 export const holidayTones = ['warm', 'professional', 'cheerful', 'concise'] as const
 
-/** The settings of holiday greetings, which are written for each customer when the holiday comes. */
+/** The settings of holiday greetings. When the holiday comes, the server writes a greeting for each customer. */
 export interface HolidayGreetingSettings {
   /** In the order in which they were chosen. */
   holidayCodes: string[]

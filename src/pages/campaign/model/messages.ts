@@ -13,7 +13,7 @@ export interface CampaignMessage {
   content: string
   name?: string
   size?: number
-  /** The message as stored on the server; missing for a new one. */
+  /** The message as stored on the server; undefined for a new message. */
   raw?: UnknownRecord
 }
 
@@ -57,7 +57,7 @@ export const readMessageList = (stored: unknown, isGreeted = false): CampaignMes
     }
   })
 
-// ---- The line that names the reader ----
+// ---- The line that addresses the customer by name ----
 
 const nameMark = '{{customer_name}}'
 const toGreeting = (line: string) => `${fillPlaceholders(line, { name: nameMark })}\n`
@@ -70,7 +70,9 @@ const greetings = quotePrefix.map(toGreeting)
 const withoutGreeting = (content: string) =>
   content.slice(greetings.find((greeting) => content.startsWith(greeting))?.length ?? 0)
 
-/** The line for new texts of a campaign: the same as in its stored messages, or else the one in the app's language. */
+/**
+ * The line to add to the campaign's texts: the same as in its stored messages, or else the line in the user's language.
+ */
 export function findGreeting(storedMessages: unknown): string {
   const stored = JSON.stringify(storedMessages ?? '')
   const isThere = (greeting: string) => stored.includes(JSON.stringify(greeting).slice(1, -1))
@@ -104,7 +106,7 @@ export const isSendableOn =
   ({ type, name = '', size = 0 }: CampaignMessage): boolean =>
     type === 'text' || isSendableFile({ name, size, type: '' }, type as AttachmentKind, channelType)
 
-/** The key of the problem; empty if there is none. */
+/** The key of the error text; empty if the messages are valid. */
 export function findMessageProblem(messages: readonly CampaignMessage[]): string {
   const sent = messages.filter(({ content }) => content.trim())
   if (sent.some(({ type }) => !messageTypes.includes(type))) return 'mobile.camp.advanced'

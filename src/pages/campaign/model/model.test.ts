@@ -75,7 +75,8 @@ describe('tells what is wrong, in the order of the editor', () => {
       { ...scheduled, isRecurring: true, endConditionType: 'by_date', endConditionDate: tomorrow },
       '',
     ],
-    // "Send now" hides the schedule, so the user couldn't correct it.
+    // With "Send now", the schedule is hidden. An error in the schedule must not prevent saving, as the user couldn't
+    // correct it.
     ['a hidden schedule', { isRecurring: true, scheduledDate: '2026-01-05', periodType: 'week' }, ''],
     [
       'a pause of 30 to 20 seconds',
@@ -217,7 +218,8 @@ test('what hangs together with something that was changed isn’t kept alone', (
   }
   expect(save()).toMatchObject({ periodType: 'week', periodInterval: 2, timezone: null })
   expect(save({ periodType: 'day' })).toMatchObject({ periodType: 'day', periodInterval: 1, timezone: null })
-  // The record has no time zone, so its time was shown in the phone's. The new time has to be stored with that zone.
+  // The record has no time zone, so the editor showed its time in the phone's time zone. The new time has to be stored
+  // together with the phone's time zone.
   expect(save({ scheduledClock: '10:30' })).toMatchObject({ periodInterval: 2, timezone: deviceTimeZone() })
 })
 
@@ -306,7 +308,8 @@ test('only what the form can hold is edited here', () => {
   const records: [boolean, UnknownRecord][] = [
     [true, {}],
     [true, rule(label)],
-    // The sheet would keep only the first condition, and the campaign would reach too many customers.
+    // The app can show only one condition of each kind. The second condition would get lost, and the campaign would
+    // reach too many customers.
     [false, rule(label, label)],
     [false, rule({ filterKey: 'customer_birthday', operator: 'eq', value: '05-20' })],
     [false, { kind: 'proactive_follow_up' }],

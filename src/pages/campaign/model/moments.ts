@@ -15,7 +15,7 @@ export interface ManualMedia {
   duration?: number
 }
 
-/** A video of the Channels app, taken from the Moments of an account. */
+/** A video of the Channels app that an account has posted in its Moments. */
 interface FinderMaterial {
   sourceChannelId: number
   sourceMomentId: string
@@ -26,7 +26,10 @@ export const scanIntervals = [15, 30, 60, 120]
 export const lookbacks = [6, 12, 24, 48]
 export const dailyLimits = [1, 2, 3]
 
-/** The settings for an account's Moments: it publishes posts by the user or a skill, or it likes and comments. */
+/**
+ * The settings for an account's Moments, the posts that its contacts see. A campaign either publishes posts, written by
+ * the user or by a skill, or likes and comments on the posts of the contacts.
+ */
 export interface MomentsSettings {
   publishMode: 'skill' | 'manual'
   manualContent: string
@@ -95,7 +98,7 @@ export const momentsChannelAllowed = (kind: string, channelType: string): boolea
   channelType === 'ipad_wechat' ||
   (kind === 'wechat_moments_publish' && ['wechatapi', 'juhe_wechat'].includes(channelType))
 
-/** Whether accounts of this type can post an uploaded video. The function below is for videos of the Channels app. */
+/** Whether accounts of this type can post an uploaded video. For videos of the Channels app, see `mayPostFinder`. */
 export const mayPostVideo = (channelType: string): boolean =>
   ['wechatapi', 'juhe_wechat'].includes(channelType)
 export const mayPostFinder = (channelType: string): boolean => channelType === 'juhe_wechat'
@@ -103,7 +106,7 @@ export const mayPostFinder = (channelType: string): boolean => channelType === '
 export const longestPost = 4000
 export const mostImages = 9
 
-/** The last part of the problem's key; empty if the post can be sent. */
+/** Returns the last part of the error text's key; empty if the post can be sent. */
 export function checkManualMomentPost(
   { manualContent, manualMedia, finderMaterial }: MomentsSettings,
   channelType: string,
@@ -145,7 +148,10 @@ const isEngagementSound = (moments: MomentsSettings) =>
   dailyLimits.includes(moments.dailyLikeLimit) &&
   dailyLimits.includes(moments.dailyCommentLimit)
 
-/** The key of the problem; empty if there is none. Keys without "mobile." belong to the settings of the web console. */
+/**
+ * The key of the error text; empty if the settings are valid. If the key doesn't begin with "mobile.", the caller has
+ * to complete it.
+ */
 export function findMomentsProblem(kind: string, moments: MomentsSettings, channelType: string): string {
   const { approvalMode, approvalToken, endAt } = moments
   if (!momentsChannelAllowed(kind, channelType)) return 'wechat_moments.channel_warning'
@@ -165,7 +171,10 @@ export function findMomentsProblem(kind: string, moments: MomentsSettings, chann
   return endAt && !(Date.parse(endAt) > Date.now()) ? 'mobile.camp.invalidTime' : ''
 }
 
-/** Sends only the settings of the chosen way to publish. What the user filled in for the other one is left out. */
+/**
+ * Sends only the settings for the chosen way to publish, by hand or with a skill. Clears what the user has filled in
+ * for the other way.
+ */
 export function buildMoments(kind: string, moments: MomentsSettings): UnknownRecord {
   if (isManual(kind, moments))
     return {

@@ -15,8 +15,8 @@ import { buildInterval, buildSchedule } from './schedule'
 import { sectionsOf } from './sections'
 
 /**
- * The request body that stores a campaign. Throws an error for the first problem in the form. `templates` are needed to
- * check daily greetings.
+ * Returns the request body that stores a campaign, or throws an error for the first invalid field. `record` is the
+ * stored campaign. `templates` are needed to check daily greetings.
  */
 export function buildCampaignPayload(
   form: CampaignForm,
@@ -33,8 +33,8 @@ export function buildCampaignPayload(
 }
 
 /**
- * What a campaign sends, to whom and when, to compare two campaigns. Leaves out what servers add: ids, defaults, and
- * fields that the campaign's kind doesn't use.
+ * Returns what a campaign sends, to whom and when, so that two campaigns can be compared. Leaves out what the server
+ * adds, such as ids, and fields that the campaign's kind doesn't use.
  */
 export function contentOf(record: UnknownRecord): UnknownRecord {
   const { messages, filterRule, ...body } = toBody(campaignToForm(record), noSender, {}, '')
@@ -45,7 +45,10 @@ export function contentOf(record: UnknownRecord): UnknownRecord {
   }
 }
 
-/** Fields that are sent back as stored unless the user has changed them. Those in one row make sense only together. */
+/**
+ * Fields that are sent back as they were stored, unless the user has changed them. Fields in the same array belong
+ * together: if one of them has changed, all are sent as the form has them.
+ */
 const storedParts = [
   ['messages'],
   ['holidayGreeting'],
@@ -57,15 +60,15 @@ const storedParts = [
 ]
 
 /**
- * An empty list counts as missing. A template may be stored beside an empty list of messages, but has to be sent in
- * that list. And campaigns whose messages the server writes have to send an empty list, even if messages are stored.
+ * Whether the record has the field, and not just an empty list. If `messages` is empty in the request or in the stored
+ * campaign, the stored list must not be sent: a template could get lost, or old messages could come back.
  */
 const isFilled = (one: UnknownRecord, name: string) =>
   name in one && !(Array.isArray(one[name]) && !one[name].length)
 
 /**
- * Takes fields that the user hasn't changed from the stored record. The form can't represent all of them exactly, and
- * some depend on the phone's time zone and language. Otherwise, correcting the name could change the time or the texts.
+ * Replaces fields that the user hasn't changed by their stored values. The form can't represent all values exactly, and
+ * some depend on the phone's time zone and language: otherwise, renaming a campaign could change its time or texts.
  */
 function keepStored(body: UnknownRecord, untouched: UnknownRecord, record: UnknownRecord): UnknownRecord {
   const isUntouched = (name: string) => JSON.stringify(body[name]) === JSON.stringify(untouched[name])
@@ -95,8 +98,8 @@ function toBody(form: CampaignForm, sender: Sender, record: UnknownRecord, now: 
 }
 
 /**
- * An empty rule, if the stored campaign has a rule. It is sent unless the form has a new rule: a server that only
- * updates the given fields would keep the old rule.
+ * Removes the filter rule of the stored campaign, unless the form has a new rule. Without the empty rule in the
+ * request, a server that only updates the given fields would keep the old one.
  */
 const formerRule = ({ filterRule }: UnknownRecord, { id, type }: Sender): UnknownRecord =>
   isRecord(filterRule) && Array.isArray(filterRule.conditions) && filterRule.conditions.length
@@ -113,7 +116,8 @@ function buildContent(form: CampaignForm, record: UnknownRecord, now: string): U
   const noHoliday = { holidayGreeting: { ...buildHoliday(holidayGreeting), enabled: false } }
   const notDormant = { dormantReactivationEnabled: false }
   const ordinary = { messageMode: 'ordinary', ...greeted(quoteCustomerName) }
-  // Switch off the campaign's former kind. A server that only updates the given fields would keep it.
+  // If the user has changed the kind of the campaign, switch off the old kind. A server that only updates the given
+  // fields would keep it.
   const formerMarks = {
     ...(isRecord(record.holidayGreeting) && record.holidayGreeting.enabled === true && noHoliday),
     ...(record.dormantReactivationEnabled === true && notDormant),
@@ -147,7 +151,10 @@ function buildContent(form: CampaignForm, record: UnknownRecord, now: string): U
   return { ...ordinary, messages: buildMessages(form.messages, greeting), ...formerMarks }
 }
 
-/** Moments engagement has no schedule: the server looks for new posts at a fixed interval. */
+/**
+ * The schedule for campaigns that like and comment on Moments. The user can't set it: the server looks for new posts at
+ * a fixed interval.
+ */
 const buildScan = ({ wechatMoments, timezone }: CampaignForm, now: string): UnknownRecord => ({
   triggerType: 'periodic',
   periodType: 'minute',

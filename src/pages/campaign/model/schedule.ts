@@ -2,7 +2,7 @@ import type { UnknownRecord } from '@/core/records'
 import { readMoment } from '@/domain/calendar/dateTime'
 import { deviceTimeZone, isTimeZone, momentIn, wallTimeIn } from '@/domain/calendar/zones'
 
-/** When a campaign sends. Days and times are in the campaign's time zone, not the phone's. */
+/** When a campaign is sent. Days and times are in the campaign's time zone, not the phone's. */
 export interface ScheduleFields {
   triggerType: 'immediate' | 'scheduled'
   scheduledDate: string
@@ -13,7 +13,7 @@ export interface ScheduleFields {
   /** 1 is Monday. */
   periodWeekDays: number[]
   endConditionType: 'never' | 'by_date'
-  /** The last day. */
+  /** The last day on which the campaign is sent. */
   endConditionDate: string
 }
 
@@ -24,7 +24,7 @@ export function readSchedule(record: UnknownRecord): ScheduleFields {
   const timezone = isTimeZone(record.timezone) ? record.timezone : deviceTimeZone()
   const time = readMoment(record.scheduledTime)
   const { day, clock } = wallTimeIn(timezone, time ?? new Date())
-  // Ignore the stored last day if the campaign has no end: it is left from an earlier schedule.
+  // If the campaign has no end, ignore the stored last day: it is left from an earlier schedule.
   const lastDay = record.endConditionType === 'never' ? '' : readLastDay(endConditionDate, timezone)
   return {
     triggerType: triggerType === 'scheduled' || triggerType === 'periodic' ? 'scheduled' : 'immediate',

@@ -10,5 +10,8 @@ const sections: Readonly<Record<string, readonly Section[]>> = {
   wechat_moments_engagement: ['plan', 'automation'],
 }
 
-/** The sections of a kind, in the order on the screen. Kinds that only the web console can edit have just these two. */
+/**
+ * The sections for a kind of campaign, in the order on the screen. Kinds that only the web console can edit get the two
+ * default sections.
+ */
 export const sectionsOf = (kind: string): readonly Section[] => sections[kind] ?? ['plan', 'delivery']

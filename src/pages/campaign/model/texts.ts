@@ -1,6 +1,5 @@
 import { registerTexts, type TextTable, type TextTriple } from '@/i18n/translate'
 
-/** The reasons why a campaign can't be saved. */
 registerTexts({
   'camp.name': ['活动名称', '活動名稱', 'Campaign name'],
   'camp.nameTooLong': ['名称最多 100 个字符', '名稱最多 100 個字元', 'Use at most 100 characters'],

@@ -24,7 +24,10 @@ const rules = {
 /** In milliseconds. The server converts videos before it answers. */
 const uploadTimeout = 300_000
 
-/** The error messages of the media service, without spaces and the final full stop, and the keys of our texts. */
+/**
+ * The keys of the app's own error texts, by the messages of the server's media service. Spaces and the final full stop
+ * of the messages are left out.
+ */
 const serviceTexts: Readonly<Record<string, string>> = {
   素材读取失败或超过100MB: 'mobile.camp.momentsReadFailed',
   素材读取失败: 'mobile.camp.momentsReadFailed',
@@ -36,7 +39,7 @@ const serviceTexts: Readonly<Record<string, string>> = {
   视频上传失败: failed,
   视频封面上传失败: failed,
 }
-/** The key of our text for a message of the media service. An unknown message is returned as it is. */
+/** The key of the app's text for a message of the media service. An unknown message is returned as it is. */
 const momentsUploadMessage = (text: string): string =>
   serviceTexts[text.replace(/\s/g, '').replace(/[。.!！]+$/, '')] ?? text
 
@@ -63,7 +66,7 @@ export async function uploadMomentMedia(
 }
 
 function explain(failure: unknown): unknown {
-  // The user has no permission to upload, or the session has ended: keep the general error text.
+  // If the user has no permission to upload, or the session has ended, keep the general error text.
   if (!(failure instanceof RequestError) || [401, 403].includes(failure.statusCode ?? 0)) return failure
   const { msg } = recordOf(failure.data)
   const text = String(msg || failure.message)

@@ -22,21 +22,23 @@ const isHalted = ({ status }: Campaign) => ['paused', 'stopped'].includes(status
 const isAlike = (one: UnknownRecord, other: UnknownRecord) => isSame(contentOf(one), contentOf(other))
 
 /**
- * Saves the campaign in the editor. Messages can't be taken back once they are sent. So this never sends them twice,
- * asks the user before it sends at once or starts a campaign again, and never starts one that a colleague has stopped.
+ * Saves the campaign in the editor. Sent messages can't be taken back, so this function
+ * - never sends a campaign twice, even if a response was lost;
+ * - asks the user before it sends messages at once, or restarts a paused or stopped campaign;
+ * - never restarts a campaign that a colleague has paused or stopped while the user was editing.
  */
 export function useSaving(editor: CampaignEditor) {
   const isInFront = useInFront()
   let isGone = false
   onScopeDispose(() => (isGone = true))
-  /** Whether the user is still in the editor. If not, nothing is asked or sent. */
+  /** Whether the user is still in the editor. If not, don't ask the user anything, and don't save. */
   const isOpen = () => !isGone && isInFront()
 
   /** The campaign's id; empty until a new campaign is known to exist. */
   let id = editor.campaign?.id ?? ''
-  /** The body of the last request whose result is unknown. The server may still be working on it. */
+  /** The body of the most recent request whose result is unknown. The server may still be working on it. */
   let unanswered: UnknownRecord | undefined
-  /** Whether the request is under way, so that it can't be taken back any more. */
+  /** Whether a request to save is in progress. It can't be cancelled any more. */
   const isSending = ref(false)
 
   const saving = useWrite(
@@ -79,8 +81,8 @@ export function useSaving(editor: CampaignEditor) {
     return isRecord(answer) && answer.available === false
   }
   async function checkName(name: unknown) {
-    // An earlier request seems to have created the campaign, though it wasn't found in the server's list. Saving it
-    // under another name would send it twice.
+    // The name of an earlier request is taken, so that request has probably created the campaign, although the server's
+    // list doesn't show it yet. Don't create the campaign again: its messages would be sent twice.
     if (unanswered && !id && (await isTaken(unanswered.name))) throw new Error('mobile.writeUnconfirmed')
     if (!(await isTaken(name))) return
     editor.problem = new CampaignFieldError('name', 'mobile.camp.duplicateName')
@@ -94,7 +96,7 @@ export function useSaving(editor: CampaignEditor) {
       const isToAll = sectionsOf(form.kind).includes('audience') && isForAll(form)
       return isToAll ? 'mobile.camp.everybodyConfirm' : 'mobile.camp.immediateConfirm'
     }
-    // If the user has chosen a new time, it is clear that the campaign will be sent then.
+    // If the user has chosen a new time, don't ask: they know when the campaign will be sent.
     const hasNewTime = scheduledTime && scheduledTime !== campaign?.raw.scheduledTime
     return campaign && isHalted(campaign) && !hasNewTime ? 'mobile.camp.restartConfirm' : ''
   }
@@ -110,7 +112,10 @@ export function useSaving(editor: CampaignEditor) {
     if (!isAgreed) throw new DismissedError()
   }
 
-  /** The campaign as it is stored now. If a request to create it got no clear answer, it is looked for by its name. */
+  /**
+   * Reads the campaign as it is stored now. If it is unknown whether a new campaign was created, looks for it by its
+   * name.
+   */
   async function readNewest(): Promise<Campaign | undefined> {
     if (id) return loadCampaign(id)
     if (!unanswered) return undefined
@@ -119,15 +124,15 @@ export function useSaving(editor: CampaignEditor) {
     const found = list.find((one) => one.name === name)
     if (!found) return undefined
     const campaign = await loadCampaign(found.id)
-    // The content differs from ours, so this may be a colleague's campaign. `checkName` then refuses to save.
+    // The content differs from the user's, so this may be a colleague's campaign. `checkName` then refuses to save.
     if (!isAlike(campaign.raw, unanswered)) return undefined
     id = found.id
     return campaign
   }
 
   /**
-   * Whether an earlier request has already stored all of `body`. Fails if a colleague has changed or stopped the
-   * campaign since. The editor then continues with the stored version, and the user can save again.
+   * Whether an earlier request has already stored all of `body`. Throws an error if a colleague has changed or stopped
+   * the campaign meanwhile. The editor then continues with the colleague's version, and the user can save again.
    */
   function isStored(now: Campaign | undefined, body: UnknownRecord): boolean {
     if (!now) return false
@@ -135,7 +140,7 @@ export function useSaving(editor: CampaignEditor) {
     const known = editor.campaign
     const isSameStatus = status === (known?.status ?? 'pending')
     const isUntouched = isSameStatus && known && isAlike(raw, known.raw)
-    // Saving never pauses or stops a campaign, so a colleague has done it.
+    // Saving never pauses or stops a campaign, so a colleague must have done it.
     const isHaltedSince = !isSameStatus && isHalted(now)
     const isOwn = !isUntouched && !isHaltedSince && unanswered && isAlike(raw, unanswered)
     if (isOwn && isAlike(body, unanswered!)) return true

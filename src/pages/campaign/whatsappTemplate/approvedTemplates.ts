@@ -12,7 +12,7 @@ interface ApprovedTemplates {
   list: WhatsAppTemplate[]
 }
 
-/** The approved templates that an account may send. They belong to its business account at WhatsApp. */
+/** Reads the approved templates that an account may send. They belong to its business account at WhatsApp. */
 export async function readApprovedTemplates(
   signal: AbortSignal,
   channelId: string,

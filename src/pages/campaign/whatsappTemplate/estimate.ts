@@ -44,7 +44,7 @@ export function estimateTemplatePoints(
   const usable = rules
     .filter((rule) => /^\d+$/.test(codeOf(rule)))
     .sort((one, other) => codeOf(other).length - codeOf(one).length)
-  /** In hundredths, so that the sum is exact. */
+  /** In hundredths of a point, so that the sum is exact. */
   let sum = 0n
   const missing: string[] = []
   const groups = new Map<unknown, PointsEstimateGroup>()

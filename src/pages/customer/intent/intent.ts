@@ -15,9 +15,9 @@ export const dimensions = [
 ] as const
 
 export interface CustomerIntent {
-  /** Missing while the customer is not assessed. */
+  /** Undefined until the server has assessed the customer. */
   overall: number | undefined
-  /** Out of 100, by the codes of the dimensions; only those that are assessed. */
+  /** The scores from 0 to 100, by the codes of `dimensions`. Contains only dimensions that the server has assessed. */
   scores: ReadonlyMap<string, number>
 }
 

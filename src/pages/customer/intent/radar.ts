@@ -12,8 +12,8 @@ export const corners = [0, 6, 5, 4, 3, 2, 1].map((place) => dimensions[place]!)
 const designHeight = 222
 
 /**
- * The positions of everything on a radar of the given size, in pixels. On a narrow screen, the radar is smaller, to
- * leave room for the labels beside it.
+ * Calculates the positions of everything on a radar of the given size, in pixels. On a narrow screen, the radar is
+ * smaller, to leave room for the labels beside it.
  */
 export function layOutRadar(width: number, height: number) {
   const scale = height / designHeight

@@ -24,8 +24,8 @@ export const baseInfoFields: readonly (TypedField & { name: Exclude<keyof BaseIn
 ]
 
 /**
- * `known` has the values for fields that are missing in the answer. If no details of a customer were ever saved, they
- * are all missing.
+ * Reads the details from the server's response. `known` has the values for fields that are missing there: if the
+ * details of a customer were never saved, the response has none.
  */
 export function readBaseInfo(answer: unknown, known: object = {}): BaseInfo {
   const info = isRecord(answer) && 'baseInfo' in answer ? (answer.baseInfo ?? {}) : answer
@@ -41,7 +41,10 @@ export function readBaseInfo(answer: unknown, known: object = {}): BaseInfo {
 /** The country codes that the user can choose. "" is for phone numbers that already contain the country code. */
 export const callingCodes = ['', '86', '852', '853', '886', '1', '44', '65']
 
-/** Most names of networks are the same in every language. The server can't store networks without `name` yet. */
+/**
+ * `label` is a text key, or the name itself if it is the same in every language. The server can't store networks
+ * without `name` yet.
+ */
 export const socialFields: readonly { label: string; name?: keyof SocialInfo }[] = [
   { label: 'LinkedIn', name: 'linkedin' },
   { label: 'Facebook', name: 'facebook' },

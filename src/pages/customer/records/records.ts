@@ -11,15 +11,18 @@ import { translate } from '@/i18n/translate'
 
 export type RecordKind = 'messages' | 'deals'
 
-/** Something that a customer has written or bought. */
+/** A message from a chat with the customer, or a deal. */
 interface PastRecord {
-  /** Empty for deals without an id. Their order number can't replace it: an order with two products is two deals. */
+  /**
+   * Empty for deals without an id. The order number can't be used as the id: an order with two products is listed as
+   * two deals.
+   */
   id: string
   /** The sender's name, or the order number; empty if unknown. */
   name: string
   /** The kind of the channel. */
   origin: string
-  /** In milliseconds; 0 if there is none. */
+  /** A timestamp in milliseconds; 0 if there is none. */
   time: number
   /** The text to show, or its key. */
   text: string
@@ -64,8 +67,8 @@ export const describeRecord = ({ name, origin, time, text }: PastRecord) => ({
 })
 
 /**
- * Whether a deal matches the search, which the server can't do. `day` is a date in the user's time zone, as
- * "2026-12-03"; empty for all.
+ * Whether a deal matches the user's search. `day` is a date in the user's time zone, such as "2026-12-03"; empty for
+ * all days.
  */
 export function isWantedDeal(deal: PastRecord, words: string, day: string): boolean {
   const { title, text } = describeRecord(deal)
