@@ -98,7 +98,7 @@ export function applyFilter(query: InboxQuery, filter: InboxFilter): InboxQuery 
   }
 }
 
-/** The query after a tap on a figure of the home page. The page's address then contains `filter`. */
+/** The query if the user has tapped a figure on the home page. `filter` comes from the address of the inbox. */
 export function queryFromRoute(filter: string | undefined): InboxQuery {
   const service = filter === 'ai' || filter === 'human' ? filter : 'all'
   return { ...firstQuery, filter: { ...noFilter, service, reply: filter === 'unreplied' } }

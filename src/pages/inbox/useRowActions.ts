@@ -43,8 +43,8 @@ export function useRowActions(
   )
 
   /**
-   * Completes several conversations and returns the ids of those that failed. Each needs its own request, because the
-   * server checks its newest message.
+   * Completes several conversations and returns the ids of those that failed. Each conversation needs its own request,
+   * because the server checks the newest message of each.
    */
   const completeAll = useWrite(
     async (ids: readonly number[]) => {
@@ -61,7 +61,7 @@ export function useRowActions(
     { menu: 'inbox' },
   )
 
-  /** Whether the list shows that the conversations are assigned to the target now. */
+  /** Reads the list again, and checks whether the conversations are assigned to the target now. */
   async function areAssigned(ids: readonly number[], { targetType, id }: AssignmentTarget): Promise<boolean> {
     await reload()
     return ids.every((one) => {
@@ -82,7 +82,7 @@ async function changeReception(conversationId: number, action: Reception): Promi
   const isDone = (one: UnknownRecord) => readConversation(one).isCompleted === (action === 'complete')
   const detail = await read()
   if (!partOf(detail, 'permissions').canUpdateStatus) throw new Error('mobile.noPermission')
-  // A colleague has already done it.
+  // A colleague has already completed or reopened the conversation.
   if (isDone(detail)) return
   const conversation = isRecord(detail.conversation) ? detail.conversation : detail
   const state = partOf(detail, 'serviceState')

@@ -31,12 +31,15 @@ const oldTypes: Readonly<Record<string, { abroad: string; mainland: string }>> =
   wecom: { abroad: 'juhe_wechat_work', mainland: 'easy_wechat_work' },
 }
 
-/** By account: whether it is of the kind `abroad`. Cached, because a running campaign is read every second. */
+/**
+ * Whether an account is of the kind `abroad`. Without this cache, a running campaign would read the list of accounts
+ * every second.
+ */
 const areAbroad = new Map<string, boolean>()
 
 /**
- * Sets the exact type of the campaign's sender. For old campaigns, only the server's list of accounts tells which one
- * it is.
+ * Sets the exact type of the campaign's sender. For old campaigns, only the server's list of accounts contains this
+ * type.
  */
 export async function nameSenderType(campaign: Campaign, signal: AbortSignal): Promise<Campaign> {
   const { id, type } = campaign.sender

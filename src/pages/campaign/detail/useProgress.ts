@@ -32,7 +32,7 @@ export function useProgress(
   return useLiveSocket(({ type, content }) => {
     const changed = isRecord(content) ? content.campaignId : undefined
     const isOther = changed != null && String(changed) !== id
-    // "auth_success" means that the socket has just connected. It may have missed changes before.
+    // "auth_success" means that the socket has just connected. Before that, the app may have missed changes.
     if (type === 'auth_success' || (type === 'marketing_campaign_changed' && !isOther)) lookSoon()
   })
 }

@@ -75,7 +75,9 @@ export const toDraft = (scheme?: DormantScheme): SchemeDraft => ({
   })) ?? [{ name: '', startDay: '30', enabled: true }],
 })
 
-/** Whether the scheme can be saved. Each tier must begin later than the one before, even if it is disabled. */
+/**
+ * Whether the scheme can be saved. Each tier must begin later than the previous tier, even if one of them is disabled.
+ */
 export function isDraftSound({ name, recalculateTime, tiers }: SchemeDraft): boolean {
   const days = tiers.map(({ startDay }) => Number(startDay))
   return (

@@ -16,7 +16,7 @@ export type CampaignEditor = ReturnType<typeof useEditor>
 const contentOf = ({ drafts, ...form }: CampaignForm) =>
   JSON.stringify([form, form.selectedVersions.map((version) => drafts[version])])
 
-/** Creates the state for editing the campaign `opened`, or a new campaign if `opened` is missing. */
+/** Creates the state for editing the campaign `opened`. If `opened` is undefined, the editor creates a new campaign. */
 export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {}) {
   const campaign = shallowRef(opened)
   const start = (): CampaignForm => ({ ...campaignToForm(campaign.value?.raw), ...(kind && { kind }) })
@@ -115,7 +115,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   }
 
   return reactive({
-    /** The stored campaign; undefined for a new one. */
+    /** The stored campaign; undefined for a new campaign. */
     campaign: computed(() => campaign.value),
     form: computed(() => form.value),
     fields: markRaw(fields),

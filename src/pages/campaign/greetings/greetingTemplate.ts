@@ -4,7 +4,7 @@ import type { PosterLayout } from './poster'
 export const greetingSlots = ['morning', 'noon', 'evening'] as const
 export type GreetingSlot = (typeof greetingSlots)[number]
 
-/** Texts of the three times of day. */
+/** The texts for morning, noon and evening. */
 export type SlotTexts = Partial<Record<GreetingSlot, string>>
 
 export type GreetingContent = 'daily_greeting_text' | 'daily_greeting_image'
@@ -22,7 +22,7 @@ export interface GreetingTemplate {
    */
   source: string
   themeId: string
-  /** Empty texts for an image template. */
+  /** For an image template, all texts are empty. */
   texts: Record<GreetingSlot, string>
   /** Empty for a text template. */
   posters: Partial<Record<GreetingSlot, PosterLayout>>

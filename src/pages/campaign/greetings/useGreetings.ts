@@ -24,7 +24,7 @@ export function useGreetings(editor: CampaignEditor) {
   )
   /**
    * The templates of the chosen content type, text or image. After the user has switched the type, `load` still has the
-   * templates of the other type until the response arrives.
+   * templates of the other type until the response arrives: these are left out.
    */
   const stored = computed(() =>
     (load.answer ?? []).filter(({ contentType }) => contentType === editor.form.contentType),
@@ -97,7 +97,7 @@ export function useGreetings(editor: CampaignEditor) {
     if (!isSame(versions, selectedVersions)) editor.change(withTexts(versions))
   }
 
-  /** The chosen versions for each content type. They are chosen again when the user switches back to that type. */
+  /** The chosen templates for each content type. They are chosen again when the user switches back to that type. */
   const pools: Partial<Record<GreetingContent, string[]>> = {}
   async function showContent(contentType: GreetingContent) {
     if (contentType === editor.form.contentType) return

@@ -82,7 +82,7 @@ export function findGreeting(storedMessages: unknown): string {
 /** Whether the server has stored the message. The web console gives new messages ids that begin with "cms_". */
 const isStored = ({ raw }: CampaignMessage) => Boolean(raw?.id) && !String(raw?.id).startsWith('cms_')
 
-/** The messages as they are sent, without empty ones. Stored messages keep all their fields. */
+/** Returns the messages for the request, without empty messages. Stored messages keep all their fields. */
 export const buildMessages = (messages: readonly CampaignMessage[], greeting = ''): UnknownRecord[] =>
   messages
     .filter(({ content }) => content.trim())

@@ -60,7 +60,7 @@ const storedParts = [
 ]
 
 /**
- * Whether the record has the field, and not just an empty list. If `messages` is empty in the request or in the stored
+ * Whether the field has a value other than an empty list. If `messages` is empty in the request or in the stored
  * campaign, the stored list must not be sent: a template could get lost, or old messages could come back.
  */
 const isFilled = (one: UnknownRecord, name: string) =>
@@ -68,7 +68,7 @@ const isFilled = (one: UnknownRecord, name: string) =>
 
 /**
  * Replaces fields that the user hasn't changed by their stored values. The form can't represent all values exactly, and
- * some depend on the phone's time zone and language: otherwise, renaming a campaign could change its time or texts.
+ * some depend on the phone's time zone and language. Without this, renaming a campaign could change its time or texts.
  */
 function keepStored(body: UnknownRecord, untouched: UnknownRecord, record: UnknownRecord): UnknownRecord {
   const isUntouched = (name: string) => JSON.stringify(body[name]) === JSON.stringify(untouched[name])
@@ -99,7 +99,7 @@ function toBody(form: CampaignForm, sender: Sender, record: UnknownRecord, now: 
 
 /**
  * Removes the filter rule of the stored campaign, unless the form has a new rule. Without the empty rule in the
- * request, a server that only updates the given fields would keep the old one.
+ * request, a server that only updates the given fields would keep the old rule.
  */
 const formerRule = ({ filterRule }: UnknownRecord, { id, type }: Sender): UnknownRecord =>
   isRecord(filterRule) && Array.isArray(filterRule.conditions) && filterRule.conditions.length

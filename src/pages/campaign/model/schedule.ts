@@ -116,7 +116,7 @@ export const readInterval = ({
   sendIntervalMax: String(sendIntervalMax || 30),
 })
 
-/** In seconds. With shorter pauses, accounts get banned. */
+/** The shortest and the longest pause, in seconds. With shorter pauses, accounts get banned. */
 const sendIntervalBounds = [10, 120] as const
 
 export function isSendIntervalValid({ sendIntervalType, ...form }: IntervalFields): boolean {

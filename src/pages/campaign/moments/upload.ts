@@ -21,7 +21,7 @@ const rules = {
   },
 } as const
 
-/** In milliseconds. The server converts videos before it answers. */
+/** In milliseconds. Uploads take long, because the server converts videos before it responds. */
 const uploadTimeout = 300_000
 
 /**

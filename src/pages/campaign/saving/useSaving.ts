@@ -25,7 +25,8 @@ const isAlike = (one: UnknownRecord, other: UnknownRecord) => isSame(contentOf(o
  * Saves the campaign in the editor. Sent messages can't be taken back, so this function
  * - never sends a campaign twice, even if a response was lost;
  * - asks the user before it sends messages at once, or restarts a paused or stopped campaign;
- * - never restarts a campaign that a colleague has paused or stopped while the user was editing.
+ * - doesn't save if a colleague has changed, paused or stopped the campaign meanwhile: the editor then shows the
+ *   newest version.
  */
 export function useSaving(editor: CampaignEditor) {
   const isInFront = useInFront()
@@ -81,8 +82,9 @@ export function useSaving(editor: CampaignEditor) {
     return isRecord(answer) && answer.available === false
   }
   async function checkName(name: unknown) {
-    // The name of an earlier request is taken, so that request has probably created the campaign, although the server's
-    // list doesn't show it yet. Don't create the campaign again: its messages would be sent twice.
+    // The campaign's name in an earlier request is taken now. So that request has probably created the campaign,
+    // although the server's list doesn't show it yet. Don't create the campaign again: its messages would be sent
+    // twice.
     if (unanswered && !id && (await isTaken(unanswered.name))) throw new Error('mobile.writeUnconfirmed')
     if (!(await isTaken(name))) return
     editor.problem = new CampaignFieldError('name', 'mobile.camp.duplicateName')

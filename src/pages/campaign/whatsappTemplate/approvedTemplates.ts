@@ -12,7 +12,7 @@ interface ApprovedTemplates {
   list: WhatsAppTemplate[]
 }
 
-/** Reads the approved templates that an account may send. They belong to its business account at WhatsApp. */
+/** Reads the templates that WhatsApp has approved and that the account may send. */
 export async function readApprovedTemplates(
   signal: AbortSignal,
   channelId: string,

@@ -29,7 +29,7 @@ export function layOutRadar(width: number, height: number) {
     radius,
     rings: [0.25, 0.5, 0.75, 1].map(ring),
     rim: ring(1),
-    /** The labels stand beside their corners, the top one above its corner. */
+    /** The labels are beside their corners. Only the top label is above its corner. */
     labels: corners.map((_, corner) => {
       const place = pointAt(corner, radius + 12 * scale)
       const side = Math.sign(Math.round(place.x - center.x))

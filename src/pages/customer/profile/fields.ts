@@ -24,8 +24,8 @@ export const baseInfoFields: readonly (TypedField & { name: Exclude<keyof BaseIn
 ]
 
 /**
- * Reads the details from the server's response. `known` has the values for fields that are missing there: if the
- * details of a customer were never saved, the response has none.
+ * Reads the details from the server's response. `known` has values for the fields that are missing in the response: if
+ * the details of a customer were never saved, all are missing.
  */
 export function readBaseInfo(answer: unknown, known: object = {}): BaseInfo {
   const info = isRecord(answer) && 'baseInfo' in answer ? (answer.baseInfo ?? {}) : answer
@@ -58,8 +58,8 @@ export const socialFields: readonly { label: string; name?: keyof SocialInfo }[]
 ]
 
 /**
- * Whether the text may be saved as an e-mail address. It may also be empty, or an imported text that the user hasn't
- * changed.
+ * Whether the text may be saved as an e-mail address. An empty text and an imported text that the user hasn't changed
+ * are valid, too.
  */
 export const isEmail = (text: string, stored = ''): boolean =>
   ['', stored].includes(text) || isEmailAddress(text)

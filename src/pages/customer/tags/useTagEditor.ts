@@ -45,7 +45,10 @@ export function useTagEditor(customerId: number) {
     return diffTagCorrections(base, edited.value, groups)
   })
 
-  /** Returns the groups with the saved changes. After a failure, the customer's tags must be loaded again. */
+  /**
+   * Returns the groups with the saved changes. After a failure, the customer's tags must be loaded again, because their
+   * version may have changed.
+   */
   const saving = useWrite(async () => {
     const { tagVersion = 0 } = tagging.answer ?? {}
     const answer = await tagApi.correctCustomerTags({
