@@ -77,9 +77,7 @@ function draw(image: HTMLImageElement, canvas: HTMLCanvasElement, side: number, 
   context?.drawImage(image, 0, 0, canvas.width, canvas.height)
 }
 
-/**
- * Corrects a wrong file extension. Doesn't turn ".jpeg" into ".jpg" or back, as some channels accept only one of them.
- */
+/** Corrects a wrong file extension. Doesn't replace ".jpeg" by ".jpg", because some channels accept only ".jpeg". */
 function nameAs(type: string, name: string): string {
   const endings = type === 'image/png' ? /\.png$/i : /\.jpe?g$/i
   return endings.test(name) ? name : `${name.replace(/\.\w+$/, '') || 'photo'}.${type.replace('image/', '')}`

@@ -44,10 +44,11 @@ export interface Conversation {
   mayChangeStatus: boolean
   mayConfigureSummary: boolean
   availability: SendAvailability
-  /** A timestamp in milliseconds: when the service account's window for replies closes. */
+  /** When the time for replies ends: a timestamp in milliseconds. Undefined unless it is a WeChat service account. */
   windowClosesAt: number | undefined
   /**
-   * Sent with the request to reopen the conversation. The server refuses it if this or the next number is out of date.
+   * This and `lastCustomerMessageId` are sent with the request to reopen the conversation. The server refuses the
+   * request if one of them is out of date.
    */
   lifecycleVersion: number
   lastCustomerMessageId: number
@@ -140,7 +141,7 @@ interface ComposerState {
   sourceMissing: boolean
 }
 
-/** The key of the text that says why the user can't write; empty while the composer is open. */
+/** The key of the text that says why the user can't write; empty if the user can. */
 export function whyClosed({ conversation, busy, recordMissing, sourceMissing }: ComposerState): string {
   const { availability, completed, serviceMode } = conversation
   const { reason, windowExpired, templateAllowed } = availability

@@ -1,9 +1,9 @@
 import { recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { formatListTime } from '@/domain/conversations/item'
 
-/** The summary that the server writes of a conversation, extended after every few rounds. */
+/** The server's summary of a conversation. The server extends it after every few rounds of question and answer. */
 export interface Summary {
-  /** The server keeps extending the summary. */
+  /** Whether the summary is turned on: the server then keeps extending it. */
   enabled: boolean
   /** The server's message about the state of the summary; may be empty. */
   message: string

@@ -19,7 +19,7 @@ import { isChannelNotFoundError } from './rules/outcomes'
 export interface Wish {
   /** The conversation itself: who answers the customer, and what the user may do. */
   detail?: boolean
-  /** The latest page of messages again, for changes of their delivery status. */
+  /** The latest page of messages again, because their delivery status may have changed. */
   receipts?: boolean
 }
 
@@ -27,24 +27,26 @@ export const everything: Wish = { detail: true, receipts: true }
 
 const historySize = 30
 const newerSize = 50
-/** Milliseconds to wait after the first, second, … failure. The last value holds for all further ones. */
+/**
+ * How many milliseconds to wait before a retry: after the first failure, after the second, after the third, and later.
+ */
 const delays = [2000, 5000, 10_000, 30_000]
 /**
  * The time-out of each request, in milliseconds. It is short because one lost answer delays the results of all requests
- * sent together. Each retry allows more time, for lines that are only slow.
+ * sent together. Retries get more time, in case the connection is only slow.
  */
 const patience = 10_000
 
 const nothing = {
   detail: {} as UnknownRecord,
-  /** The second answer about the conversation, which includes its channel. */
+  /** The answer to `getConversation`, which contains the channel. `detail` is the answer to `getConversationDetail`. */
   record: {} as UnknownRecord,
   recordMissing: false,
   messages: [] as readonly ChatMessage[],
   hasOlder: true,
   /** The conversation and its messages have been read at least once. */
   opened: false,
-  /** Why the last read failed. What was read before stays. */
+  /** Why the latest read failed; empty if it succeeded. */
   error: '',
 }
 
@@ -57,11 +59,12 @@ interface LeftChat {
 }
 
 /**
- * The chats that the user left most recently. When the user returns, a chat is shown at once as it was, and read again.
+ * The chats that the user left most recently. When the user returns to a chat, it is shown at once as it was, while the
+ * server is asked for news.
  */
 const left = new Map<number, LeftChat>()
 const mostLeft = 20
-/** Longer chats aren't kept: the user had scrolled back to look something up. */
+/** A chat isn't kept if it has more loaded messages than this, to save memory. */
 const longestLeft = 300
 watch(getIdentityScope, () => left.clear(), { flush: 'sync' })
 
@@ -85,8 +88,8 @@ export function useChat(conversationId: number, onRead: () => void) {
   const isEmail = () => isEmailConversation(chat.detail)
 
   /**
-   * Reads what is new, and returns whether that succeeded. Calls at the same time share one read. After a failure it
-   * tries again by itself while the page is visible.
+   * Reads what is new, and returns whether that succeeded. Calls at the same time share one read. A failed read is
+   * repeated automatically while the page is visible.
    */
   function catchUp(more: Wish = {}): Promise<boolean> {
     wish = { ...wish, ...more }
@@ -102,7 +105,7 @@ export function useChat(conversationId: number, onRead: () => void) {
         current = chat.opened ? wish : everything
         wish = undefined
         const answers = await reading.run(current)
-        // `reading` was cancelled. If it shall start again, `wish` is set.
+        // The read was cancelled. If `wish` is set, read again.
         if (!answers && !wish) return false
         if (answers && apply(answers)) wish ??= {}
       }
@@ -131,7 +134,8 @@ export function useChat(conversationId: number, onRead: () => void) {
     if (!(conversationId > 0)) throw new Error('mobile.noPermission')
     const options = { signal, timeout: patience * Math.min(failures + 1, 3) }
     const query = { conversationId, page: 1 }
-    // A message that still waits for its receipt may be older than the latest page. So start reading at that message.
+    // A message that still waits for its delivery receipt may be older than the latest page. So start reading at that
+    // message.
     const open = receipts && chat.messages.find((one) => !one.isUser && one.deliveryStatus === 'pending')
     const cursor = isEmail()
       ? (chat.messages.at(-1)?.id ?? 0)
@@ -175,8 +179,8 @@ export function useChat(conversationId: number, onRead: () => void) {
     const { maximumId } = merge(rows)
     const isFull = rows.length >= newerSize
     if (isEmail()) {
-      // Messages may be missing between these and the latest page. Start again from the latest page, so that scrolling
-      // up reads them.
+      // There are more new e-mails than one answer holds. Keep only the latest page: when the user scrolls up, the
+      // others are loaded without a gap.
       if (isFull && newest) {
         Object.assign(chat, { messages: [], hasOlder: true })
         emailPage = 1
@@ -184,7 +188,8 @@ export function useChat(conversationId: number, onRead: () => void) {
       }
       return false
     }
-    // After a full answer, messages may be missing between it and the latest page, so the next read starts at its end.
+    // A full answer means that there may be more new messages. The next read must continue where this answer ends: if
+    // it started at the latest page, the messages in between would be missing.
     newestId = Math.max(newestId, maximumId, isFull ? 0 : merged.maximumId)
     if (isFull && newestId <= cursor) throw new Error('mobile.emptyResponse')
     return isFull
@@ -218,7 +223,7 @@ export function useChat(conversationId: number, onRead: () => void) {
     { menu: 'inbox' },
   )
 
-  /** Adds a page of earlier messages. */
+  /** Loads a page of earlier messages. */
   async function loadOlder(): Promise<void> {
     if (older.busy || !chat.hasOlder) return
     const answer = await older.run()
@@ -288,8 +293,9 @@ const isWithdrawn = (failure: unknown) =>
   failure instanceof RequestError && [403, 404].includes(failure.statusCode ?? 0)
 
 /**
- * Without its record, a conversation can be shown but not answered. If the record was read before and only the
- * connection is bad, this fails instead, so that the whole read is repeated and the composer stays open.
+ * Reads the record of a conversation. Returns "missing" if that isn't possible: the user can then read the messages but
+ * not reply. If the record was read before and only the connection is bad, fails instead. So the whole read is
+ * repeated, and the user can still reply.
  */
 async function readRecord(
   ID: number,

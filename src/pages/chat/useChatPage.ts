@@ -36,7 +36,7 @@ function createPage(conversationId: number) {
   const { state } = chat
   const isFromList = Object.keys(state.detail).length > 0
   const staff = useStaff()
-  /** Updated when a reply window closes, so that everything that depends on the time is computed again. */
+  /** Some channels accept replies only for a limited time. When it ends, `now` is updated and the composer closes. */
   const now = ref(Date.now())
   const conversation = computed(() => describeConversation(state.detail, state.record, now.value))
   const { hosting, reopen } = useTakeover(chat, () => conversation.value)
@@ -50,11 +50,11 @@ function createPage(conversationId: number) {
     recordMissing: state.recordMissing,
     sourceMissing: conversation.value.isEmail && !findEmailReplySource(state.messages),
   }))
-  /** The key of the text that says why the user can't write; empty while the composer is open. */
+  /** The key of the text that says why the user can't write; empty if the user can. */
   const closed = computed(() =>
     !state.opened && state.error ? 'mobile.chatMetadataUnavailable' : whyClosed(composerState.value),
   )
-  /** Allowed while the bot answers, too: the user can choose a quote first and take over then. */
+  /** While the bot answers the customer, the user can already choose a message to quote, and take over afterwards. */
   const canQuote = computed(
     () =>
       !whyClosed({ ...composerState.value, conversation: { ...conversation.value, serviceMode: 'human' } }),
@@ -75,7 +75,7 @@ function createPage(conversationId: number) {
       return !closed.value
     },
   })
-  // The composer is open again: a refusal such as "This chat is completed" no longer applies.
+  // When the user can write again, remove the old error, such as "This chat is completed".
   watch(closed, (reason) => {
     if (!reason) composer.error = ''
   })
@@ -126,8 +126,8 @@ function createPage(conversationId: number) {
   /** The message whose menu is open. */
   const selected = shallowRef<{ message: ChatMessage; bubble: HTMLElement }>()
   const sheet = ref<'summary' | 'template'>()
-  // Close the sheet when templates may no longer be sent. While a template is being sent, keep it open to show the
-  // result.
+  // Close the sheet when templates may no longer be sent. But while a template is being sent, keep the sheet open, so
+  // that it can show an error.
   watch(templateAllowed, (isAllowed) => {
     if (!isAllowed && !composer.template.busy && sheet.value === 'template') sheet.value = undefined
   })
@@ -144,7 +144,7 @@ function createPage(conversationId: number) {
     await chat.loadOlder().catch((failure: unknown) => (olderError.value = errorText(failure)))
   }
 
-  /** The last error is shown until the user does something else. */
+  /** Called when the user does something else: the errors of earlier actions are then out of date. */
   function forgetErrors() {
     reopen.error = hosting.error = translation.saving.error = olderError.value = copyError.value = ''
   }
@@ -153,7 +153,7 @@ function createPage(conversationId: number) {
       [reopen, hosting, translation.saving].some(({ busy }) => busy) || chat.loadingOlder || composer.sending,
     (isBusy) => isBusy && forgetErrors(),
   )
-  /** Errors of everything but sending. */
+  /** The error of any action except sending. Errors in sending are in `composer`. */
   const error = computed(
     () =>
       reopen.error ||
@@ -167,7 +167,7 @@ function createPage(conversationId: number) {
   return {
     chat,
     state,
-    /** The chat was opened from the inbox, whose row is shown until the conversation is read. */
+    /** The chat was opened from the inbox. The header shows the data from the inbox until the conversation is loaded. */
     isFromList,
     conversation,
     customer,

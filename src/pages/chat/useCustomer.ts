@@ -7,7 +7,7 @@ import type { Conversation } from './conversation'
 import type { Chat } from './useChat'
 import { useNewest } from './useNewest'
 
-/** The customer of a conversation, kept up to date with the server's news. Groups have none. */
+/** The customer of a conversation, kept up to date with the server's news. Group chats have no customer. */
 export function useCustomer(chat: Chat, conversation: () => Conversation) {
   const id = () => (conversation().isGroup ? 0 : conversation().customerId)
   const contact = useNewest(

@@ -76,7 +76,7 @@ export function useNewest<Value extends object>(
     tries = 0
     return load()
   }
-  // The page hears no news while another page covers it, and that page may have changed the record.
+  // While another page covers this page, no news arrives here. The other page may have changed the record, too.
   onPageShow(() => void (task.busy || resume()))
   return reactive({ value, error, loading: computed(() => task.busy), hear, load: resume })
 }

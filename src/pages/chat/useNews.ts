@@ -15,7 +15,7 @@ interface NewsOptions {
   chat: Chat
   conversation: () => Conversation
   customer: ReturnType<typeof useCustomer>
-  /** Asks for the results of replies on native accounts. */
+  /** Asks the server for missing results of replies through WeChat's native customer service. */
   checkNative: () => unknown
 }
 
@@ -33,23 +33,23 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
       void chat.catchUp(everything).then(checkNative)
     } else if (type === 'customer_profile_updated' && isCustomerProfileEvent(content, customer.id())) {
       contact.hear(Number(profileVersion))
-      // The conversation contains the customer's name.
+      // The conversation also contains the customer's name, so read it again, too.
       void chat.catchUp({ detail: true })
     } else if (type === 'customer_avatar_changed' && isCustomerAvatarEvent(content, customer.id())) {
       avatar.hear(Number(avatarVersion))
     } else if ((readId(conversationId) || chat.id) !== chat.id) {
-      // News about another chat. News without a conversation id may be about this one.
+      // Ignore news about other chats. News without a conversation id may be about this chat.
       return
     } else if (type === 'message_status_update') {
       const { user } = sessionStore
       const tenantId = user?.tenantId ?? partOf({ ...user }, 'manager').tenantId
       const messages = isNative && applyNativeStatusUpdate(chat.state.messages, content, chat.id, tenantId)
-      // The message may not be shown yet, or the news may be out of order: read its status.
+      // The news can't be applied, for example because the message isn't shown yet. So read the status from the server.
       if (!messages) return void chat.catchUp({ receipts: true })
       chat.state.messages = messages
       void checkNative()
     } else if (type === 'new_message') {
-      // A new message from the customer reopens the window for replies, and may reopen a completed chat.
+      // If the user couldn't reply until now, the new message may change that. Then read the conversation, too.
       const opens =
         completed ||
         availability.windowExpired ||
@@ -65,7 +65,7 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
   onPageHide(() => (isShown = false))
 
   return {
-    /** Called after each successful read. Opens the socket if it isn't open, or has given up connecting. */
+    /** Called after each successful read. Opens the socket unless it is open or reconnects by itself. */
     listen() {
       if (isShown && !socket.hears) socket.open()
     },

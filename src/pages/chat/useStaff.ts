@@ -12,7 +12,7 @@ export function useStaff() {
     const reply = recordOf(answer)
     return [reply.manager, reply.user].find(isRecord) ?? reply
   })
-  // Until the profile is there, the name from the session is shown.
+  // Until the profile has arrived, the name from the session is shown.
   void profile.load()
 
   return computed((): StaffMember => {

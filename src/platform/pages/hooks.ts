@@ -6,10 +6,7 @@ import { currentPage, fire } from './stack'
 const bottomZone = 50
 
 const appShowHooks = new Set<() => void>()
-/**
- * The page whose `onReachBottom` hooks have run. Cleared when the user scrolls up or the page grows: they may run
- * again.
- */
+/** The page whose `onReachBottom` hooks have run. Cleared when its end is far away again, so that they run again. */
 let reported: PageInstance | undefined
 
 /** The page that contains the calling component. */

@@ -3,11 +3,11 @@ import { getDeliveryLabelKey, getDeliveryReasonKey, getDeliveryStatus } from '@/
 import type { ChatMessage } from '@/domain/messages/message'
 import { translate } from '@/i18n/translate'
 
-/** What screen readers announce about the last message: its text, or the delivery status of the user's own message. */
+/** What screen readers announce about the newest message: its text or, if the user wrote it, its delivery status. */
 export function spokenNews(message: ChatMessage, sender: string, isOwn: boolean): string {
   const { type, text: content, channelType } = message
   if (!isOwn) return `${sender}: ${previewText({ type, content, channelType })}`
-  // There is no receipt yet. It usually arrives within moments, so don't announce a problem.
+  // The delivery receipt usually arrives within moments, so don't announce a problem yet.
   if (getDeliveryStatus(message) === 'pending') return translate('mobile.cvSending')
   return [getDeliveryLabelKey(message), getDeliveryReasonKey(message)]
     .filter(Boolean)

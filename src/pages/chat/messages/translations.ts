@@ -3,8 +3,8 @@ import { inboxApi } from '@/api/inbox'
 import { recordOf } from '@/core/records'
 
 /**
- * The translations on this page, by message and language. When a message is scrolled out of the screen and back, its
- * translation must not be paid for again.
+ * The translations on this page, by message and language. They are kept because each translation costs money: a message
+ * that the user scrolls out of the screen and back must not be translated again.
  */
 type Translations = Map<string, string>
 

@@ -19,7 +19,7 @@ const isOperation = (entry: unknown): entry is NativeSendOperation =>
   entry.body.trim() !== '' &&
   !isTooLong(entry.body)
 
-/** Fails if any part of the record is invalid: a reply that was left out could be sent again. */
+/** Fails if any entry is invalid. If such entries were skipped, their replies could be sent twice. */
 export function readOperations(key: string): NativeSendOperation[] {
   const stored = readStoredStrictly(key) ?? []
   const list = Array.isArray(stored) ? stored : [stored]

@@ -8,7 +8,7 @@ export interface NativeResult {
   outcome: SendOutcome
   /** The operation that the answer is about. */
   operationId: string | undefined
-  /** For failures: the key of the text to show, for `nativeKfText`. */
+  /** If the reply failed: the key of the error message, which `nativeKfText` translates. */
   errorKey: string
 }
 

@@ -22,14 +22,16 @@ interface NativeSendOptions {
   staffId: () => number
 }
 
-/** Results are asked for every `pollDelay` milliseconds, `mostPolls` times. After that, only `check` asks again. */
+/** The app asks for a missing result every `pollDelay` milliseconds, but at most `mostPolls` times in a row. */
 const pollDelay = 2000
 const mostPolls = 15
 
 /**
- * Sends replies through the native customer service, and no reply twice. Each reply is an operation with its own id. It
- * is stored before the request is sent, and removed when the result is known: from the answer, from asking for the
- * result, or from the status of the message in the chat. Until then, the same text isn't sent again.
+ * Sends replies through WeChat's native customer service, and makes sure that no reply is sent twice.
+ *
+ * Each reply is an operation with its own id. The operation is stored before the request is sent, and removed when the
+ * result is known. While it is stored, the same text isn't sent again. The result comes from the answer, from a later
+ * request for the result, or from the status of the message in the chat.
  */
 export function useNativeSend({
   chat,
@@ -46,7 +48,7 @@ export function useNativeSend({
   const asking = new Set<string>()
   let timer: ReturnType<typeof setTimeout> | undefined
   let visible = true
-  /** The identity scope of the user who left the page; undefined while the page is open. */
+  /** Identifies the user who was signed in when the page was left; undefined while the page is open. */
   let leftBy: number | undefined
   let key = ''
 
@@ -56,8 +58,8 @@ export function useNativeSend({
     list.filter((one) => one.operationId !== operationId)
 
   /**
-   * Changes the stored list. Reads it first, since other pages and tabs of the same chat change it, too. Fails if the
-   * list can't be stored.
+   * Changes the stored list of operations. Reads it first, since other pages and tabs of the same chat change it, too.
+   * Fails if the list can't be stored.
    */
   function change(edit: (stored: readonly NativeSendOperation[]) => readonly NativeSendOperation[]) {
     const next = edit(readOperations(key))
@@ -71,7 +73,7 @@ export function useNativeSend({
     try {
       change((stored) => without(stored, operation))
     } catch {
-      // If the record can't be removed, no harm is done: the next time it is read, its result is known at once.
+      // It does no harm if the operation stays stored: the next time, the app asks for its result and removes it.
       operations.value = without(operations.value, operation)
     }
   }
@@ -90,7 +92,7 @@ export function useNativeSend({
   const isOwn = ({ isUser, isRobot, operationId, senderManagerId }: ChatMessage) =>
     !isUser && !isRobot && operationId !== undefined && (!senderManagerId || senderManagerId === staffId())
 
-  /** Takes results from the status of the shown messages, and adds messages whose result is still unknown. */
+  /** Takes results from the status of the shown messages, and stores operations for messages without a result. */
   function reconcile(): void {
     if (!isEnabled() || blocked.value) return
     for (const message of chat.state.messages.filter(isOwn)) {

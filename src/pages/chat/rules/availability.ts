@@ -28,21 +28,21 @@ export type ClosedReason =
   | `serviceAccount_${WindowReason}`
 
 export interface SendAvailability {
-  /** Empty while the user can send. */
+  /** Empty if the user can send. */
   reason: ClosedReason | ''
-  /** The customer's last message is too old for the channel: only templates may still be sent. */
+  /** The customer's latest message is so old that the channel no longer accepts replies, except templates. */
   windowExpired: boolean
   templateAllowed: boolean
 }
 
-/** The detail of a conversation merged with its record. Fields of the record win, even if they are null. */
+/** Merges the server's two answers about a conversation. If both contain a field, the value in `record` counts. */
 export const mergeRecords = (detail: UnknownRecord, record: UnknownRecord): UnknownRecord => ({
   ...detail,
   ...record,
   conversation: { ...partOf(detail, 'conversation'), ...partOf(record, 'conversation') },
 })
 
-/** The places where the server puts the fields about sending. */
+/** The server may put the fields about sending into any of these objects. */
 const sourcesOf = (detail: UnknownRecord, record: UnknownRecord) => [
   record,
   partOf(record, 'conversation'),
@@ -128,7 +128,7 @@ function findClosedWindow(channelType: string, capability: unknown, now: number)
   return isOver ? 'window_closed' : isUsedUp ? 'quota_exhausted' : 'unknown'
 }
 
-/** A timestamp in milliseconds: when the service account's window for replies closes. */
+/** When the service account's time for replies ends: a timestamp in milliseconds. Undefined for other channels. */
 export function getServiceWindowExpiry(detail: UnknownRecord, record: UnknownRecord): number | undefined {
   if (getConversationChannelType(mergeRecords(detail, record)) !== serviceAccount) return undefined
   const capability = lookUp(sourcesOf(detail, record), 'replyCapability')

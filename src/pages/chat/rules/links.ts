@@ -1,10 +1,11 @@
 /**
- * These functions find links in customers' messages. Even for a text that is meant to slow the app down, the time grows
- * only in proportion to its length.
+ * These functions find links in customers' messages. A customer could send a text that is meant to slow the app down.
+ * So the time must never grow faster than the length of the text.
  */
 
 /**
- * White space, control characters, invisible characters, direction marks, and characters that could end an attribute.
+ * A text with one of these characters isn't shown as a link: white space, control characters, invisible characters,
+ * direction marks, and characters that could end an HTML attribute.
  */
 const unsafe = /[\s\u0000-\u001f\u007f-\u009f\u200b-\u200f\u202a-\u202e\u2066-\u2069<>"'\\]/
 
@@ -29,7 +30,7 @@ export function linkLabel(address: string): string {
 
 const partners: Readonly<Record<string, string>> = { ')': '(', ']': '[', '}': '{', '）': '（', '】': '【' }
 
-/** Removes punctuation behind an address that belongs to the sentence: "(see https://example.com/a)." */
+/** Removes the punctuation of the sentence from the end of an address, as in "(see https://example.com/a)." */
 function trimUrlPunctuation(address: string): string {
   const counts = new Map<string, number>()
   for (const letter of address) counts.set(letter, (counts.get(letter) ?? 0) + 1)
@@ -47,7 +48,7 @@ function trimUrlPunctuation(address: string): string {
 }
 
 /**
- * The address of "[label](address)". It ends at the first closing bracket without an opening one inside the address.
+ * Returns the address if it is part of a Markdown link, "[label](address)". The address may contain pairs of brackets.
  */
 function markdownLinkTarget(text: string, start: number, end: number): string | undefined {
   if (text.slice(start - 2, start) !== '](') return undefined
@@ -72,7 +73,7 @@ interface FoundLink {
 export function findLinks(text: string): FoundLink[] {
   const links: FoundLink[] = []
   const beginning = /https?:\/\//gi
-  /** The end of the last examined run of characters without white space. */
+  /** Where the current word ends. Stored because a word may contain many addresses, and is searched only once. */
   let runEnd = 0
   for (let match = beginning.exec(text); match; match = beginning.exec(text)) {
     const start = match.index

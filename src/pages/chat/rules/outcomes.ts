@@ -2,14 +2,14 @@ import { firstGiven, readId, recordOf, type UnknownRecord } from '@/core/records
 import { hasNeverLeft, RequestError } from '@/core/requestError'
 
 /**
- * These functions read from an answer whether a message was sent. Each kind of channel answers in its own way: the same
- * code may mean a refusal on one and an unknown outcome on another. So they differ on purpose.
+ * These functions read from an answer whether a message was sent. Don't merge them: the same code may mean a refusal on
+ * one kind of channel, and an unknown outcome on another.
  */
 
 const isRefusal = (code: unknown) =>
   code != null && Number.isFinite(Number(code)) && ![0, 200].includes(Number(code))
 
-/** The server has taken the message, but no receipt has come. */
+/** The server has accepted the message but doesn't know yet whether it could be delivered. */
 export function isPendingSendReply(answer: unknown): boolean {
   const { code, data } = recordOf(answer)
   const { status, ID } = recordOf(recordOf(data).message)

@@ -14,7 +14,7 @@ export interface MessagePart {
   label?: string
 }
 
-/** The first match counts, because a few endings are used for both sound and film. */
+/** The first match counts. So ".webm" and ".ogg", which are used for both sound and film, are treated as sound. */
 const endings: readonly [Media, RegExp][] = [
   ['image', /\.(jpeg|jpg|gif|png|webp|svg|bmp|ico|tiff)$/i],
   ['audio', /\.(mp3|wav|ogg|webm|m4a|aac)$/i],
@@ -22,7 +22,7 @@ const endings: readonly [Media, RegExp][] = [
   ['file', /\.(pdf|doc|docx|xls|xlsx|txt|csv|zip|rar|7z|ppt|pptx)$/i],
 ]
 
-/** The last part of the path. Some file stores put the name into the query instead. */
+/** The possible file names in an address: the last part of the path and, for some file servers, a name in the query. */
 function fileNamesOf(address: string): string[] {
   const { pathname, searchParams } = new URL(address)
   const last = pathname.slice(pathname.lastIndexOf('/') + 1)
@@ -38,7 +38,7 @@ function decodeName(name: string): string {
   }
 }
 
-/** Media are loaded only over safe connections, so that others can't read or change them on the way. */
+/** Media are loaded only over encrypted connections, so that others can't read or change them on the way. */
 const isTrusted = (address: string) => isSafeAddress(address, hostOrigin())
 
 function toLinkPart(address: string): MessagePart {
@@ -50,7 +50,7 @@ function toLinkPart(address: string): MessagePart {
 const isMedia = (type: string): type is Media => ['image', 'audio', 'video', 'file'].includes(type)
 
 /**
- * Splits a message into its parts. Line breaks around links and media are removed, since those have their own lines.
+ * Splits a message into its parts. Line breaks around links and media are removed, because each has its own line anyway.
  */
 export function messageParts({ type, text }: Pick<ChatMessage, 'type' | 'text'>): MessagePart[] {
   const whole: MessagePart[] = [{ type: 'text', content: text }]

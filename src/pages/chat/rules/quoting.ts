@@ -7,7 +7,7 @@ const quoteChannels = ['meta_instagram', 'meta_messenger', 'whatsapp', 'ali_what
 const personalWechat = ['juhe_wechat', 'wechatapi', 'easy_wechat_work', 'juhe_wechat_work']
 const media = ['image', 'audio', 'video', 'file']
 
-/** Personal accounts. There, the server says for each message whether it can be quoted. */
+/** For personal WeChat accounts, the server says for each message whether it can be quoted. */
 export const isPersonalWechatChannel = (channelType: string): boolean =>
   personalWechat.includes(channelKey(channelType))
 

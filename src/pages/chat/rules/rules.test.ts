@@ -152,7 +152,7 @@ describe('what a message is made of', () => {
     const started = process.cpuUsage()
     for (const piece of [')', '[x](http://a', 'http://a)', '(', 'http://'])
       findLinks(`http://a.example/${piece.repeat(60_000 / piece.length)}`)
-    // Time of the processor, which a busy machine doesn't stretch.
+    // Measure processor time, because other programs on the machine can't increase it.
     expect(process.cpuUsage(started).user / 1000).toBeLessThan(1000)
   })
 })

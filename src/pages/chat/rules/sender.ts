@@ -70,7 +70,7 @@ function findMember(message: ChatMessage, members: readonly GroupMember[]): Grou
   return members.find((one) => (key ? one.key === key : customerId && one.customerId === customerId))
 }
 
-/** Reads the speakers from both answers about the conversation. */
+/** Reads the speakers from the server's two answers about the conversation. */
 export function readSpeakers(detail: UnknownRecord, record: UnknownRecord, isGroup: boolean): Speakers {
   const [own, other] = [partOf(detail, 'customer'), partOf(record, 'customer')]
   const names = [own.customerName, own.name, other.customerName, other.name]
@@ -102,7 +102,7 @@ export function readSpeakers(detail: UnknownRecord, record: UnknownRecord, isGro
   }
 }
 
-/** The bot of the conversation, if it has a name. */
+/** The bot in one of the server's answers about the conversation. The name is empty if it is unknown. */
 function getConversationBot(conversation: UnknownRecord): (UnknownRecord & { name: string }) | undefined {
   const channel = partOf(conversation, 'chatChannel')
   const { robot, conversationRobot, tenantBot } = conversation

@@ -6,7 +6,7 @@ const bare = /^([01]\d|2[0-3]):[0-5]\d(:[0-5]\d)?$/
 function readDated(text: string): Date | undefined {
   const [, day = '', hours, minutes, seconds = '00', zone = ''] = dated.exec(text) ?? []
   const date = new Date(`${day}T00:00:00Z`)
-  // `Date` reads 30 February as 2 March. Such dates are invalid.
+  // `Date` reads 30 February as 2 March. Refuse such dates.
   if (!day || Number.isNaN(date.getTime()) || date.toISOString().slice(0, 10) !== day) return undefined
   const zoned = zone.toUpperCase().replace(/^([+-]\d\d):?(\d\d)$/, '$1:$2')
   const moment = new Date(`${day}T${hours}:${minutes}:${seconds}${zoned}`)

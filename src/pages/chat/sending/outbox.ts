@@ -19,7 +19,7 @@ export function draftKeyOf(conversationId: number): string {
   return `vizozedar:draft:${place.join(':')}`
 }
 
-/** A message that the user has sent off, until it is certain that the server has it. */
+/** A message that the user has sent. It stays in the outbox until the server certainly has it. */
 export interface Reply {
   /** A UUID. On some channels the request contains it, so that the server recognises a repeated request. */
   id: string
@@ -30,34 +30,34 @@ export interface Reply {
   quotedId?: number | undefined
   /** The id of the newest message in the chat when the request was sent. Undefined if it hasn't been sent yet. */
   after?: number | undefined
-  /** A timestamp in milliseconds: when the answer was lost. The server may have the message or not. */
+  /** When the answer was lost: a timestamp in milliseconds. It is unknown whether the server has the message. */
   lostAt?: number | undefined
 }
 
-/** A photo or voice message that isn't uploaded yet, or that the server has refused. */
+/** A photo or voice message that isn't uploaded yet, or that was uploaded but couldn't be sent. */
 export interface UnsentFile extends Pick<Reply, 'id' | 'text'> {
   msgType: 'image' | 'audio'
   /** Undefined once it is uploaded: then `text` is its address. */
   file?: File
 }
 
-/** How long a tab waits for another one that is sending, in milliseconds. */
+/** How long a tab waits while another tab is sending, in milliseconds. */
 const patience = 30_000
 
 /**
- * What one staff member has written in one conversation, shared by all pages and tabs. The draft and the replies are
- * stored, so that they outlive the app; files live as long as the app.
+ * What one staff member has written in one conversation but the server doesn't have yet. The draft and the replies are
+ * stored, and shared by all tabs. The files are lost when the app is closed.
  */
 export class Outbox {
   /** The text in the composer. */
   draft = ''
-  /** The files that are shown above the composer. The user can send them by another tap. */
+  /** The files that aren't sent yet. They are shown above the composer, where the user can try again. */
   files: readonly UnsentFile[] = []
   /** In the order in which they are sent, one at a time: only the first can be on its way. */
   replies: readonly Reply[] = []
   /** Replies are being sent. */
   busy = false
-  /** Why the first reply waits, or why replies were returned to the composer. */
+  /** Why the first reply still waits, or why replies were moved back to the composer. */
   error = ''
 
   constructor(readonly key: string) {}
@@ -65,7 +65,7 @@ export class Outbox {
   /** Only one tab sends at a time. */
   takeTurn = () => takeTurn(this.key, patience)
 
-  /** Reads the stored part again, which another tab may have changed. */
+  /** Reads the draft and the replies from the storage again, because another tab may have changed them. */
   read() {
     this.draft = String(readStored(this.key) ?? '')
     this.setReplies((readStored(`${this.key}:outbox`) ?? []) as readonly Reply[])
@@ -77,7 +77,7 @@ export class Outbox {
 
   type(draft: string) {
     this.draft = draft
-    // Stored at once: the app may be closed in the next moment.
+    // Store every change at once, because the app may be closed at any moment.
     if (draft) writeStored(this.key, draft)
     else removeStored(this.key)
   }
@@ -132,8 +132,8 @@ export function outboxOf(key: string): Outbox {
   outbox.read()
   known.set(key, outbox)
   for (const part of [key, `${key}:outbox`]) onStoredElsewhere(part, () => outbox.read())
-  // The app was closed before these replies were sent. Don't send them without a tap: move them back to the composer,
-  // unless another tab is just sending them.
+  // The app was closed before these replies were sent. Don't send them without a tap: move them back to the composer.
+  // But wait first, because another tab may be sending them.
   if (outbox.replies.length)
     void outbox.takeTurn().then((endTurn) => {
       outbox.returnUnsent()

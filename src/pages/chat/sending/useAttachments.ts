@@ -17,7 +17,7 @@ const uploadTimeout = 300_000
 interface AttachmentOptions {
   chat: Chat
   outbox: Readonly<Ref<Outbox>>
-  /** Whether something may be sent at this very moment. */
+  /** Whether the user may send something now. */
   isOpen: () => boolean
   quoted: Readonly<Ref<ChatMessage | undefined>>
   sendReply: (reply: Reply) => void
@@ -26,7 +26,7 @@ interface AttachmentOptions {
 }
 
 /**
- * Uploads photos and voice messages. Then the address of the file is sent like any other reply. A file that can't be
+ * Uploads photos and voice messages, then sends the address of the file like any other reply. A file that can't be
  * uploaded or sent stays above the composer, so that the user needn't take the photo or record the message again.
  */
 export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about }: AttachmentOptions) {
@@ -51,7 +51,8 @@ export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about 
   )
 
   /**
-   * When the user opens the chat again, it is no longer known why a file wasn't sent. Then a general error is shown.
+   * The error above the composer while a file isn't sent. After the user has left the chat and returned, the reason is
+   * no longer known, so a general error is shown.
    */
   const fileError = computed(() => {
     const isWaiting = outbox.value.files.length > 0 && !upload.busy && !outbox.value.error

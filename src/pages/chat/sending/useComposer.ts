@@ -18,11 +18,11 @@ interface ComposerOptions {
   chat: Chat
   conversation: () => Conversation
   staff: () => StaffMember
-  /** Whether something may be sent at this very moment. */
+  /** Whether the user may send something now. */
   isOpen: () => boolean
 }
 
-/** All ways from the composer to the customer: words, files and templates. */
+/** Everything that the user can send to the customer: texts, files and templates. */
 export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptions) {
   const about = () => conversation().title
   const delivery = useDelivery(chat, () => staff().id)
@@ -59,7 +59,7 @@ function useTemplate(chat: Chat, delivery: ReturnType<typeof useDelivery>, about
       about,
       unconfirmedText: unconfirmed().message,
       findLost: async ({ template }) => {
-        // Another template, or the same one with other values, is another message.
+        // Look for the lost message only if the user sends the same template with the same values again.
         if (last?.text !== codeOf(template) || last.values !== template.templateParamsJson) return undefined
         last.lostAt ??= Date.now()
         return (await delivery.wasSent(last)) || undefined
@@ -68,11 +68,13 @@ function useTemplate(chat: Chat, delivery: ReturnType<typeof useDelivery>, about
   )
 }
 
-/** The text by which a sent template is found in the chat. The rest of the message depends on the filled-in values. */
+/**
+ * The part of a sent template by which the app finds it in the chat. The other parts depend on the filled-in values.
+ */
 const codeOf = ({ templateCode }: TemplateSendPayload['template']): string =>
   `"templateCode":${JSON.stringify(templateCode)}`
 
-/** Why the billing refuses to send a template. */
+/** The server's reason if it refuses to send a template because of billing; undefined for other failures. */
 function denialOf(failure: unknown): Error | undefined {
   const body = failure instanceof RequestError ? recordOf(failure.data) : {}
   const billing = [body, recordOf(body.data)].map((one) => one.billing).find(isRecord)

@@ -11,13 +11,13 @@ import { isPendingSendReply, isSendOutcomeUnknown } from '../rules/outcomes'
 import { type Chat, everything } from '../useChat'
 import type { Reply } from './outbox'
 
-/** What is needed to find a message in the chat again after its answer was lost. */
+/** What is needed to find a sent message in the chat after the answer to its request was lost. */
 export interface Sent extends Pick<Reply, 'after' | 'lostAt' | 'text'> {
   id?: string
   msgType: Reply['msgType'] | 'template'
 }
 
-/** How long the server may take to list a message whose answer was lost, in milliseconds. */
+/** How long after a lost answer the message may still appear in the chat, in milliseconds. */
 export const lateness = 5000
 
 export const newestId = (messages: readonly ChatMessage[]): number =>
@@ -27,8 +27,8 @@ export const newestId = (messages: readonly ChatMessage[]): number =>
 const oneLine = (text: string) => text.replace(/\s+/g, ' ')
 
 /**
- * The ids of messages whose request was answered. If the user sends the same text again and the second answer is lost,
- * the first message must not be taken for the second one.
+ * The ids of messages whose request was answered. They are needed if the user sends the same text twice and the second
+ * answer is lost: the first message must not be taken for the second.
  */
 const answered = new Set<number>()
 export const noteAnswer = (answer: unknown): void => void answered.add(extractSentMessageId(answer) ?? 0)
@@ -65,7 +65,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     return status === 'success' || status === 'read' || (status === 'pending' && sent.lostAt !== undefined)
   }
 
-  /** Calls `settle` for each of these messages as soon as the chat shows it. */
+  /** Calls `settle` for each reply in the list as soon as the chat proves that the server has accepted it. */
   function onArrival(list: () => readonly Reply[], settle: (reply: Reply) => void): void {
     watch([list, () => state.messages], () => list().filter(isThere).forEach(settle), { immediate: true })
   }
@@ -77,7 +77,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     chat.merge(toListPage(await inboxApi.getMessageList(query, { timeout: 10_000 })).list)
   }
 
-  /** Whether the server has the message. A slow server gets the time to finish. Fails if the chat can't be read. */
+  /** Whether the server has the message. Looks several times: the server may be slow. Fails if the chat can't be read. */
   async function wasSent(sent: Sent): Promise<boolean> {
     for (;;) {
       if (!(await chat.catchUp(everything))) await lookOnce()
@@ -88,8 +88,8 @@ export function useDelivery(chat: Chat, staffId: () => number) {
   }
 
   /**
-   * Sends a reply, and ends when the server has it or `isSettled` returns true. Fails with the text to show, and with
-   * `UnconfirmedDelivery` if the server may have the reply or not. `post` replaces the usual request on some channels.
+   * Sends a reply, and ends when the server has it or `isSettled` returns true. Fails with `UnconfirmedDelivery` if it
+   * is unknown whether the server has the reply. On some channels, `post` replaces the usual request.
    */
   async function send(
     request: SendMessageRequest,
@@ -100,7 +100,8 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     }: { isSettled: () => boolean; post?: typeof inboxApi.sendMessage },
   ): Promise<void> {
     let stop = () => {}
-    // The answer may come late or never, although the customer already has the message. So don't wait for it alone.
+    // The answer may come late or never, although the customer already has the message. So don't wait only for the
+    // answer.
     const settled = new Promise<void>((resolve) => (stop = watch(isSettled, () => resolve())))
     let doubt = unconfirmed()
     try {
@@ -125,7 +126,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
   return { send, wasSent, onArrival, isShown }
 }
 
-/** The server may have the reply or not. */
+/** It is unknown whether the server has the reply. */
 export class UnconfirmedDelivery extends Error {}
 
 export const unconfirmed = () =>

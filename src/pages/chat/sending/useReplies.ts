@@ -31,7 +31,7 @@ interface ReplyOptions {
   quoted: Ref<ChatMessage | undefined>
   conversation: () => Conversation
   staff: () => StaffMember
-  /** Whether something may be sent at this very moment. */
+  /** Whether the user may send something now. */
   isOpen: () => boolean
   delivery: ReturnType<typeof useDelivery>
 }
@@ -40,10 +40,11 @@ interface ReplyOptions {
 const openChats: number[] = []
 
 /**
- * Sends the replies in the outbox, one after another. A reply leaves the outbox when the server certainly has it, and
- * returns to the composer when the server certainly doesn't. If its answer was lost and the chat doesn't show it, it
- * stays in the outbox until the user sends or deletes it, and so do all replies behind it: out of order, they could
- * mean something else.
+ * Sends the replies in the outbox, one after another. If the server certainly has a reply, the reply is removed from the
+ * outbox. If the server certainly doesn't have it, the reply returns to the composer.
+ *
+ * If the answer was lost and the chat doesn't show the reply, it stays in the outbox until the user sends it again or
+ * deletes it. All later replies wait, too: in another order, they could mean something else.
  */
 export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, delivery }: ReplyOptions) {
   const native = useNativeSend({
@@ -54,7 +55,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
       const own = outbox.value
       if (reason === undefined) own.remove(id)
       else if (own.has(id)) returnToComposer(own, id, reason)
-      // The chat shows this reply already, and marks it as failed.
+      // The reply is no longer in the outbox: the chat shows it as failed. Only tell the user why.
       else tellLate(reason, conversation().title)
     },
     isOnItsWay: (id) => {
@@ -80,7 +81,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     showError(own, reason)
   }
 
-  /** Checks a reply that was sent before. Returns whether it is settled. Fails if the chat can't be read. */
+  /** Checks a reply whose answer was lost. Returns whether the server has it. Fails if the chat can't be read. */
   async function lookFor(own: Outbox, { id, msgType, text, after, lostAt = Date.now() }: Reply) {
     own.change(id, { lostAt })
     if (conversation().isNative) await native.check()
@@ -100,7 +101,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
       ...((isNative || isNamedQuote(quotedId)) && { operationId: id }),
     }
   }
-  /** On personal accounts the server recognises a repeated quote by its id. */
+  /** On personal WeChat accounts, the server recognises a repeated request by its id if the reply quotes a message. */
   const isNamedQuote = (quotedId?: number) =>
     quotedId !== undefined && isPersonalWechatChannel(conversation().channelType)
 
@@ -123,14 +124,16 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
       .finally(() => own.change(id, { lostAt: sent.lostAt }))
   }
 
-  /** Each reply uses up some of a service account's window, so its new state is read as well. */
+  /**
+   * WeChat service accounts limit the number of replies. So read the conversation again, which says how many are left.
+   */
   const afterSending = (): Wish =>
     conversation().channelType === 'wechat_service_account' ? { detail: true } : {}
 
   async function sendFirst(own: Outbox, reply: Reply, mayRepeat: boolean): Promise<void> {
     try {
       await deliver(own, reply, mayRepeat)
-      // Removed only when the chat shows it, so that the words don't disappear for a moment.
+      // Remove the reply from the outbox only after the chat shows it. Otherwise, it would disappear for a moment.
       await chat.catchUp(afterSending())
       own.remove(reply.id)
     } catch (failure) {
@@ -163,7 +166,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     () => outbox.value.replies.filter(({ after }) => after !== undefined),
     ({ id }) => outbox.value.remove(id),
   )
-  // When the first reply is settled, here or in another tab, go on with those behind it.
+  // When the first reply has left the outbox, here or in another tab, send the next.
   watch(
     () => chat.state.opened && outbox.value.replies.length > 0 && !outbox.value.busy && !outbox.value.error,
     (isDue) => isDue && void send(),

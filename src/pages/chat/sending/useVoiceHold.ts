@@ -8,20 +8,22 @@ import type { VoiceCapture } from './voiceCapture'
 const cancelDistance = 70
 /**
  * In milliseconds. If the microphone takes longer to start, the browser has asked for permission, and the user has
- * lifted the finger to answer.
+ * lifted the finger to answer. Then nothing is recorded.
  */
 const questionTime = 800
 
 /**
- * Records while the user holds the button. By keyboard or screen reader, the first press starts and the second one
- * ends.
+ * Records a voice message while the user holds the button. With a keyboard or a screen reader, the first press starts
+ * the recording, and the second press ends it.
  */
 export function useVoiceHold(onRecorded: (file: File) => void) {
   const holding = ref(false)
   const cancelling = ref(false)
   const error = ref('')
   let startHeight = 0
-  /** Identifies the current hold. If the microphone is ready only after the hold has ended, it is released at once. */
+  /**
+   * Changes with each recording. If the microphone is ready only after the user has let go, it is turned off at once.
+   */
   let current: symbol | undefined
   let capture: VoiceCapture | undefined
 

@@ -11,12 +11,12 @@ export interface VoiceCapture {
 const longest = 60_000
 const shortest = 600
 
-/** Safari can record WebM but not play it, so it tries MP4 first. */
+/** The file types to record, the best first. Safari can record WebM but not play it, so MP4 comes first there. */
 const types = /apple/i.test(globalThis.navigator?.vendor ?? '')
   ? ['audio/mp4', 'audio/webm;codecs=opus', 'audio/webm']
   : ['audio/webm;codecs=opus', 'audio/mp4', 'audio/webm']
 
-/** Fails with the key of a text if there is no microphone, or no permission to use it. */
+/** Fails if there is no microphone, or no permission to use it. */
 export async function startBrowserVoiceCapture(): Promise<VoiceCapture> {
   const { mediaDevices } = navigator as Partial<Navigator>
   if (!mediaDevices?.getUserMedia || typeof MediaRecorder === 'undefined')
@@ -62,7 +62,7 @@ function record(recorder: MediaRecorder, release: () => void): VoiceCapture {
       else resolve(toFile(chunks, recorder.mimeType))
     }
   })
-  // `stop` reports the failure. This only keeps the browser from logging it as unhandled.
+  // Callers learn of a failure from `stop`. This line only keeps the browser from logging it as unhandled.
   result.catch(() => undefined)
   recorder.start()
   return {

@@ -83,7 +83,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
     const { templateCode = '', language = '' } = template.value ?? {}
     if (!templateCode || !customerId) return
     await quote.load(templateCode, language)
-    // There is a new price, so the expiry of the old one no longer matters.
+    // The server has sent a new price, which hasn't expired.
     if (!quote.error) expired.value = false
   }
 
@@ -99,7 +99,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
   )
   onScopeDispose(() => clearTimeout(timer))
 
-  // Keep the chosen template while the search results contain it.
+  // Choose the first template of the new search results, unless they still contain the chosen template.
   watch(
     () => templates.answer,
     (list = []) => {
