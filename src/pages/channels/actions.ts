@@ -1,2 +1,5 @@
-/** What can be done with a channel of the list: `open` leads to its own page, the others open a sheet. */
+/**
+ * What the user can do with a channel in the list. `open` leads to the channel's own page, the other actions open a
+ * sheet.
+ */
 export type ChannelAction = 'assignment' | 'bot' | 'hours' | 'callback' | 'open' | 'delete'

@@ -1,6 +1,6 @@
 /**
- * The kinds that most businesses use. Each group gets one chip: for the first of its kinds that has channels, or else
- * for the first one that is offered.
+ * The kinds of channels that most businesses use. Each group gets one chip. It shows the first kind in the group that
+ * has channels or, if none has any, the first kind that is offered.
  */
 const groups = [
   ['juhe_wechat', 'wechatapi', 'ipad_wechat'],
@@ -11,7 +11,7 @@ const groups = [
   ['email'],
 ]
 
-/** The kinds that get a chip, after "" for all kinds. The chosen one is always included. */
+/** Returns the kinds that get a chip. "" comes first and stands for all kinds. The chosen kind is always included. */
 export function shortTypes(
   types: readonly string[],
   counts: Readonly<Record<string, number>>,

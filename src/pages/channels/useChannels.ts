@@ -19,10 +19,10 @@ import { channelsText } from './texts'
 
 const menu = 'channels'
 const pageSize = 20
-/** In milliseconds. If the channels are older than this when the page is shown again, they are read again. */
+/** When the page is shown again, channels that are older than this are read again. In milliseconds. */
 const longestAge = 60_000
 
-/** The list of channels. `firstType` is the kind that is shown first. */
+/** The list of channels. `firstType` is the kind of channels that the list shows when the page opens. */
 export function useChannels(firstType = '') {
   const type = channelKey(firstType)
   const filter = reactive({ type: visibleChannelTypes().includes(type) ? type : '', status: 'all' })
@@ -48,7 +48,9 @@ export function useChannels(firstType = '') {
     await channels.reload()
   }
 
-  /** Shows what the user has changed. Asks the server again only if the channels are old. */
+  /**
+   * Shows the newest channels. Reads them from the server only if the user has changed a channel, or if they are old.
+   */
   async function update() {
     if (Date.now() - readAt > longestAge) await refresh()
     else await channels.reload()
@@ -64,7 +66,7 @@ export function useChannels(firstType = '') {
 
   return {
     channels,
-    /** `retry` reads all channels again. The snapshot would only repeat the error, if a part of it couldn't be read. */
+    /** `retry` has to read all channels again. Otherwise it would only show the stored error once more. */
     paged: computed(() => ({ ...channels, retry: refresh })),
     rows: computed(() => channels.list.map((channel) => ({ id: channel.id, channel }))),
     filter,

@@ -25,11 +25,13 @@ function findId(answer: unknown): string {
 const quiet = { showMsg: false }
 
 /**
- * Creates the channel of a setup wizard. If the user goes back to the form and keeps the same keys, the wizard goes on
- * with the same channel. Keys can't be changed, so other keys create a new channel. The old one is deleted only if its
- * provider clearly refuses it. It stays if the provider gives no clear answer, or if it was only found after a lost
- * response: then it could belong to a colleague. `unfinished` is the id of an existing channel whose setup was
- * interrupted.
+ * Creates the channel of a setup wizard. The user can go back to the form and submit it again:
+ *
+ * - With the same keys, the wizard continues with the same channel.
+ * - With other keys, it creates a new channel, because a channel's keys can't be changed. It deletes the old channel, but
+ *   only if the provider has clearly refused it.
+ *
+ * `unfinished` is the id of an existing channel whose setup was interrupted.
  */
 export function useChannelCreation(
   type: string,
@@ -79,6 +81,8 @@ export function useChannelCreation(
     }
     // Throws if a colleague has replaced the unfinished channel: a new one would connect the same account twice.
     if (last && !last.keys && !staffing) await loadChannel(last.id)
+    // Without `answer`, the channel was only found after a lost response. It could be a colleague's, so don't delete
+    // it.
     if (last?.answer && (await isRefused(type, last.id))) {
       staffing = await readStaffing(last.id)
       await channelApi.deleteChannel({ channelId: last.id }, quiet)

@@ -1,6 +1,6 @@
 /**
- * The settings that open in a sheet. `reconnect` is `connection`, but starts at once. `setup` and `callback` finish the
- * setup of a new channel.
+ * The settings that open in a sheet. `reconnect` opens the same sheet as `connection`, but starts to reconnect at once.
+ * `setup` and `callback` finish the setup of a new channel.
  */
 export type ChannelSheet =
   'assignment' | 'bot' | 'hours' | 'friends' | 'templates' | 'connection' | 'reconnect' | 'setup' | 'callback'

@@ -8,7 +8,7 @@ export const longestDescription = 4096
 export interface SetupForm {
   name: string
   description: string
-  /** The company's ID. The server returns it with a part hidden, and never returns the secret. */
+  /** The company's ID. It is removed from the form as soon as the server has stored it. */
   corpId: string
   secret: string
 }
@@ -46,7 +46,10 @@ export function canLoadAccounts(connection: NativeKfConnection, { secret }: Setu
   return connection.maskedCorpId !== '' && (secret.trim() !== '' || isKept)
 }
 
-/** The linked account can only be saved again if its connection has failed. */
+/**
+ * Whether the chosen account can be saved. The account that is already linked can be saved again only if its connection
+ * has failed.
+ */
 export function canSaveAccount(
   connection: NativeKfConnection,
   { secret }: SetupForm,

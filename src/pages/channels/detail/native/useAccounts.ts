@@ -11,7 +11,7 @@ export function useAccounts({ connection, form, state, assertSameUser, accept }:
   /** Undefined until the accounts are loaded. */
   const offered = shallowRef<NativeKfAccount[]>()
   const picked = ref('')
-  /** The account of a connected channel is the only choice, even if a colleague has connected it. */
+  /** The account of the channel, if it is connected. Then the user can't choose another one. */
   const linked = computed(() => (state.value === 'ACTIVE' ? connection.value?.account : undefined))
   const accounts = computed(() =>
     linked.value ? [{ ...linked.value, available: true, unavailableReason: '' }] : offered.value,

@@ -6,13 +6,17 @@ import type { Connection } from './useConnection'
 
 /** Saves the company and the channel's name. Sends only what isn't stored yet. */
 export function useCompany({ connection, form, accept }: Connection) {
-  /** The first request to create the channel. Retries send the same, so that the server doesn't create a second one. */
+  /**
+   * The first request to create the channel. Retries send the same values, so that the server doesn't create a second
+   * channel.
+   */
   let draft: { name: string; description: string; idempotencyKey: string } | undefined
 
   async function create(profile: { name: string; description: string }) {
     draft ??= { ...profile, idempotencyKey: randomUuid() }
     const answer = await nativeKfApi.createDraft(draft).catch((error: unknown) => {
-      // The server has refused to create the channel. The name may be the reason, so the next try sends the new one.
+      // The server has refused to create the channel. The name may be the reason, so the next try sends what the form
+      // contains then.
       if (!isUnconfirmed(error)) draft = undefined
       throw error
     })

@@ -23,7 +23,7 @@ export function useConnection() {
     // A colleague may have renamed the channel. Take over the new name unless the user has typed another one.
     for (const field of ['name', 'description'] as const)
       if (form[field] === connection.value?.[field]) form[field] = known[field]
-    // The server has stored a company, so clear the typed ID. If the two differ, a colleague has stored another
+    // The server has stored a company's ID, so clear the typed one. If they differ, a colleague has stored another
     // company: tell the user.
     if (known.maskedCorpId) {
       if (form.corpId && !isSameCompany(known.maskedCorpId, form.corpId.trim()))
@@ -42,8 +42,8 @@ export function useConnection() {
       try {
         await work()
       } catch (error) {
-        // Read the connection again: a part may have been saved, and must not be sent twice. The next write also needs
-        // the newest revision, and the state shows whether the secret was wrong.
+        // Read the connection again: the server may have saved a part of the data, and the next write needs the newest
+        // revision.
         if (connection.value) await read(connection.value).catch(() => undefined)
         throw new Error('mobile.wechatKfSetup.failed', { cause: error })
       }

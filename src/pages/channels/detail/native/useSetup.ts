@@ -116,8 +116,8 @@ export function useSetup(channelId: string, onConnected: () => void) {
     if (step.value === 1) void loadCallback()
   }
 
-  // The user looks up these values, or enters them, in another app. Forget the secrets meanwhile, but keep the other
-  // fields.
+  // During the setup, the user often switches to another app. Forget the secrets meanwhile, but keep everything else
+  // that the user has typed.
   onPageHide(() => {
     rest()
     forgetSecrets()

@@ -12,7 +12,7 @@ const isHexColor = (color: string): boolean => /^#[\da-f]{6}$/i.test(color)
 export type WidgetTab = 'appearance' | 'opening' | 'install'
 
 export interface WidgetProblem {
-  /** Key of a text. */
+  /** The key of the error message. */
   text: string
   /** The tab where the user can correct the problem. If missing, the tab doesn't change. */
   tab?: WidgetTab

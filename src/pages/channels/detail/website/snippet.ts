@@ -28,7 +28,10 @@ export interface InstallTarget {
 const placeholderOrigin = 'YOUR_WIDGET_ORIGIN'
 const placeholderId = 'YOUR_CHANNEL_HASH_ID'
 
-/** Returns the address if it is only an https origin, or else an empty text. */
+/**
+ * Returns the origin of an address, such as "https://example.com". Empty if the address doesn't use https, or contains
+ * more than the origin.
+ */
 export function widgetOrigin(address: string): string {
   try {
     const { protocol, username, password, pathname, search, hash, origin } = new URL(address)

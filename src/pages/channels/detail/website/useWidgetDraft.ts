@@ -5,8 +5,8 @@ import { randomUuid } from '@/platform/randomUuid'
 import { mostQuestions } from './limits'
 
 /**
- * The user's changes to a widget. The texts are shown and saved as stored, in whatever language they are. So a
- * colleague who uses the app in another language doesn't change them by saving.
+ * The user's changes to the chat window of a website. Its texts are shown and saved without translating them. Otherwise
+ * a colleague who uses the app in another language would change them by saving.
  */
 export function useWidgetDraft(
   stored: MaybeRefOrGetter<WebsiteWidgetConfig>,
