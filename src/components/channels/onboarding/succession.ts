@@ -14,7 +14,7 @@ export async function readStaffing(id: string): Promise<Staffing> {
   return { botId, hours, people: assigned }
 }
 
-/** Gives a new channel the staff, the bot and the hours of the old one. It can be repeated without harm. */
+/** Gives a new channel the staff, the bot and the hours of the old one. After a failure, this can be called again. */
 export async function giveStaffing(id: string, { botId, hours, people }: Staffing): Promise<void> {
   const quiet = { showMsg: false }
   const ID = Number(id)

@@ -13,7 +13,7 @@ const texts = {
   confirm: ['确认', '確認', 'Confirm'],
   done: ['完成', '完成', 'Done'],
 
-  // Titles, steps and buttons of the kinds.
+  // Titles, steps and buttons for the kinds of channels.
   web: ['添加网站', '新增網站', 'Add Website'],
   email: ['添加邮箱', '新增電郵', 'Add mailbox'],
   whatsapp: ['添加 WhatsApp 账号', '新增 WhatsApp 帳號', 'Add WhatsApp Account'],

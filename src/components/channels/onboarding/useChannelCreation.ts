@@ -57,8 +57,8 @@ export function useChannelCreation(
   )
 
   /**
-   * A channel's values under the names of the form, as far as the list has them. By these, `createOnce` finds a channel
-   * again after a lost response.
+   * A channel's values under the names of the form, as far as the list has them. `createOnce` uses them to find a
+   * channel after a lost response.
    */
   const describe = ({ id, name, description, account }: Channel) => ({
     id,
@@ -79,7 +79,8 @@ export function useChannelCreation(
         return last
       }
     }
-    // Throws if a colleague has replaced the unfinished channel: a new one would connect the same account twice.
+    // Fails if the unfinished channel is gone. Then a colleague has replaced it, and another channel would connect the
+    // same account twice.
     if (last && !last.keys && !staffing) await loadChannel(last.id)
     // Without `answer`, the channel was only found after a lost response. It could be a colleague's, so don't delete
     // it.
@@ -97,8 +98,8 @@ export function useChannelCreation(
       const made = await make(form)
       if (staffing) await giveStaffing(made.id, staffing)
       staffing = undefined
-      // Ignore a failure: the channel exists, and the user sees its texts in its editor. If the channel was only found
-      // after a lost response, leave it alone: it could belong to a colleague and already greet visitors.
+      // Translate the default texts of the website's chat window. Ignore a failure: the user can still change the
+      // texts. Don't touch a channel that was only found after a lost response, because it could be a colleague's.
       if (type === 'web' && made.answer) await localizeNewWidget(made.id).catch(() => {})
       return made
     },

@@ -1,6 +1,6 @@
 import { fitPicture, storeFile } from '@/domain/attachments/storeFile'
 
-/** Larger pictures are scaled down to this width or height (in pixels) and file size. */
+/** The maximum width and height (in pixels) and file size. Larger pictures are scaled down. */
 const limits = { side: 1024, bytes: 2_097_152 }
 
 /** Uploads a picture that the user has chosen, and returns its address. */

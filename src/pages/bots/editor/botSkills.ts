@@ -16,15 +16,15 @@ export interface OfferedSkill extends SkillReference {
   family: string
   name: string
   description: string
-  /** How far the server has applied the skill to the bot, such as "pending" or "synced". Empty for published skills. */
+  /**
+   * How far the server has applied the skill to the bot, such as "pending". Only set if the skill isn't published any
+   * more.
+   */
   syncStatus: string
 }
 
 interface BotSkills {
-  /**
-   * Skills and channels are stored on another server, which has its own id for the bot. 0 while that server doesn't
-   * know the bot yet.
-   */
+  /** The bot's id on the server for skills and channels. 0 while that server doesn't know the bot yet. */
   tenantBotId: number
   offered: readonly OfferedSkill[]
   /** The keys of the bot's skills. */

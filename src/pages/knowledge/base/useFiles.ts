@@ -10,8 +10,8 @@ import { useUpload } from './useUpload'
 const menu = 'knowledge'
 
 /**
- * The files of a knowledge base with search, filter and upload. Call this in the page, not in the tab. Otherwise all
- * this would be lost while the user looks at another tab.
+ * The files of a knowledge base with search, filter and upload. Call this in the page: a tab would lose all this when
+ * the user opens another tab.
  */
 export function useFiles(baseId: string, search: Ref<string>) {
   /** The id of the chosen category. Empty for all files. */
@@ -37,7 +37,7 @@ export function useFiles(baseId: string, search: Ref<string>) {
     },
     { menu, filter: () => [search.value.trim(), category.value, filter.value] },
   )
-  /** The lowest row that the user has seen. A reload reads the list only up to about there. */
+  /** The lowest row that the user has seen. A reload reads the list only up to about this row. */
   let near: KnowledgeDocument | undefined
   const categories = useLoad((signal) => readCategories(baseId, signal), { menu })
   watch(

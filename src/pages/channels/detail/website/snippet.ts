@@ -9,7 +9,7 @@ interface WidgetInstallForms {
   html: string
   /** The address that shows the chat window as a separate page. */
   url: string
-  /** Examples that tell the server who the visitor is: when the chat starts, after a sign-in, and in the link. */
+  /** Code examples that tell the server who the visitor is: when the chat starts, after a sign-in, and in the link. */
   userIdentifierRun: string
   userIdentifierSet: string
   userIdentifierUrl: string
