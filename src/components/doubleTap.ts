@@ -1,27 +1,30 @@
 import { isPageComing, onTopPageChange } from '@/platform/pages'
 
 /**
- * Ignores taps that were meant for something else. When a user taps repeatedly in the same place, all the taps are
- * meant for the first target. Something new may have appeared there since: another page, a dialog, the page behind a
- * closed dialog, or another button. It must not react to these taps. The tap that opens a page may also be repeated
- * while the page is loading: these taps are ignored, too.
+ * This module ignores taps that hit the wrong element. When a user quickly taps several times in the same place, all
+ * these taps are meant for the element that was there at first. After the first tap, something else may appear in this
+ * place: another page, a dialog, the page behind a closed dialog, or another button. It must not react to the taps that
+ * follow. While a page is loading, the user may also repeat the tap that opened the page. Such taps are ignored, too.
  */
 
-/** In milliseconds. A tap after such a pause is meant for what is there now. */
+/**
+ * How long a user needs to notice that the screen has changed, in milliseconds. Later taps are meant for the new
+ * content.
+ */
 const patience = 500
 
-/** When another page last came to the front or a dialog closed: a timestamp of `performance.now()`. */
+/** When something else last appeared on the screen, such as another page: a timestamp of `performance.now()`. */
 let screenChangedAt = -Infinity
 export const noteScreenChange = () => (screenChangedAt = performance.now())
 onTopPageChange(noteScreenChange)
 
-/** The last two taps on the screen, the newest first. */
+/** The two latest taps on the screen, the newest first. */
 let taps: readonly MouseEvent[] = []
-/** The control that the last tap has pressed. */
+/** The control that the latest tap has pressed. */
 let lastControl: Element | null = null
-/** The last tap before a page began to load: the one that has opened this page. */
+/** The latest tap at a time when no page was loading. If a page is loading now, this tap has opened it. */
 let openingTap: MouseEvent | undefined
-/** The last tap that was ignored. */
+/** The latest tap that was ignored. */
 let ignoredTap: MouseEvent | undefined
 
 globalThis.addEventListener?.(
@@ -35,8 +38,8 @@ globalThis.addEventListener?.(
     // Two quick taps on the back button are meant to leave two pages.
     if (!tap.target.closest('[data-back]')) dropEarlyTap(tap, isEarly ? Infinity : screenChangedAt)
     if (!isWaiting) openingTap = tap
-    // Leave out the options of a wheel: each tap moves the wheel, and the next one is meant for the option that is
-    // there then.
+    // In a picker, the control is the whole wheel, not the tapped option: the tap turns the wheel, and another tap in
+    // the same place is meant for the option that is there now.
     lastControl = tap.target.closest('button, a, summary, label, [role]:not([role="option"])')
   },
   true,
@@ -54,7 +57,10 @@ function isOfLabel({ timeStamp, detail }: MouseEvent): boolean {
   return timeStamp === last?.timeStamp && detail === last.detail
 }
 
-/** Whether the control of the last tap has disappeared from its place, and this tap hits something else there. */
+/**
+ * Whether the control that the previous tap pressed has disappeared from its place, so that this tap hits something
+ * else.
+ */
 function isReplacement(hit: Element): boolean {
   const [, last] = taps
   if (!last || !lastControl || lastControl.contains(hit)) return false

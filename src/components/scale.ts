@@ -1,9 +1,9 @@
-/** How many design pixels one rem has. The root's font size is the screen's scale (see src/styles/index.css). */
+/** How many design pixels one rem has. `src/styles/index.css` tells what a design pixel is. */
 const pixelsPerRem = 20.8
 
 /**
- * Converts design pixels to rem, which grow with the screen. In stylesheets, the build does this conversion. The result
- * is rounded up: iPhones zoom in on an input whose text is even slightly smaller than 16 px.
+ * Converts design pixels to rem, which grow with the screen. For stylesheets, the build does this. The result is
+ * rounded up, because iPhones zoom in on an input if its text is even slightly smaller than 16 px.
  */
 export function designLength(pixels: number): string {
   return `${Math.ceil((pixels / pixelsPerRem) * 1e5) / 1e5}rem`

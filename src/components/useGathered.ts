@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { onPageHide } from '@/platform/pages'
 
-/** In milliseconds. After this time at the latest, `delay` is called again: it may have become shorter. */
+/** In milliseconds. `delay` is called again at least this often, since the delay may have become shorter. */
 const longestWait = 1000
 
 /**

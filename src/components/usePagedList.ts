@@ -42,9 +42,9 @@ export interface PagedList<Row> {
   page: number
   /** The text of the search box. */
   query: string
-  /** Whether rows are being loaded, except by `reload`. */
+  /** Whether the user is waiting for rows. False while `reload` updates the rows in the background. */
   readonly loading: boolean
-  /** Why the last load failed, to be shown. */
+  /** The message to show if the latest load failed, else empty. */
   error: string
   /** Whether loading the next page has failed, so that the error belongs below the rows. */
   readonly failedAtEnd: boolean
@@ -58,11 +58,12 @@ export interface PagedList<Row> {
    */
   load: (reset?: boolean) => Promise<void>
   /**
-   * Reads the loaded pages again and swaps all rows at once, for when the page is shown again or data has changed.
-   * If `load` is running, the reload starts after it. It replaces another reload, whose response may never arrive.
+   * Requests all loaded rows again and then replaces them at once. Call this when the user comes back to the list or
+   * when data has changed. If `load` is running, the reload starts after it. If another reload is running, it is
+   * cancelled, because its response may never arrive.
    *
-   * `patient`: waits for a running reload instead. For reloads after news from the server: on a slow connection, each
-   * one would otherwise replace the one before, and none would ever end.
+   * `patient`: if another reload is running, waits until it has ended. For reloads after news from the server: on a
+   * slow connection, each reload would otherwise cancel the previous one, and none would ever end.
    *
    * `lastSeen`: returns the lowest row that the user has seen. The rows far below it are dropped, and loaded again when
    * the user gets there. Otherwise, the reload of a long list could need a hundred requests.

@@ -16,8 +16,8 @@ const ahead = 65
 export function useSections<Id extends string>(places: () => ReadonlyMap<Id, HTMLElement>, first: Id) {
   const current = ref(first)
   /**
-   * The section that the user has jumped to, until the page arrives there. It stays the current section at the end of
-   * the page, where a short section can't reach the top.
+   * The section that the user has jumped to, until this section reaches the top of the screen. A short section at the
+   * end of the page never reaches the top, but must still become the current one.
    */
   let wanted: Id | undefined
   /** How far the page must scroll down to reach a section, in pixels. Negative if the section is further up. */
@@ -26,7 +26,7 @@ export function useSections<Id extends string>(places: () => ReadonlyMap<Id, HTM
 
   function look() {
     const drawn = [...places()]
-    // On a covered page, all heights are 0.
+    // While another page covers this one, all heights are 0: keep the current section.
     if (drawn.length && !drawn.some(([, place]) => place.offsetHeight)) return
     const inOrder = drawn
       .map(([id, place]) => ({ id, distance: distanceTo(place) }))

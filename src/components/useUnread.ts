@@ -33,10 +33,7 @@ export function useUnread() {
       counts.value = readUnreadCounts(content)
       keepInboxUnread(countUnread(counts.value, ''))
     },
-    /**
-     * Makes the server send the counts over the socket: it does so after each request for the list of all
-     * conversations.
-     */
+    /** Requests the list of all conversations. After each such request, the server sends the counts over the socket. */
     ask() {
       // Ignore a failure: the old counts stay.
       asking.run().catch(() => undefined)

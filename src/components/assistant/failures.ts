@@ -8,7 +8,7 @@ const isErrorCode = (value: unknown): value is string =>
 
 const isStatus = (value: number) => Number.isInteger(value) && value >= 100 && value <= 599
 
-/** The failure of a reply, with an error code from the server or from the stream itself. */
+/** Thrown when a reply fails. The error code comes from the server, or from the app if the response was malformed. */
 export class AssistantRequestError extends Error {
   override name = 'AssistantRequestError'
   readonly code: string

@@ -2,7 +2,7 @@ import { rowsOf } from '@/core/answers'
 import { firstText, isRecord, readCount, recordOf, type UnknownRecord } from '@/core/records'
 import type { AssistantMessage, AssistantSession } from './records'
 
-/** Some rows of the list of past conversations, the latest first. */
+/** A part of the list of past conversations, the most recently updated first. */
 interface SessionPage {
   sessions: AssistantSession[]
   /** How many conversations the server has. */
@@ -85,8 +85,9 @@ const isSpoken = (row: unknown): row is UnknownRecord & Pick<AssistantMessage, '
   isRecord(row) && (row.role === 'user' || row.role === 'assistant')
 
 /**
- * Puts a page of earlier messages before the visible ones. `cursor` is the one that the page was requested with. Throws
- * if the page brings nothing new but names a next one: the requests would go round in circles.
+ * Puts a page of earlier messages before the visible ones. `cursor` is the cursor with which the page was requested.
+ * Throws if the page contains nothing new although it names a next page: the app would request the same messages again
+ * and again.
  */
 export function joinEarlierPage(
   shown: readonly AssistantMessage[],

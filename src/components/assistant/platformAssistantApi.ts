@@ -66,7 +66,8 @@ async function streamReply(
 const eventStreamType = /^text\/event-stream\s*(;|$)/i
 
 /**
- * In characters. A response body in which the server explains an error is short. A longer one is a proxy's error page.
+ * The longest response body in which to look for an error code, in characters. A longer body is the error page of a
+ * proxy.
  */
 const longestExplanation = 16_384
 

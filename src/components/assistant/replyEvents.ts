@@ -2,13 +2,13 @@ import { firstText, type UnknownRecord } from '@/core/records'
 import { assistantFailureKey } from './failures'
 import type { AssistantMessage, AssistantStreamEvent, PendingApproval } from './records'
 
-/** A question whose reply is arriving, and what the server needs to stop it. */
+/** A question whose reply is arriving, with the ids that the server needs to stop the reply. */
 export interface AssistantChatRun {
   reply: AssistantMessage
   abort: AbortController
   requestId: string
   messageId: string
-  /** Ids of the events that have arrived. A proxy may deliver one twice. */
+  /** Ids of the events that have arrived, since a proxy may deliver an event twice. */
   events: Set<string>
 }
 

@@ -74,7 +74,7 @@ export function useConversation(pageTitle: () => string) {
         retryQuery: question,
       },
     )
-    // Take the reply out of the list again: only changes to this reactive version update the screen.
+    // Get the reply from the list: Vue notices only changes that are made through the list.
     const reply = conversation.messages.at(-1) as AssistantMessage
     const run = {
       reply,

@@ -14,8 +14,8 @@ export function useConversationScroll(
   messages: () => readonly AssistantMessage[],
 ) {
   /**
-   * The element id of the arriving reply. It gets an empty screen to grow into, so that it begins at the top of the
-   * view.
+   * The element id of the arriving reply. There is empty space below this reply, so that it can be scrolled to the top
+   * of the view while it is still short.
    */
   const growingId = ref('')
   const idOf = (message: AssistantMessage | undefined) => (message ? rowId(message) : '')

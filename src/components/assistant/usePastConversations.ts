@@ -19,7 +19,7 @@ export function usePastConversations({ conversation, nextNumber, replaceConversa
     sessions: [] as AssistantSession[],
     /** How many sessions the server has. */
     sessionsTotal: 0,
-    /** The number of the last loaded page; 0 if there is none. */
+    /** How many pages of the list are loaded. */
     historyPage: 0,
     historyError: undefined as AssistantTextKey | undefined,
     /** The id of the session that the user has tapped, kept for a retry. */

@@ -85,7 +85,7 @@ function createAssistant(pageTitle: () => string) {
     talk.replaceConversation()
   }
 
-  // Clear everything at once (`sync`), before a response for the previous user can arrive.
+  // When another user signs in, clear everything at once (`sync`), before a response for the previous user can arrive.
   watch(
     getIdentityScope,
     () => {

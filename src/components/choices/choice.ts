@@ -9,8 +9,8 @@ export interface Choice<Value = string | number> {
 }
 
 /**
- * Whether the Tab key reaches this option. It reaches only the chosen one, or the first if none is chosen; the arrow
- * keys lead to the others.
+ * Whether the Tab key stops at this option. It stops only at the chosen option, or at the first one if none is chosen.
+ * The arrow keys lead to the others.
  */
 export const isTabStop = <Value>(choices: readonly Choice<Value>[], at: number, chosen: Value): boolean => {
   const place = choices.findIndex(({ value }) => value === chosen)
@@ -18,8 +18,8 @@ export const isTabStop = <Value>(choices: readonly Choice<Value>[], at: number, 
 }
 
 /**
- * Lets the user choose tabs or radio buttons with the arrow keys, Home and End. For the `keydown` event of the element
- * around them.
+ * Lets the user choose tabs or radio buttons with the arrow keys, Home and End. Use this function as the `keydown`
+ * listener of the element that contains the buttons.
  */
 export function chooseByKey(event: KeyboardEvent): void {
   const { currentTarget, target, key } = event

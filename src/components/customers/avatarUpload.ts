@@ -3,7 +3,10 @@ import type { ImageInformation } from '@/platform/files'
 
 /** In bytes. */
 export const maxAvatarSize = 5_242_880
-/** The browser unpacks each frame of an animated picture, so large ones could fill the memory. */
+/**
+ * The highest width × height of a GIF. The browser unpacks each frame of an animation, so a larger GIF could fill the
+ * memory.
+ */
 const maxGifPixels = 16_777_216
 
 const kinds = ['png', 'jpg', 'webp', 'gif']
@@ -30,7 +33,7 @@ const errorKeys: Readonly<Record<string, string>> = {
   customer_avatar_invalid_file: 'mobile.customerAvatar.invalid',
 }
 
-/** The text key for the reason why the server refuses the picture itself; undefined for other failures. */
+/** The key of the text that says why the server refused the picture; undefined for all other failures. */
 export function customerAvatarErrorKey(failure: unknown): string | undefined {
   if (!isRecord(failure)) return undefined
   const { name, statusCode, data } = failure

@@ -27,7 +27,7 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
   const avatarLibraryOpen = ref(false)
   const avatarLibraryInitial = ref('')
 
-  /** Takes a photo from a response. If it is older than the known one, only `canEditAvatar` is new. */
+  /** Takes the photo from a response. If a newer photo is known already, takes only `canEditAvatar`. */
   function applyAvatar(photo: CustomerAvatarRecord) {
     const { value: last } = held
     const isOlder = last && photo.avatarVersion < last.avatarVersion

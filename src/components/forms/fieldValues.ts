@@ -21,7 +21,7 @@ export const chosenValues = (
   return options.map((option) => option.value).filter((one) => stored.includes(String(one)))
 }
 
-/** The text of a read-only value. A password is shown as dots, always the same number. */
+/** The text of a read-only value. A password is shown as eight dots, whatever its length. */
 export function readonlyText({ kind, options }: ResourceField, value: unknown): string {
   if (kind === 'password') return valueText(value) && '••••••••'
   const values = Array.isArray(value) ? value : [value]

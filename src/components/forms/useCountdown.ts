@@ -15,8 +15,9 @@ export function useCountdown() {
     const started = { clock: Date.now(), running: performance.now() }
     seconds.value = length
     timer = setInterval(() => {
-      // Take the longer time: while the phone sleeps, `performance.now` may stand still, and `Date.now` goes back when
-      // the clock is set back.
+      // Measure the time with two clocks and take the longer time, because each clock can fall behind:
+      // `performance.now` may stop while the phone sleeps, and `Date.now` goes back when the user sets the phone's
+      // clock back.
       const passed = Math.max(Date.now() - started.clock, performance.now() - started.running)
       seconds.value = Math.max(0, Math.ceil(length - passed / 1000))
       if (!seconds.value) stop()

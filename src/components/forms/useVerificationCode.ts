@@ -7,7 +7,7 @@ const pause = 60
 
 /**
  * The code by which users prove that a phone number or an e-mail address is theirs. It is valid only for the number or
- * address to which it was sent: call `forget` whenever the user changes that.
+ * address to which it was sent: call `forget` whenever the user changes the number or address.
  */
 export function useVerificationCode() {
   const text = ref('')

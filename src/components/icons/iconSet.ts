@@ -1,6 +1,6 @@
 import { firstPictures } from '@/domain/icons/firstPictures'
 
-/** The pictures of one icon by tone. Only icons of dangerous actions have one for `danger`. */
+/** The pictures of one icon by tone. Only icons of dangerous actions have a picture for `danger`. */
 interface IconPictures {
   muted: string
   primary: string

@@ -7,7 +7,7 @@ export interface Stretch {
 
 /**
  * The assumed height of a row until the first rows are measured, in pixels. Most rows are at least this high. With a
- * lower value, the first frame would draw twice as many rows as the screen shows.
+ * lower value, the first frame would draw more rows than the screen can show.
  */
 const firstGuess = 100
 
@@ -15,9 +15,9 @@ const firstGuess = 100
  * The positions of the rows in a long list. A row that was never drawn is assumed to have the average height of the
  * first rows that were measured.
  *
- * The rows on the screen must not move when a row above them turns out taller than assumed, or when older rows are added
- * above. So all rows are moved by `shift` to compensate. `settle` removes this shift, and the caller scrolls by the same
- * distance.
+ * The rows on the screen must not move when a row above them turns out taller than assumed, or when older rows are
+ * added above. So all rows are moved by `shift` to compensate. `settle` removes this shift, and the caller scrolls by
+ * the same distance.
  */
 export class RowPositions {
   shift = 0
@@ -93,7 +93,7 @@ export class RowPositions {
     this.shift += top - this.topOf(anchor)
   }
 
-  /** Removes the shift and returns how far that moves the rows. Only whole pixels, because browsers scroll by those. */
+  /** Removes the whole pixels of `shift`, since browsers scroll only by those. Returns how far this moves the rows. */
   settle(): number {
     const moved = -Math.trunc(this.shift)
     this.shift += moved

@@ -17,7 +17,10 @@ export class Scroller {
     return { top, bottom: top + this.element.clientHeight }
   }
 
-  /** The place of the list's end on the screen after scrolling down completely: above the footer and the keyboard. */
+  /**
+   * How far down the screen the list ends when it is scrolled down completely, in pixels. The footer and the keyboard
+   * are below.
+   */
   restingEnd(): number {
     const top = this.box?.getBoundingClientRect().top ?? 0
     return this.list.getBoundingClientRect().bottom - top - (this.lastPlace - this.place)
@@ -42,7 +45,7 @@ export class Scroller {
     const touches = ['touchstart', 'touchend', 'touchcancel']
     for (const type of touches) source.addEventListener(type, onTouch, { capture: true, passive: true })
     source.addEventListener('scroll', onScroll, { passive: true })
-    // In some browsers the keyboard covers the page without resizing the window. Then only `visualViewport` changes.
+    // In some browsers, the keyboard covers the page without resizing the window. Only `visualViewport` reports that.
     const windows = this.box ? [] : [window, window.visualViewport]
     if (this.box) observer.observe(this.box)
     for (const target of windows) target?.addEventListener('resize', onResize)

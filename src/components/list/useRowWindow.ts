@@ -32,7 +32,7 @@ interface DrawnRow<Item> {
  * drawn when half of this is used up.
  */
 const reach = 800
-/** Safari on phones ignores a new scroll position while the user drags, and until the list has come to rest. */
+/** Whether this is Safari on a phone. It ignores a new scroll position until the user's scrolling has come to rest. */
 const losesMoves = CSS.supports('-webkit-touch-callout', 'none')
 /** The list has come to rest if no scroll event arrives for this long, in milliseconds. */
 const restAfter = 150
@@ -44,7 +44,10 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   const page = usePage()
   const list = useTemplateRef<HTMLElement>('list')
   const shown = useSteadyItems(options, list)
-  /** When records are added on the server, the next page repeats some rows. Draw them only once. */
+  /**
+   * The rows without duplicates: if the server gets new records while the list is loaded page by page, some rows come
+   * twice.
+   */
   const items = computed(() => [
     ...new Map(shown.items.value.map((item) => [item[options.itemKey], item])).values(),
   ])
@@ -59,7 +62,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
    * height of the window would force a layout.
    */
   let view: Stretch = { top: 0, bottom: screen.height }
-  /** 0 for the first frame, which draws only the rows on the screen; then `reach`. */
+  /** How far beyond the screen rows are drawn: 0 for the first frame, so that it appears quickly, then `reach`. */
   let margin = 0
   let near: number[] = []
   let resting: ReturnType<typeof setTimeout> | undefined
@@ -67,8 +70,8 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   let atEnd = options.fromEnd === true
   let lastPlace = 0
   /**
-   * `scroller.restingEnd()` at the last scroll or resize. Don't set it elsewhere: a timer may already read the new size
-   * before the resize event arrives.
+   * The result of `scroller.restingEnd()` at the latest scroll or resize event. Don't update this value elsewhere:
+   * `onResize` needs the old result to see what has changed.
    */
   let restingEnd = 0
   let focusedRow: RowKey | undefined
@@ -101,8 +104,8 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     void nextTick(() => {
       if (!scroller) return
       scroller.place = follow ? scroller.lastPlace : scroller.place + moved
-      // The scroll event comes a frame later. If rows have grown by then, `onScroll` would think that the user
-      // scrolled.
+      // Update `lastPlace` before the scroll event, which comes a frame later. If rows have grown by then, `onScroll`
+      // would otherwise think that the user has scrolled.
       lastPlace = scroller.place
     })
   }
@@ -114,8 +117,9 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   const held = () => (options.fromEnd || view.top > 0 ? view : undefined)
 
   /**
-   * Whether the scroll position may be changed. That can break off the user's scrolling, so it waits until the list has
-   * come to rest or, where browsers allow it, until its start is near.
+   * Whether the scroll position may be changed. That can interrupt the user's scrolling, so it usually waits until the
+   * list has come to rest. Near the start of the list it doesn't wait: the first rows could lie above the start, where
+   * the user can't scroll. Only Safari always has to wait.
    */
   const mayMove = () =>
     losesMoves
@@ -147,8 +151,8 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     shown.letGo()
     if (!look() || !scroller) return
     const { place } = scroller
-    // Growing rows also push the end off the screen. The user has scrolled away from the end only if the position went
-    // up.
+    // Growing rows also push the end off the screen. The user has scrolled away from the end only if `scrollTop` has
+    // become smaller.
     atEnd = options.fromEnd === true && (place > scroller.lastPlace - 2 || (atEnd && place >= lastPlace))
     lastPlace = place
     if (options.fromEnd) restingEnd = scroller.restingEnd()

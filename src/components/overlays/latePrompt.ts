@@ -3,7 +3,8 @@ import { translate } from '@/i18n/translate'
 import { prompts, showToast } from '@/platform/prompts'
 
 /**
- * A prompt whose code is loaded when it is first needed. If that fails, shows a toast and dismisses all open prompts.
+ * A prompt, such as a picker, whose code is loaded when it is first needed. If the code can't be loaded, shows a toast
+ * and dismisses all open prompts.
  */
 export const latePrompt = <Prompt extends Component>(load: () => Promise<Prompt>) =>
   defineAsyncComponent({

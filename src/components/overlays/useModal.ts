@@ -18,7 +18,7 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
     const shown = performance.now()
     open()
     release = openLayer(back)
-    // If the user taps the same place again at once, the tap was meant for the button that opened the dialog.
+    // Ignore a quick second tap in the same place: it was meant for the button that opened the dialog.
     dialog.value?.addEventListener('click', (event) => dropEarlyTap(event, shown), true)
     dialog.value?.addEventListener('cancel', (event) => {
       // Don't let the browser close the dialog: the caller decides that.

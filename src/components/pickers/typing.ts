@@ -2,8 +2,8 @@
 const patience = 1000
 
 /**
- * Finds a row by what the user types on a keyboard: "5" finds "05", "2024" the year, "si" Singapore. Keys that follow
- * each other quickly form one word. If no row begins with this word, the latest key begins a new one.
+ * Finds a row by what the user types on a keyboard: "5" finds "05", and "si" finds "Singapore". Keys that follow each
+ * other quickly form one word. If no row begins with this word, the latest key begins a new word.
  */
 export function createRowFinder(): (key: string, time: number, texts: readonly string[]) => number {
   let typed = ''

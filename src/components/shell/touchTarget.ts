@@ -2,9 +2,9 @@
 const tolerance = 2
 
 /**
- * Elements on which no gesture of the page can start: controls, and elements with `data-page-gesture="ignore"`. Rows
- * and cards allow gestures, even if they are buttons. With `data-page-gesture="page"`, any other button or link allows
- * them, too, and so do those inside it.
+ * Elements on which no gesture of the page can start: controls, and elements with `data-page-gesture="ignore"`. There
+ * are two exceptions: buttons and links that are rows or cards, and those that have `data-page-gesture="page"` or lie
+ * in an element with this attribute.
  */
 const controls = [
   '[data-page-gesture="ignore"]',

@@ -10,7 +10,7 @@ interface BackHandlers {
 
 const homePage = '/pages/home/index'
 
-/** Leaves the page: back, by the button or a swipe, or to the home page. */
+/** Returns two functions that leave the page: `goBack`, for the back button and the swipe, and `goHome`. */
 export function useBackFlow(page: BackHandlers, isInFront: () => boolean) {
   let leaving = false
 

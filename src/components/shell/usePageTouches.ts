@@ -71,7 +71,8 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     // Listen on the element itself: if it is removed during the touch, its events no longer reach the frame.
     target.addEventListener('touchend', (event) => onEnd(event as TouchEvent), options)
     target.addEventListener('touchcancel', reset, options)
-    // After this time, the swipe no longer counts. A timer is needed, because a resting finger sends no events.
+    // After this time, the swipe no longer counts: hide the arrow. A timer is needed, because a resting finger sends no
+    // events.
     const limit = setTimeout(() => (progress.back = 0), backTimeLimit)
     return () => {
       listeners.abort()
@@ -150,5 +151,5 @@ const hasSelection = () => Boolean(getSelection()?.toString())
  */
 const isBrowserSwipe = ({ clientX }: Touch) => clientX < 30 && 'standalone' in navigator && !isNativeShell()
 
-/** In a zoomed page, one finger moves the visible part. */
+/** While the page is zoomed in, the user moves the visible part with one finger, so there are no gestures. */
 const isZoomed = () => (window.visualViewport?.scale ?? 1) > 1.01

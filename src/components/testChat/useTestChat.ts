@@ -52,7 +52,7 @@ export function useTestChat(answer: Answering, forget: () => void = () => {}) {
     question.value = ''
     messages.value.push({ id: ++count, isQuestion: true, content: text })
     messages.value.push({ id: ++count, isQuestion: false, content: '' })
-    // Get the reply from the list: Vue notices only changes that are made through it.
+    // Get the reply from the list: Vue notices only changes that are made through the list.
     const reply = messages.value.at(-1) as TrialMessage
     try {
       await task.run(text, reply)

@@ -3,7 +3,7 @@ import { recordOf } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 
-/** Whether the platform adds tags to customers automatically. */
+/** The setting that lets the server add tags to customers automatically. */
 export interface TaggingConfig {
   enabled: boolean
   /** Changes with every update. The server refuses a change that names an old version. */
@@ -30,7 +30,8 @@ export function useTaggingConfig() {
         await tagApi.updateTenantTaggingConfig({ enabled, expectedVersion: answer.version })
         await config.load()
       } catch (failure) {
-        // If the setting has the wanted value now, a colleague made the same change, or only the answer was lost.
+        // If the setting has the wanted value now, this isn't a failure: a colleague has made the same change, or only
+        // the answer was lost.
         await config.load()
         if (config.error || config.answer?.enabled !== enabled) throw failure
       }
