@@ -85,7 +85,8 @@ export function readCompany(answer: unknown): Company {
       phoneCode: text('phoneCode', 'phone_code'),
       phoneNumber: text('phoneNumber', 'phone_number'),
       industry: Number(firstGiven(info.industry)) || undefined,
-      // Leave out channels that are no longer offered: the user couldn't deselect them, and the form couldn't be saved.
+      // Leave out channels that the server no longer offers: the form doesn't show them, so the user couldn't deselect
+      // them.
       channels: channels.map(({ id }) => id).filter((id) => chosen.includes(id)),
       serviceDesc: text('serviceDesc', 'service_desc'),
       supportDesc: text('supportDesc', 'support_desc'),
@@ -123,7 +124,7 @@ export function companyFields({ channels, industries }: Company, form: CompanyFo
   ]
 }
 
-/** Converts the form into the server's format. Fails with a text if a field is invalid. */
+/** Converts the form into the server's format. Throws an error if a field is invalid. */
 export function toCorporateInfo(form: CompanyForm, industries: readonly CompanyOption[]): CorporateInfo {
   const { industry } = form
   const typedPhone = form.phoneNumber.trim()

@@ -16,9 +16,12 @@ export interface UserProfile extends Contact {
   /** "master" is the tenant's owner, "manager" an admin, "user" a member. */
   type: string
   tenantName: string
-  /** How the user confirms a new password: "email" means by e-mail, everything else by text message. */
+  /**
+   * How the user gets the verification code for a new password: "email" means by e-mail, any other value by text
+   * message. If it is empty, e-mail is used only for users without a phone number.
+   */
   verifyChannel: string
-  /** The address or number to which the code for a new password is sent, with some characters hidden. */
+  /** The e-mail address or phone number to which the code for a new password is sent, with some characters hidden. */
   verifyTarget: string
 }
 
@@ -47,7 +50,7 @@ export const phoneText = (regionCode: string, phone: string): string =>
 
 // ---- Changes ----
 
-/** The address or number to which a code is sent. The code proves that it belongs to the user. */
+/** An e-mail address or phone number to which a verification code is sent. */
 export type CodeTarget = { email: string } | { phone: string; regionCode: string }
 export type ContactChange = CodeTarget | { name: string }
 
@@ -58,14 +61,17 @@ export const toContactForm = ({ name, email, phone, regionCode }: Contact): Cont
   regionCode: regionCode || defaultRegion,
 })
 
-/** The key of the text that says what is wrong with an address or number; empty if it is valid. */
+/** The key of the text that says what is wrong with an e-mail address or phone number; empty if it is valid. */
 export function findTargetProblem(target: CodeTarget): string {
   if ('email' in target) return isEmailAddress(target.email) ? '' : 'mobile.resourceEmailInvalid'
   const isPhone = /^\d{7,15}$/.test(target.phone) && profileRegionCodes.includes(target.regionCode)
   return isPhone ? '' : 'mobile.profile.phoneInvalid'
 }
 
-/** The changed address and number, in the order in which the user must confirm them. */
+/**
+ * The new e-mail address and phone number, in the order in which the user must confirm them. Empty if neither has
+ * changed.
+ */
 export function findNewTargets(form: Contact, profile: Contact): CodeTarget[] {
   const before = toContactForm(profile)
   const email = form.email.trim()
@@ -78,7 +84,10 @@ export function findNewTargets(form: Contact, profile: Contact): CodeTarget[] {
   return targets
 }
 
-/** Checks only changed fields: an old phone number in another format must not keep the user from changing the name. */
+/**
+ * Returns the key of the error message; empty if there is no mistake. An unchanged phone number isn't checked: it may
+ * have an old format, and the user must still be able to change the name.
+ */
 export function findContactProblem(form: Contact, profile: Contact): string {
   const name = form.name.trim()
   if (!name || [...name].length > 40) return 'mobile.profile.nameInvalid'
@@ -87,7 +96,7 @@ export function findContactProblem(form: Contact, profile: Contact): string {
   return findNewTargets(form, profile).map(findTargetProblem).find(Boolean) ?? ''
 }
 
-/** The address or number to which the code for a new password is sent; undefined if the user has none. */
+/** The e-mail address or phone number to which the code for a new password is sent; undefined if the user has none. */
 export function passwordTarget({
   verifyChannel,
   email,

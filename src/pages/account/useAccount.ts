@@ -21,7 +21,7 @@ export function useAccount() {
     if (profile.answer && !profile.error) keepInSession(profile.answer)
   }
 
-  /** The user's own name, without a substitute; empty if the user has none. */
+  /** Empty if the user has no name. */
   const name = computed(() => {
     const { user } = sessionStore
     return firstText(profile.answer?.name, user?.manager.name, user?.name)
@@ -30,7 +30,10 @@ export function useAccount() {
   return { profile, company, name, load, reload }
 }
 
-/** Copies only the fields that can be changed here, not the ids: with another id, the app would see another user. */
+/**
+ * Copies only the fields that the user can change on this page. The ids must stay: with another id, the app would
+ * believe that another user has signed in.
+ */
 function keepInSession({ name, email, phone, regionCode, avatar }: UserProfile) {
   const { user } = sessionStore
   if (!user) return

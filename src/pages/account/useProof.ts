@@ -7,15 +7,15 @@ import type { CodeTarget } from './profile'
 
 interface ProofOptions {
   type: () => CodeType
-  /** Fails with a text if the address or number is invalid. */
+  /** Throws an error if the address or number is invalid. */
   target: () => CodeTarget
-  /** The change that needs the code. Its `error` also shows why no code could be sent. */
+  /** The change that needs the code. If the code can't be sent, `error` is set to the reason. */
   change: { readonly busy: boolean; error: string }
 }
 
 export type Proof = ReturnType<typeof useProof>
 
-/** Requests the code that confirms a change of the account. The user is signed in, so no captcha is needed. */
+/** Requests the verification code for a change of the account. The user is signed in, so no captcha is needed. */
 export function useProof({ type, target, change }: ProofOptions) {
   const code = useVerificationCode()
 
@@ -37,7 +37,10 @@ export function useProof({ type, target, change }: ProofOptions) {
     }
   }
 
-  /** Returns the code to send with the change. Fails if the target is invalid or no code was requested for it. */
+  /**
+   * Returns the code to send with the change. Throws an error if the target is invalid, or if the user hasn't requested
+   * or entered a code.
+   */
   function take() {
     target()
     const text = code.text.trim()

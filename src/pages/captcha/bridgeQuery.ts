@@ -1,6 +1,6 @@
 import { isProofNonce } from '@/core/captcha/proof'
 
-/** The data in the address of the bridge page, set by the page that opens it. */
+/** The parameters in the address of the captcha page (captcha-bridge.html). */
 interface BridgeQuery {
   nonce: string
   sceneId: string

@@ -1,6 +1,6 @@
 import { firstText, type UnknownRecord } from '@/core/records'
 
-/** A group chat with one of the business's accounts in it. Missing texts are empty. */
+/** A group chat in which one of the business's accounts takes part. */
 export interface CustomerGroup {
   id: string
   name: string

@@ -1,7 +1,7 @@
 import { isRecord } from '@/core/records'
 import type { Named } from './query'
 
-/** Reads the tags, which the server sends as a tree. An entry with others below it is a group, not a tag. */
+/** Reads the tags, which the server sends as a tree. An entry that has children is a group of tags, not a tag. */
 export function readLabels(answer: unknown): Named[] {
   return isRecord(answer) ? leavesOf(answer.list) : []
 }

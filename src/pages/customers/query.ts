@@ -1,7 +1,10 @@
 import type { CustomerListQuery } from '@/api/customers'
 import type { CustomerSource } from '@/domain/customers/origin'
 
-/** A chosen option. It keeps its own name, since the list of options may change. */
+/**
+ * An option that the user has chosen, such as a tag. It contains the name, because the option may disappear from the
+ * list.
+ */
 export interface Named {
   id: number
   name: string
@@ -33,8 +36,8 @@ export const noFilter: CustomerFilter = {
 export const isFiltered = (filter: CustomerFilter): boolean => Object.values(filter).some(Boolean)
 
 /**
- * Midnight at the beginning of a day, in seconds. It is calculated with the calendar, because a day on which the clocks
- * change doesn't have 24 hours.
+ * The time at which a day begins, as a timestamp in seconds. `daysLater` is added to the date: adding 24 hours for each
+ * day would be wrong when the clocks change.
  */
 function beginOf(date: string, daysLater = 0): number | undefined {
   const [year = 0, month = 1, day = 1] = date.split('-').map(Number)
@@ -57,7 +60,7 @@ export function toCustomerQuery(filter: CustomerFilter, page: number, keyword: s
   }
 }
 
-/** In the request for groups, some fields have other names. They are sent in addition to those for customers. */
+/** The request for groups uses other names for some fields, so they are sent under both names. */
 export function toGroupQuery(filter: CustomerFilter, page: number, keyword: string): object {
   const query = toCustomerQuery(filter, page, keyword)
   return {

@@ -49,7 +49,7 @@ export function useCustomers() {
   )
   const lists = { people, groups }
   const list = computed(() => lists[tab.value])
-  /** The customer in the last row near the screen. A reload drops the rows far below it. */
+  /** The customer in the lowest row near the screen. A reload doesn't load the rows far below it. */
   let near: Customer | undefined
   const reloadPeople = () => people.reload(() => near)
   const reload = () => (tab.value === 'people' ? reloadPeople() : groups.reload())
@@ -67,7 +67,7 @@ export function useCustomers() {
     groups,
     list,
     scoreOf: scores.of,
-    /** Switches to a tab, and clears the search, which applies to one tab only. */
+    /** Switches to a tab and clears the search text. */
     show: (wanted: Tab) => {
       people.query = groups.query = ''
       tab.value = wanted
@@ -80,7 +80,10 @@ export function useCustomers() {
       list.value.query = words
       return list.value.load()
     },
-    /** Shows a new photo in the customer's row, unless the row already has a newer one: the answer may be late. */
+    /**
+     * Shows a new photo in the customer's row. Photos may arrive in the wrong order, so an older photo never replaces a
+     * newer one.
+     */
     takePhoto: ({ customerId, avatarUrl, avatarVersion }: CustomerAvatarRecord) => {
       people.list = people.list.map((row) =>
         row.id === customerId && row.photo.avatarVersion <= avatarVersion
@@ -91,10 +94,7 @@ export function useCustomers() {
   }
 }
 
-/**
- * Loads how likely customers are to buy. The server needs some time for this, so the rows are shown without scores
- * first.
- */
+/** Loads the scores that say how likely customers are to buy. The server needs some time to calculate them. */
 function useScores() {
   const known = shallowReactive(new Map<number, number | undefined>())
   let reading = new AbortController()

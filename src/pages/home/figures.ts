@@ -23,7 +23,9 @@ export function changeText(result: ReportResult | undefined): string {
   return `${change > 0 && figure !== '0' ? '+' : ''}${figure}%`
 }
 
-/** The share of all chats that the AI handled, in percent; undefined if the counts contradict each other. */
+/**
+ * The percentage of chats that were handled by the AI; undefined if the numbers are missing or contradict each other.
+ */
 export function aiShare(find: FindResult): number | undefined {
   const all = reportValue(find('conversation_count'))
   const byAi = reportValue(find('ai_managed_count'))
@@ -50,7 +52,7 @@ function unitOf(result: ReportResult | undefined): string {
   return result?.metric === 'chat_frequency' ? reportText('home.per_conversation') : ''
 }
 
-/** The handoff rate as a distribution: chats that were passed on to a person, and the others. */
+/** Turns the handoff rate into a distribution of all chats: those that were passed on to a person, and the others. */
 export function handoffParts(rate: ReportResult | undefined): ReportResult[] {
   const row = rate?.rows[0]
   const { numerator: passedOn, denominator: all } = row ?? {}

@@ -5,7 +5,7 @@ import { readJson } from '@/platform/json'
 import { ledgerCodeLabel, ledgerExpiryLabel, paymentMethodLabel } from './labels'
 import { ledgerText } from './texts'
 
-/** A bill. The texts are unchanged from the server, and empty if it sent none. */
+/** All texts are as the server sent them, or empty. */
 export interface Bill {
   orderNo: string
   orderName: string
@@ -32,7 +32,7 @@ export interface Bill {
 
 /** The resources that the tenant got from an order. */
 interface Snapshot {
-  /** The order is still being checked, and the server sent the resources that it saved earlier. */
+  /** Whether the order is still being checked. `resources` are then those that the server saved earlier. */
   isFallback: boolean
   resources: readonly { type: string; name: string; quantity: string }[]
 }
@@ -75,7 +75,6 @@ export function readSnapshot(raw: UnknownRecord): Snapshot {
   }
 }
 
-/** A name and a value. */
 export type Fact = readonly [name: string, value: string]
 
 export const billFacts = (bill: Bill): Fact[] => [

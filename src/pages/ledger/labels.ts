@@ -35,7 +35,7 @@ export function ledgerCodeLabel(code: string): string {
   return known ? ledgerText(known) : orDash(code)
 }
 
-/** The names of the app's texts by the server's phrases. */
+/** For each Chinese phrase of the server, the name of the app's text. */
 const titles = new Map<string, LedgerText>([
   ['AI 智能聊天客服', 'titleAI'],
   ['WhatsApp 模板消息', 'titleWhatsapp'],
@@ -57,7 +57,7 @@ const channelTitle = /^(.+) - AI 智能聊天客服$/
 const purchaseTitle = /^积分购买 - ([\d,]+(?:\.\d{1,2})?) pts 资源包$/
 const paymentTitle = /^订单支付 - ([\d,]+(?:\.\d{1,2})?) pts$/
 
-/** The reason for a transaction of points. */
+/** Translates the reason for a transaction of points. */
 export function ledgerTitleLabel(text: string): string {
   const name = titles.get(text) ?? ledgerTransactionTypes.find((type) => type === text)
   if (name) return ledgerText(name)
@@ -70,8 +70,8 @@ export function ledgerTitleLabel(text: string): string {
 }
 
 /**
- * The person who caused a transaction, or "automatic". `extPayload` is extra data of the record, as an object or as
- * JSON.
+ * Returns the person who caused a transaction. The server's phrase for "automatic" is translated, unless `extPayload`
+ * (an object or JSON) names a person.
  */
 export function ledgerOperatorLabel(text: string, extPayload?: unknown): string {
   const isAutomatic = ['系统自动执行', '系統自動執行'].includes(text.trim())
@@ -82,7 +82,7 @@ const isFilled = (value: unknown): value is string => typeof value === 'string' 
 
 function namesSomebody(extPayload: unknown): boolean {
   const payload = typeof extPayload === 'string' ? readJson(extPayload) : extPayload
-  // Plain text is a name. Text that begins like JSON but can't be parsed isn't.
+  // Plain text is the name of a person. But text that begins like JSON and can't be parsed isn't a name.
   if (isFilled(payload)) return payload !== extPayload || !/^\s*[{["]/.test(payload)
   if (!isRecord(payload)) return false
   const operator = recordOf(payload.operator)
@@ -120,6 +120,6 @@ export function paymentMethodLabel(text: string): string {
   return ledgerText('paymentCardEnding', { brand: isCard ? ledgerText('paymentCard') : brand, last4 })
 }
 
-/** The service period of a bill. */
+/** Translates the service period of a bill. */
 export const ledgerExpiryLabel = (text: string): string =>
   ['长期有效', '長期有效'].includes(text) ? ledgerText('noExpiry') : orDash(text)

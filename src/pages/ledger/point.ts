@@ -18,11 +18,11 @@ export interface PointTransaction {
   type: string
   time: string
   isIncome: boolean
-  /** The person who caused it, or the system: see `ledgerOperatorLabel`. */
+  /** The person who caused the transaction, or the system: see `ledgerOperatorLabel`. */
   operator: string
   extPayload: unknown
   change: Points
-  /** The change that was really booked; empty if the server sent none. */
+  /** The change that was really booked. It may differ from `change`, and is empty if the server sent none. */
   actual: Points
   balance: Points
 }

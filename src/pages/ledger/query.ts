@@ -5,7 +5,7 @@ import { translate } from '@/i18n/translate'
 import { ledgerPaymentStatuses, ledgerTransactionTypes } from './labels'
 import type { LedgerText } from './texts'
 
-/** Values by the name of the query field. An empty value doesn't filter. */
+/** The chosen filters: the names of the server's query parameters, with their values. An empty value doesn't filter. */
 export type LedgerFilter = Readonly<Record<string, string>>
 
 const dates: readonly ResourceField[] = [
@@ -44,7 +44,7 @@ export const pointFilters: readonly ResourceField[] = [
   choice('transactionType', 'mobile.ledger.type', named(ledgerTransactionTypes)),
 ]
 
-/** The values of the filter as texts for the user. */
+/** The chosen filters as texts for the user. */
 export const filterWords = (filter: LedgerFilter, fields: readonly ResourceField[]): string[] =>
   fields.flatMap(({ key, options }) => {
     const value = filter[key]
@@ -59,7 +59,7 @@ export const givenFilter = (filter: LedgerFilter): LedgerFilter =>
 
 export const pageSize = 10
 
-/** Reads a page of rows. Fails if the answer has no rows, unless its total is 0. */
+/** Reads a page of rows. Throws an error if the answer has no list, unless its total is 0. */
 export function readLedgerPage<Row>(answer: unknown, readRow: (raw: UnknownRecord, at: number) => Row) {
   if (!rowsOf(findList(answer), recordOf(answer).total)) throw new Error('mobile.emptyResponse')
   const { list, total } = toListPage(answer)

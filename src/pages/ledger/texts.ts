@@ -1,6 +1,6 @@
 import { textsOf } from '@/i18n/translate'
 
-/** Bills and points. Names in capitals are the server's codes. */
+/** Texts about bills and points. The keys in capitals are codes that the server sends. */
 export const ledgerText = textsOf('mobile.ledger.', {
   bills: ['账单', '帳單', 'Bills'],
   points: ['积分', '積分', 'Points'],

@@ -1,6 +1,8 @@
 import { registerTexts } from '@/i18n/translate'
 
-/** Texts of the web console about signing in, under the console's keys, which the server's messages may contain. */
+/**
+ * Texts about signing in. Error messages from the server may contain these keys, which it shares with the web console.
+ */
 registerTexts(
   {
     'signin.sign_in': ['登录', '登入', 'Log in'],

@@ -20,14 +20,14 @@ interface LoginEntries extends CodeEntries {
 
 const required = (...entries: string[]) => (entries.every(Boolean) ? '' : 'mobile.required')
 
-/** The key of the text that says why no SMS code can be requested; empty if it can. */
+/** The key of the text that says why no SMS code can be requested; empty if there is no problem. */
 export function findCodeProblem({ consent, smsAvailable, account, region }: CodeEntries): string {
   if (!consent) return 'mobile.loginAgreementRequired'
   if (!smsAvailable) return 'mobile.captchaUnavailable'
   return required(account.trim(), region)
 }
 
-/** The key of the text that says why the user can't sign in yet; empty if nothing is missing. */
+/** The key of the text that says why the user can't sign in yet; empty if there is no problem. */
 export function findLoginProblem(entries: LoginEntries): string {
   const { method, consent, account, password, captchaNeeded, captcha, code, codeId } = entries
   if (method === 'sms') return findCodeProblem(entries) || required(code, codeId)

@@ -1,8 +1,7 @@
 import { registerTexts } from '@/i18n/translate'
 
-/** Signing in, a new password, a new account. */
 registerTexts({
-  // Both ways to sign in.
+  // Signing in.
   login: ['登录', '登入', 'Log in'],
   loginFailed: ['登录失败，请检查账号及验证码', '登入失敗，請檢查帳號及驗證碼', 'Check your account and code'],
   accountLogin: ['密码登录', '密碼登入', 'Password'],
@@ -13,16 +12,16 @@ registerTexts({
   remember: ['记住账号', '記住帳號', 'Remember me'],
   loginForgot: ['忘记密码？', '忘記密碼？', 'Forgot password?'],
 
-  // Codes.
+  // Verification codes.
   captcha: ['验证码', '驗證碼', 'Code'],
   refreshCaptcha: ['换一张验证码', '換一張驗證碼', 'New code'],
 
-  // Consent.
+  // Consent to the terms and the privacy policy.
   consent: ['登录即表示同意用户协议与隐私政策', '登入即表示同意使用者協議與隱私政策', 'By signing in, you accept the terms and privacy policy'],
   loginAgreement: ['我已阅读并同意', '我已閱讀並同意', 'I have read and agree to the'],
   loginAgreementRequired: ['请先阅读并同意用户协议与隐私政策', '請先閱讀並同意使用者協議與隱私政策', 'Accept the terms and privacy policy first'],
 
-  // A new password.
+  // Resetting the password.
   accessReset: ['重置登录密码', '重設登入密碼', 'Reset password'],
   accessResetPhone: ['手机号', '手機號碼', 'Phone'],
   accessResetEmail: ['邮箱', '電郵', 'Email'],
@@ -40,7 +39,7 @@ registerTexts({
   accessEmailInvalid: ['请输入有效邮箱', '請輸入有效電郵', 'Enter a valid email'],
   accessResetDone: ['密码已修改，请重新登录', '密碼已修改，請重新登入', 'Password reset. Log in again.'],
 
-  // A new account.
+  // Registering.
   accessRegister: ['注册账号', '註冊帳號', 'Create account'],
   accessRegisterAgreement: ['我同意用户协议与隐私政策', '我同意使用者協議與隱私政策', 'I agree to the terms and privacy policy'],
   accessRegisterSubmit: ['注册', '註冊', 'Register'],

@@ -9,7 +9,7 @@ interface GuestPage {
   leave?: () => void
 }
 
-/** A page for users who aren't signed in. Signed-in users are sent home without seeing the page. */
+/** For pages that are only for users who aren't signed in. Signed-in users are sent to the home page at once. */
 export function useGuestPage({ enter, leave }: GuestPage) {
   const leaving = ref(sessionStore.token !== '')
   let entered = false

@@ -13,7 +13,10 @@ import { useRegistrationForm } from './useRegistrationForm'
 
 const loginRoute = 'pages/login/index'
 
-/** The state of the register page besides its form: the dialling codes, the prefilled account, and the way back. */
+/**
+ * Manages the registration page: loads the dialling codes, takes over the account that the user typed on the login
+ * page, and returns there after the registration.
+ */
 export function useRegistration() {
   const page = usePage()
   const regions = ref<RegionOption[]>([])

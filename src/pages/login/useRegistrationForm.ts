@@ -11,10 +11,13 @@ import { findPasswordProblem } from './newPassword'
 
 type RegistrationMode = 'email' | 'phone'
 
-/** How long the server accepts a code, in milliseconds. */
+/** How long the server accepts a verification code, in milliseconds. */
 const codeLife = 300_000
 
-/** Calls `registered` with the new account and its dialling code, which is empty for an e-mail address. */
+/**
+ * After the registration, calls `registered` with the new account and its dialling code, which is empty for an e-mail
+ * address.
+ */
 export function useRegistrationForm(registered: (account: string, region: string) => void) {
   const mode = ref<RegistrationMode>('email')
   const identity = ref('')
@@ -60,7 +63,8 @@ export function useRegistrationForm(registered: (account: string, region: string
     },
     { flush: 'sync' },
   )
-  // When the server changes or a user signs in or out, clear the password and the code: they were entered before that.
+  // If the server changes or a user signs in or out, clear the password and the code, so that they aren't sent to the
+  // wrong server or for the wrong user.
   watch(
     () => [sessionStore.authRevision, sessionStore.apiBase, sessionStore.productCode, sessionStore.token],
     clearSensitive,
@@ -169,6 +173,8 @@ export function useRegistrationForm(registered: (account: string, region: string
   })
 }
 
-/** The server answers a registration with a session. The app doesn't use it: it only proves that the account exists. */
+/**
+ * Whether the answer proves that the account was created: it must contain a session. The app doesn't use this session.
+ */
 const isConfirmed = (data: unknown): boolean =>
   isRecord(data) && typeof data.token === 'string' && data.token.trim() !== '' && isRecord(data.manager)

@@ -3,7 +3,7 @@ import { resourceListUrl } from '@/domain/resources/routes'
 
 export interface Entry {
   icon: string
-  /** Text keys. */
+  /** `label` and `hint` are text keys. */
   label: string
   hint?: string
   address: string
@@ -17,7 +17,7 @@ export const shortcuts: readonly Entry[] = [
   { icon: 'bell', label: 'mobile.notifications', address: resourceListUrl('notifications') },
 ]
 
-/** Groups of rows, some with a title. */
+/** The other rows of the menu, in groups. Some groups have a title. */
 export const groups: readonly { title?: string; entries: readonly Entry[] }[] = [
   {
     entries: [

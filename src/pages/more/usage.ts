@@ -16,13 +16,13 @@ export interface UsageMetric {
 
 export interface UsageCard {
   icon: string
-  /** Text keys. */
+  /** `title` and `unit` are text keys. */
   title: string
   unit: string
   metrics: UsageMetric[]
 }
 
-/** The resources that can be bought, by code, with their regions. */
+/** The resources that can be bought. `regions` contains the server's codes, each with the text key of its region. */
 const resources = [
   {
     icon: 'chat',

@@ -19,7 +19,7 @@ export interface SiteNotification {
   releaseId: string
   channelType: string
   channelName: string
-  /** The channel was deleted after the notification. */
+  /** Whether the channel was deleted after the notification was sent. */
   isDeleted: boolean
   /** The tenant's points when the notification was sent; empty if it isn't about points. */
   available: string

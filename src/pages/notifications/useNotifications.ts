@@ -19,7 +19,7 @@ import { notificationText } from './texts'
 export function useNotifications() {
   const type = ref<NotificationType | ''>('')
   const unreadOnly = ref(false)
-  /** The server couldn't load or mark all notifications. */
+  /** Whether the server failed to load some of the notifications, or to mark some as read. */
   const isPartial = ref(false)
 
   const list = usePagedList(
@@ -36,26 +36,27 @@ export function useNotifications() {
   )
 
   /**
-   * The ids of the notifications that were marked as read here. Not stored in the rows: a list that was requested
-   * before would show them as unread again.
+   * The ids of the notifications that the user has marked as read on this page. They aren't stored in the rows: a list
+   * that was requested earlier may arrive later and replace the rows.
    */
   const marked = shallowReactive(new Set<string>())
   watch(getIdentityScope, () => marked.clear())
   const isRead = ({ id, isRead: wasRead }: SiteNotification) => wasRead || marked.has(id)
 
-  /** The id of the notification whose update is unfolded; empty if none is. */
+  /** The id of the notification whose release notes are open; empty if there is none. */
   const unfolded = ref('')
   const release = useLoad(async (signal, id: string, locale: Locale) => {
     const answer = id && (await releaseApi.detail(id, locale, { signal }))
     const { title, body } = recordOf(answer)
     return { id, title: firstText(title), nodes: htmlToRichNodes(firstText(body), designLength) }
   })
-  /** The text of the notification's update; undefined if it isn't loaded. */
+  /** The release notes for a notification; undefined if they aren't loaded. */
   const releaseOf = (notification: SiteNotification) =>
     release.answer?.id === notification.releaseId ? release.answer : undefined
 
   /**
-   * The visible notifications. Even if only unread ones are shown, an unfolded update stays, although it is read now.
+   * The visible notifications. Opening the release notes marks a notification as read. It still stays visible while
+   * they are open, even if the user has chosen to see only unread notifications.
    */
   const shown = computed(() =>
     list.list.filter((one) => !unreadOnly.value || !isRead(one) || one.id === unfolded.value),
@@ -63,8 +64,8 @@ export function useNotifications() {
   const hasUnread = computed(() => list.list.some((one) => !isRead(one)))
 
   /**
-   * The id of the notification that the user is marking as read, or marked most recently. Its card shows an error.
-   * Empty if the user marked all at once.
+   * The id of the notification that the user tapped most recently. If the action fails, its card shows the error. Empty
+   * if the user marked all notifications as read: the error is then shown above the list.
    */
   const subject = ref('')
   const marking = useWrite(async (notification?: SiteNotification) => {
@@ -77,9 +78,9 @@ export function useNotifications() {
   async function mark(notification?: SiteNotification): Promise<boolean> {
     subject.value = notification?.id ?? ''
     if (!(await marking.run(notification))) return false
-    // No notification is left on the screen: load the list again, since the server may have further unread ones.
+    // If no notification is left on the screen, load the list again: the server may have further unread ones.
     if (!shown.value.length) void list.load()
-    // The list that is loading now was requested before the change, so load it again.
+    // If the list is just being loaded, load it again: it was requested before the notifications were marked as read.
     else if (!notification && list.loading) void list.reload()
     return true
   }

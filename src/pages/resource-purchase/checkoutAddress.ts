@@ -8,8 +8,8 @@ import { PurchaseError } from './texts'
 const longest = 16_384
 
 /**
- * The full address of a checkout. If `address` is only a path, `base` gives the origin. Fails unless the result is a
- * plain https address.
+ * Returns the full address of a checkout page. If `address` is only a path, the origin of `base` is added. Throws an
+ * error unless the result is a plain https address.
  */
 export function resolveCheckoutUrl(address: string, base = checkoutBase()): string {
   const isPlain = isWord(address) && address.length <= longest && !/^\/\/|\\/.test(address)
@@ -20,12 +20,15 @@ export function resolveCheckoutUrl(address: string, base = checkoutBase()): stri
       if (isSafeAddress(url)) return new URL(url).href
     }
   } catch {
-    // `base` may be invalid, too. Fail in the same way.
+    // `base` may be invalid, too: continue with the error below.
   }
   throw new PurchaseError('invalidPaymentUrl')
 }
 
-/** The checkout of the installation's own server may have another address than its API. */
+/**
+ * `installation.checkoutBase` is valid only for the server for which this app was built. For any other server, the
+ * checkout has the same origin as the API.
+ */
 function checkoutBase(): string {
   const { apiBase } = sessionStore
   const isOwn = installation.checkoutBase && apiBase === installation.apiBase

@@ -8,7 +8,10 @@ interface PaymentMethodEntry {
 
 const namedHere = ['union-pay', 'fps', 'credit-card', 'alipay', 'wechat-pay'] as const
 
-/** The payment methods by family, as the server calls them: first the payment provider, then the methods it accepts. */
+/**
+ * The server names only groups of payment methods ("families"). Each group contains a payment provider and the methods
+ * that it accepts.
+ */
 const families = new Map<string, () => PaymentMethodEntry[]>([
   [
     'stripe',
@@ -29,7 +32,7 @@ const families = new Map<string, () => PaymentMethodEntry[]>([
   ],
 ])
 
-/** The methods of the families that the app knows, each family once. */
+/** The payment methods of the given families. Unknown families are left out, and each family is listed once. */
 export function expandPaymentMethods(names: readonly string[]): PaymentMethodEntry[] {
   const known = new Set(names.map((name) => name.trim().toLowerCase()))
   return [...known].flatMap((name) => families.get(name)?.() ?? [])

@@ -1,7 +1,9 @@
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { PurchaseError } from './texts'
 
-/** Answers about money are checked field by field. If any field is invalid, the whole answer is refused. */
+/**
+ * Throws an error if a field of an answer is invalid. Answers about money are used only if all their fields are valid.
+ */
 export function demand(isSound: boolean): asserts isSound {
   if (!isSound) throw new PurchaseError('invalidResponse')
 }
@@ -13,7 +15,7 @@ export function unwrapBillingReply(reply: unknown): UnknownRecord {
   return reply.data
 }
 
-/** Text without white space and control characters. */
+/** Whether the value is a text without white space and control characters. */
 export const isWord = (value: unknown): value is string =>
   typeof value === 'string' && /^[^\s\p{Cc}]+$/u.test(value)
 

@@ -10,7 +10,7 @@ import { type CheckoutOrder, type PaymentOptions, readCheckoutReply, readPayment
 import { findOrderNumber } from './reply'
 import { PurchaseError, purchaseText, sayInstead } from './texts'
 
-// Nothing here is sent again automatically. Only the buyer decides to try again.
+// The app never repeats the requests in this file by itself. Only the buyer decides to try again.
 
 export async function loadResourcePacks(type: ResourceType, signal?: AbortSignal): Promise<ResourcePack[]> {
   try {
@@ -33,7 +33,7 @@ const comparedTypes: readonly ResourceType[] = ['XIAOHONGSHU_ACCOUNT_COUNT', 'DO
 
 /**
  * Returns the new order. Its `address` is empty if only the order number could be read. Returns undefined if the app
- * can't know whether an order was created. Fails only if the price has changed.
+ * can't know whether an order was created. Throws an error only if the price has changed.
  */
 export async function createPackOrder(
   type: ResourceType,

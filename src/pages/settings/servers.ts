@@ -21,8 +21,8 @@ const httpsOrigin = new RegExp(`^https://${host}$`, 'i')
 const secureSocket = new RegExp(String.raw`^wss://${host}(/[^\s?#]*)?$`, 'i')
 
 /**
- * The servers that result from the entries. When the API server changes, the other two change with it, unless the user
- * has changed them as well. An empty realtime address means that it is derived from the API server's.
+ * Returns the addresses to save. If the user has changed only the API server, the other two addresses are replaced by
+ * those that belong to the new server. An empty `wsBase` means that the app derives it from `apiBase`.
  */
 export function readServers(entries: Servers, current: Servers): Servers {
   const apiBase = entries.apiBase.trim().replace(/\/+$/, '')
@@ -32,8 +32,8 @@ export function readServers(entries: Servers, current: Servers): Servers {
     return moved && entry === current[name] ? follower : entry
   }
   const wsBase = follow('wsBase', '')
-  // Check only new addresses. The present ones may come from the installation, which allows more, such as plain http to
-  // this machine.
+  // Check only addresses that the user has changed. The others may come from the settings of the build, which may also
+  // contain http addresses for development.
   if (moved && apiBase && !httpsOrigin.test(apiBase)) throw new WrongServer('apiBase', 'mobile.invalidServer')
   if (wsBase && wsBase !== current.wsBase && !secureSocket.test(wsBase))
     throw new WrongServer('wsBase', 'mobile.invalidServer')

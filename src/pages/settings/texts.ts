@@ -1,6 +1,5 @@
 import { registerTexts } from '@/i18n/translate'
 
-/** Appearance, alerts, documents and the server's addresses. */
 registerTexts({
   darkMode: ['深色外观', '深色外觀', 'Dark mode'],
   preferenceDarkHint: ['适合夜间或暗光环境', '適合夜間或暗光環境', 'For low light'],

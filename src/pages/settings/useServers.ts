@@ -5,7 +5,7 @@ import { translate } from '@/i18n/translate'
 import { showToast } from '@/platform/prompts'
 import { readServers, type Servers, WrongServer } from './servers'
 
-/** The server addresses that the user is typing. They take effect only by `save`. */
+/** The server addresses that the user is typing. The app uses them only after `save`. */
 export function useServers() {
   const { apiBase, wsBase, knowledgeBase } = sessionStore
   const entries = reactive<Servers>({ apiBase, wsBase, knowledgeBase })
@@ -17,15 +17,15 @@ export function useServers() {
     try {
       const servers = readServers(entries, sessionStore)
       changed = savePreferences(servers)
-      // Show the new addresses. Otherwise a second tap would save the old server's other addresses, as if the user had
-      // typed them.
+      // Show the addresses that were saved. Otherwise the form would still contain addresses of the old server, and a
+      // second tap on the button would save them.
       Object.assign(entries, servers)
     } catch (error) {
       const field = error instanceof WrongServer ? error.field : undefined
       problem.value = { field, text: (error as Error).message }
       return
     }
-    // The session is only valid on the old server.
+    // The session isn't valid on the new server, so the user has to sign in again.
     if (changed) await openLoginPage()
     else showToast(translate('mobile.saved'))
   }

@@ -2,12 +2,15 @@ const assetId = /(?:data-asset-id=["']|\/asset\?id=)([\da-f-]{36})/gi
 
 const attribute = /([^\s"'<>/=]+)(?:\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'>]+))?/g
 
-/** The ids of the pictures in a text that the app's own server stores, without duplicates. */
+/** Finds the pictures in an HTML text that are stored on the app's server. Returns their ids without duplicates. */
 export const findAssets = (html: string): string[] => [
   ...new Set([...html.matchAll(assetId)].map(([, id = '']) => id)),
 ]
 
-/** Shows the downloaded files in the pictures of a text. Pictures without a file stay as they are. */
+/**
+ * Replaces the addresses of the pictures in an HTML text by the `paths` of the downloaded files. Other pictures stay
+ * unchanged.
+ */
 export function showAssets(html: string, paths: ReadonlyMap<string, string>): string {
   return html.replace(/<img[^>]*>/gi, (tag) => {
     const id = findAssets(tag)[0]

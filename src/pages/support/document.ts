@@ -46,8 +46,8 @@ export async function readRelease(id: string, signal: AbortSignal): Promise<Help
 }
 
 /**
- * Shows the text at once, and each picture when it is loaded. Pictures that can't be loaded are left out without an
- * error, since the text is enough.
+ * Returns the document at once, and adds each picture when it is loaded. If a picture can't be loaded, there is no
+ * error message, since the text is enough.
  */
 function withBody(
   document: Omit<HelpDocument, 'sections' | 'close'>,

@@ -2,8 +2,8 @@ import { sessionStore } from '@/core/session'
 import { pageStack, relaunch } from '@/platform/pages'
 
 /**
- * Handles Back if the page was opened by a shared link and has no page below: opens the page More, or the login page.
- * Returns false if there is a page below, so that Back works as usual.
+ * Handles the Back button. If the user has opened this page by a link, there is no page to go back to: opens the page
+ * "More" or, without a session, the login page. Otherwise returns false, and Back works as usual.
  */
 export function leaveSupport(): boolean {
   if (pageStack().length > 1) return false

@@ -24,7 +24,7 @@ function parse(address: string): URL {
   }
 }
 
-/** Fails unless the address is public and contains no secrets. */
+/** Throws an error unless the address is public and contains no secrets. */
 export function checkShareUrl(address: string, withFragment = false): URL {
   // `URL` silently removes some of these characters, which may result in a different address.
   if (/[\s\\\u0000-\u001f\u007f]/.test(address)) throw failure()
@@ -50,7 +50,10 @@ export function buildHelpShareUrl(articleId = '', base = installation.shareBase)
   return url.href
 }
 
-/** Call this during a tap: otherwise browsers refuse to share. Closing the share sheet is no failure. */
+/**
+ * Opens the phone's share sheet. Call this during a tap: otherwise browsers refuse it. If the user closes the sheet
+ * without sharing, no error is thrown.
+ */
 export async function shareHelpLink(link: {
   title: string
   url: string

@@ -61,7 +61,7 @@ const helpTexts = {
 registerTexts(supportTexts)
 export const supportText = textsOf('mobile.helpCenter.', helpTexts)
 
-/** Describes a category. The platform's standard categories have a text here; all others get a general one. */
+/** The description of a help category. Categories for which the app has no text get a general one. */
 export function categoryDescription(id: string): string {
   const key = `categoryDescriptions.${id}`
   return supportText(Object.hasOwn(helpTexts, key) ? (key as keyof typeof helpTexts) : 'categoryDescriptions.custom')

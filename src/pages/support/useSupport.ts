@@ -14,18 +14,18 @@ import { emptyReleases, readReleases } from './releases'
 export const releasesPerPage = 15
 
 /**
- * The list of help articles or releases, and the opened document. If several loads are started, only the newest one
- * counts. The user needn't be signed in.
+ * Loads the list of help articles or releases, and the document that the user opens. A new load replaces one that is
+ * still running.
  */
 export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   /** The text in the search field. */
   const words = ref('')
-  /** The search words of the most recently loaded list. */
+  /** The search text for which the list was requested. */
   const searched = ref('')
   const page = ref(1)
-  /** The search results are shown instead of the home view. */
+  /** Whether the search results are shown instead of the home view. */
   const searching = ref(false)
-  /** The articles that the server found for the search words. */
+  /** The articles that match the search text. */
   const catalogue = shallowRef(emptyCatalogue)
   /** All articles. The directory shows them even while the user searches. */
   const directory = shallowRef(emptyCatalogue)
@@ -86,13 +86,13 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     searched.value = words.value.trim()
     searching.value = searched.value !== ''
     page.value = 1
-    // The search starts only after a pause in typing. If the user has tapped on a result meanwhile, the late search
-    // must not replace it.
+    // While the user types, the search starts only after a pause. If the user has opened a document during this pause,
+    // don't search: the search would stop loading the document.
     const isLate = reading.value && task.busy && words.value === wordsBefore
     if (!isLate) await loadList()
   }
 
-  /** All articles are loaded already, but releases are loaded page by page. */
+  /** Help articles are all loaded already. Releases are loaded page by page. */
   async function turnPage(to: number) {
     page.value = to
     if (mode === 'releases') await loadList()
@@ -101,7 +101,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
 
   // ---- The reader ----
 
-  /** The user has opened a document, which may still be loading. */
+  /** Whether the user has opened a document, which may still be loading. */
   const reading = ref(false)
   /** The scroll position of the list when the user opened a document. */
   let place = 0
@@ -127,7 +127,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     await nextTick()
     scrollPageTo(place)
   }
-  // The phone's Back closes the reader first, even if this is the only page.
+  // The phone's Back button closes the document first, even if there is no page below this one.
   let leaveLayer = () => {}
   watch(reading, (isReading) => {
     if (isReading) leaveLayer = openLayer(() => void close())
@@ -137,7 +137,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   watch(opened, (_, before) => before?.close())
   onScopeDispose(() => opened.value?.close())
 
-  /** Reads again what is on the screen. A document that couldn't be loaded isn't requested again; the list is shown. */
+  /** Loads the opened document again, or the list. If a document couldn't be loaded, shows the list instead. */
   function reload(): Promise<boolean> {
     if (opened.value) return open(opened.value.kind, opened.value.id)
     reading.value = false
@@ -182,7 +182,10 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     reading,
     error,
     busy: computed(() => task.busy),
-    /** Show that the page is loading: nothing is shown yet, a linked document is on its way, or the answer is slow. */
+    /**
+     * Whether to show that the page is loading: if it is still empty, if the user opened it by a link to a document, or
+     * if the answer takes long.
+     */
     waiting: computed(
       () => task.busy && (isSlow.value || pendingId.value !== '' || !(listed.value || opened.value)),
     ),

@@ -6,9 +6,9 @@ import type { Member } from '@/domain/members/record'
 import { loadTeamMembers, loadTeams, type Team } from '@/domain/teams/teams'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
-/** All teams with their members, which need one request for each team. */
+/** Loads all teams and their members. The members of each team need a request of their own. */
 export function useTeams() {
-  /** The members by team id; null if reading them failed. */
+  /** The members by team id; null if they couldn't be loaded. */
   const members = shallowReactive(new Map<number, readonly Member[] | null>())
 
   const teams = useWholeList(loadTeams, {
@@ -40,10 +40,13 @@ export function useTeams() {
     return teams.total === undefined || ids.includes(undefined) ? undefined : new Set(ids).size
   })
 
-  /** The members of some teams couldn't be read, so a search by their names may miss a team. */
+  /** Whether the members of some teams couldn't be loaded. A search for a member's name may then miss a team. */
   const isIncomplete = computed(() => teams.all.some(({ id }) => members.get(id) === null))
 
-  /** The list as shown. While members are still loading, a search counts as unfinished. */
+  /**
+   * The teams to show. While members are still loading, a search counts as unfinished: otherwise the page could say too
+   * early that nothing was found.
+   */
   const shown = computed(() => {
     const isSearching =
       teams.query.trim() !== '' && !teams.error && teams.all.some(({ id }) => !members.has(id))

@@ -14,14 +14,13 @@ interface InvitationOptions {
 export interface MemberForm {
   name: string
   email: string
-  /** Roles and teams are in the order in which the user chose them. */
   roleIds: number[]
   teamIds: number[]
 }
 
 const areDistinct = (ids: readonly number[]) => ids.every(isId) && new Set(ids).size === ids.length
 
-/** Fails if any part of the answer is invalid: otherwise a new member could get the wrong rights. */
+/** Throws an error if any part of the answer is invalid: otherwise a new member could get the wrong rights. */
 export function readInvitationOptions(answer: unknown): InvitationOptions {
   const { permissionMode, roles, teams }: UnknownRecord = recordOf(answer)
   const isKnownMode =
@@ -47,7 +46,7 @@ export const needsAssignments = (options: InvitationOptions | undefined): boolea
 
 export type FieldErrors = Partial<Record<keyof MemberForm, string>>
 
-/** The errors as text keys, in the order of the fields. */
+/** For each invalid field, the key of its error message. */
 export function validateInvitation(form: MemberForm, options: InvitationOptions | undefined): FieldErrors {
   const email = form.email.trim()
   const check = (ids: readonly number[], offered: readonly { id: number }[], missing: string) => {
@@ -75,8 +74,8 @@ export const toInvitation = (form: MemberForm, options: InvitationOptions): Invi
 })
 
 /**
- * The key of the text that says why the invitation may not have been sent; empty if it was. It counts as sent only if
- * the answer reports one sent invitation and no failure.
+ * Returns an empty text if the answer reports exactly one sent invitation and no failure. Otherwise returns the key of
+ * the error message.
  */
 export function judgeInvitation(answer: unknown): string {
   const { sentCount, failed = null, failedCount }: UnknownRecord = recordOf(answer)
@@ -92,7 +91,7 @@ export function judgeInvitation(answer: unknown): string {
   return reason ? inviteErrorText({ message: reason }) : 'mobile.users.inviteFailed'
 }
 
-/** The key of the text for a failure, or `unknown` if the failure isn't a known one. */
+/** The key of the error message for a failure. `unknown` is returned if the app doesn't know the reason. */
 export function inviteErrorText(failure: unknown, unknown = 'mobile.users.inviteUnconfirmed'): string {
   const { statusCode, status, response, data, message }: UnknownRecord =
     failure instanceof Error || isRecord(failure) ? { ...failure, message: failure.message } : {}

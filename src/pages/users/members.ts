@@ -15,8 +15,8 @@ export const roleNames = (ids: readonly number[], catalog: readonly PermissionRo
     .join(' / ')
 
 /**
- * A member's roles, or else the kind of account. `roleIds` and `catalog` are undefined while they are loading, and null
- * if that failed.
+ * The names of a member's roles or, if there are none, the kind of account. `roleIds` and `catalog` are undefined while
+ * they are loading, and null if they couldn't be loaded.
  */
 export function memberRoleBadge(
   member: Member,

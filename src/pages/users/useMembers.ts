@@ -15,8 +15,8 @@ import { usersText } from './texts'
 const menu = 'users'
 
 /**
- * The members as the list shows them. Their roles and teams are loaded afterwards. `lastSeen` returns the lowest member
- * in the list that the user has seen.
+ * Loads the members, and then their roles and teams. `lastSeen` returns the lowest member in the list that the user has
+ * seen: a reload doesn't load the rows far below.
  */
 export function useMembers(lastSeen: () => Member | undefined) {
   const members = usePagedList<Member>(
@@ -29,7 +29,10 @@ export function useMembers(lastSeen: () => Member | undefined) {
 
   const roles = useMemberRoles(() => members.list, menu)
 
-  /** The names of the teams by member. The server lists members by team, not teams by member. */
+  /**
+   * The names of each member's teams, by member id. The server can't list the teams of a member, so the members of all
+   * teams are loaded.
+   */
   const teams = useLoad(
     async () => {
       const all = await loadTeams()
@@ -43,7 +46,7 @@ export function useMembers(lastSeen: () => Member | undefined) {
     { menu },
   )
 
-  // There is no "Retry" for the teams, so load them again together with the list.
+  // If loading the teams has failed, try again whenever the list is loaded: the teams have no "Retry" button.
   watch(
     () => members.list,
     () => void (teams.error && teams.retry()),

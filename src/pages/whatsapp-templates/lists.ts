@@ -31,7 +31,6 @@ export async function readAccounts(signal: AbortSignal): Promise<BusinessAccount
   return [...new Map(accounts.map((account) => [account.custSpaceId, account])).values()]
 }
 
-/** All templates of an account, read from the server again. */
 export async function readTemplates(custSpaceId: string): Promise<WhatsAppTemplate[]> {
   const rows = await readAll((page) => channelApi.listAliChatappTemplates({ custSpaceId, page, pageSize }))
   return rows.map(readWhatsAppTemplate)

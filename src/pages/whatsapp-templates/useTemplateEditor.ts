@@ -55,8 +55,8 @@ export function useTemplateEditor(opened: TemplateForm) {
     problem.value = ''
     if (!submitting.busy) submitting.error = ''
   }
-  // `sync`, because saving also writes a colleague's changes into the form. Called later, this would remove the error
-  // of that save.
+  // Run `forgetProblem` at once (`sync`). A save may write a colleague's changes into the form and then fail. If this
+  // function ran later, it would remove the new error message.
   watch(form, forgetProblem, { flush: 'sync' })
 
   /** Returns whether the template was submitted for review. */

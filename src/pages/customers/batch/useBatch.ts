@@ -18,7 +18,10 @@ import type { useSelection } from '../useSelection'
 export function useBatch(selection: ReturnType<typeof useSelection>, showNews: () => Promise<void>) {
   const idsOfSelection = () => selection.customers.map(({ id }) => id)
 
-  /** Ends the selection and reloads the rows, but doesn't wait for them: that would keep the sheet open. */
+  /**
+   * Ends the selection and reloads the rows. Doesn't wait for the rows, because the sheet stays open until this
+   * function returns.
+   */
   function end(): true {
     selection.stop()
     void showNews()
@@ -26,8 +29,8 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
   }
 
   /**
-   * After a failure, deselects the customers that are done. If the answer names the refused customers, only these stay
-   * selected. Otherwise, all that still exist do.
+   * After a failure, deselects the customers for whom the action has succeeded. If the answer doesn't list the failed
+   * ones, deselects only customers that no longer exist.
    */
   async function keepLeft(answer: unknown) {
     const ids = idsOfSelection()
@@ -38,7 +41,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
     selection.keep((id) => !gone[ids.indexOf(id)])
   }
 
-  /** Sends one request for all selected customers. Those for whom it has failed stay selected. */
+  /** Sends one request for all selected customers. If it fails for some of them, only these stay selected. */
   async function sendForAll(
     send: (customerIds: readonly number[]) => Promise<unknown>,
     hasFailures: (answer: unknown) => boolean,
@@ -124,8 +127,8 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
           }
           gone = failure
         }
-        // The sheet shows the customers that still need the note. Deselect this one: it has the note now, or was
-        // deleted.
+        // The sheet lists the customers that still need the note. Deselect the current customer, who has the note now
+        // or was deleted.
         selection.keep((one) => one !== id)
       })
       stopNotes.value = undefined
@@ -164,8 +167,8 @@ class FullError extends Error {
 }
 
 /**
- * The server replaces the whole remark, so the current one must be read first, and belong to the right customer. If the
- * response to the last try was lost, the note may already be the last line of the remark.
+ * Adds a note to the customer's remark. The server can only replace the whole remark, so the current text is read
+ * first. If the response to the previous try was lost, the note may already be its last line.
  */
 async function appendNote(customerId: number, note: string, isDoubtful: boolean): Promise<void> {
   const { id, remark: before } = readCustomer(customerOf(await customerApi.getCustomer(customerId)))

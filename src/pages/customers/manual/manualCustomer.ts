@@ -20,9 +20,9 @@ export const maxNameLength = 50
 const length = (text: string) => Array.from(text.trim()).length
 
 /**
- * Removes the brackets that phone books put around the area code, since the server refuses them. After a country code,
- * brackets around a zero stay, and the user is asked to correct them: in most countries this zero must be left out, in
- * some it must not.
+ * Removes the brackets around an area code, which the server refuses. Brackets around a zero stay if the number begins
+ * with a country code: in some countries the zero must be dialled, in others not. The user then sees an error and
+ * decides.
  */
 const toPlainPhone = (phone: string) =>
   phone.trim().replace(phone.trim().startsWith('+') ? /\(([1-9]\d*)\)/g : /\((\d+)\)/g, '$1')
@@ -34,7 +34,7 @@ function findPhoneProblem(phone: string): Problems {
   return phone.length < 6 || phone.length > 20 ? { phone: 'mobile.cvPhoneInvalid' } : {}
 }
 
-/** The text keys of the mistakes, by field. */
+/** For each invalid field, the key of its error message. */
 export function findProblems({ name, phone, email, note }: ManualCustomer): Problems {
   return {
     ...((!name.trim() || length(name) > maxNameLength) && { name: 'mobile.required' }),
@@ -44,7 +44,7 @@ export function findProblems({ name, phone, email, note }: ManualCustomer): Prob
   }
 }
 
-/** A CSV file with one customer. The mark at its beginning tells the server the encoding. */
+/** A CSV file with one customer. `\uFEFF` tells the server that the text is in UTF-8. */
 export function toImportFile({ name, phone, email }: ManualCustomer): File {
   const row = [name, toPlainPhone(phone), email].map((text) => `"${text.trim().replaceAll('"', '""')}"`)
   const content = `\uFEFFcustomerName,phone,email\r\n${row.join(',')}\r\n`
@@ -63,7 +63,10 @@ export function readImportedId(answer: unknown): number {
 
 export interface CreatedCustomer {
   id: number
-  /** The identity scope in which the customer was created. */
+  /**
+   * The value of `getIdentityScope()` when the customer was created. If it has changed since, the note must not be
+   * sent: another user may have signed in.
+   */
   scope: number
 }
 

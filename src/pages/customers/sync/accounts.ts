@@ -42,7 +42,10 @@ function isOnline(get: (...names: string[]) => unknown): boolean {
   return told ?? (get('status') === 'online' || Number(get('activate', 'activated')) === 1)
 }
 
-/** All accounts of the kinds that belong to the mode, each once. */
+/**
+ * Loads all WeChat accounts, or all WeCom accounts. Both have two kinds of channels, which must be requested
+ * separately.
+ */
 export async function loadAccounts(mode: SyncMode, signal: AbortSignal): Promise<SyncAccount[]> {
   const accounts = new Map<number, SyncAccount>()
   for (const kind of kinds[mode]) {

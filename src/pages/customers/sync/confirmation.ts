@@ -2,7 +2,7 @@ import { customerApi, type SyncMode } from '@/api/customers'
 import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
 import type { Preview, PreviewContact } from './preview'
 
-/** The fields that the server needs to create a customer from a contact. Fields without a value aren't sent. */
+/** The fields that the server needs to create a customer from a contact. */
 export function toContactItem(mode: SyncMode, { accountId, sourceId, raw }: PreviewContact): object {
   const { name, nickname, displayName, avatar, avatarUrl, phone } = raw
   const common = {

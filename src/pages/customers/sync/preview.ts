@@ -7,11 +7,14 @@ export interface PreviewContact {
   name: string
   /** Whether the contact is a customer already. */
   exists: boolean
-  /** The contact as the server sent it. The import sends most of it back. */
+  /** The contact as the server sent it. The import sends most of these fields back. */
   raw: UnknownRecord
 }
 
-/** Groups, with the `cursor` of the request that returned them. The import has to send this cursor back. */
+/**
+ * Some groups of an account, and the `cursor` of the request that returned them. The import has to send this cursor
+ * back.
+ */
 interface GroupPage {
   accountId: number
   cursor: string
@@ -21,7 +24,7 @@ interface GroupPage {
 export interface Preview {
   contacts: readonly PreviewContact[]
   groupPages: readonly GroupPage[]
-  /** The cursor of each account's next contacts. An account that is missing here has no more. */
+  /** The cursor for loading the next contacts, by account id. Contains only accounts that have more contacts. */
   nextContacts: ReadonlyMap<number, string>
   nextGroups: ReadonlyMap<number, string>
 }

@@ -16,7 +16,7 @@ export function useContactSync(mode: SyncMode) {
   void accounts.load()
 
   const selected = ref<number[]>([])
-  /** The accounts in the preview. */
+  /** The ids of the accounts in the preview. */
   const shownIds = shallowRef<readonly number[]>([])
   const shown = computed(() => (accounts.answer ?? []).filter(({ id }) => shownIds.value.includes(id)))
 
@@ -38,7 +38,7 @@ export function useContactSync(mode: SyncMode) {
     },
     { menu: 'channels', keepsOthers: true },
   )
-  /** Undefined while the last answer belongs to an earlier choice of accounts. */
+  /** Undefined until the contacts and groups of the accounts in `shownIds` are loaded. */
   const preview = computed((): Preview | undefined =>
     reading.answer?.ids === shownIds.value ? reading.answer.next : undefined,
   )

@@ -19,7 +19,7 @@ export interface ChannelTimes {
   share: string
   newCustomers: string
   leadRate: string
-  /** The values are undefined if the server has no times. */
+  /** A value is undefined if the server couldn't count the chats. */
   slots: { slot: string; value: number | undefined }[]
 }
 

@@ -5,7 +5,6 @@ import type { Lead } from './leads'
 
 export const nameOf = ({ name }: Lead) => name || noFigure
 
-/** Where a lead came from. */
 export const sourceOf = ({ channelName, channelType }: Lead) => channelName || reportChannelLabel(channelType)
 
 export const firstTouchOf = ({ firstTouchAt }: Lead, timezone: string) =>

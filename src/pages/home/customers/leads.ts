@@ -57,7 +57,10 @@ const fieldTexts = new Map([
 /** The text key of a field, or the server's name of the field if the app has no text for it. */
 export const fieldText = (field: string): string => fieldTexts.get(field) ?? field
 
-/** The last two characters of a name. Chinese names begin with the family name, which many people share. */
+/**
+ * The characters to show in place of a photo: the last two of the name. Chinese names begin with the family name, which
+ * many people share.
+ */
 export const badgeOf = (name: string): string => [...(name || '—')].slice(-2).join('')
 
 export const pageCount = (total: number): number => Math.max(1, Math.ceil(total / pageSize))

@@ -11,7 +11,7 @@ export interface Tier {
 
 const colors = ['var(--chart-2)', 'var(--chart-pale)', 'var(--chart-1)']
 
-/** Groups the silent customers by how long they have been silent. Without a total, the shares are undefined. */
+/** Reads how many customers have been silent for how long. Without a total, the shares are undefined. */
 export const readTiers = (result: ReportResult | undefined, total: number | undefined): Tier[] =>
   (result?.rows ?? []).map((row, index) => {
     const value = reportValue(result, row)

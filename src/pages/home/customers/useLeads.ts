@@ -5,7 +5,10 @@ import type { StatisticsReport } from '@/domain/reports/report'
 import { reportText } from '@/domain/reports/reportText'
 import { pageCount, pageSize, readLeadsPage } from './leads'
 
-/** Loads the leads of a report, with search and pages. `getReport` returns the report that is shown now. */
+/**
+ * Loads the customers who left contact details (leads), with search and pages. `getReport` returns the report that is
+ * shown now.
+ */
 export function useLeads(getReport: () => StatisticsReport, getPeriod: () => number) {
   const page = ref(1)
   const keyword = ref('')
@@ -16,14 +19,17 @@ export function useLeads(getReport: () => StatisticsReport, getPeriod: () => num
     return results.some(({ id }) => id === 'lead_customer_count') ? metadata.statDate : undefined
   })
 
-  /** The server has newer statistics than the report. The leads can be shown only after loading the report again. */
+  /**
+   * Whether the server has newer statistics than the report. The leads can then be shown only after loading the report
+   * again.
+   */
   const isOutdated = ref(false)
 
   const reading = useLoad(
     async (signal, query: { statDate: string; periodDays: number; keyword: string; page: number }) => {
       const answer = readLeadsPage(await dashboardApi.getStatisticsLeads({ ...query, pageSize }, signal))
       const { statDate: day, periodDays } = answer.snapshot
-      // Leads of another day would contradict the report above.
+      // Don't show leads of another day or period: they would contradict the numbers in the report.
       isOutdated.value = day !== query.statDate || periodDays !== query.periodDays
       if (isOutdated.value) throw new Error(reportText('home.refresh_required'))
       return { ...answer, wasSearched: query.keyword !== '' }

@@ -9,7 +9,7 @@ import { onPageShow } from '@/platform/pages'
 
 export const menu = 'team'
 
-/** One team and its members. Their roles are loaded afterwards. */
+/** Loads a team, its members and their roles. */
 export function useTeam(id: number) {
   const stored = useLoad(
     async () => {
