@@ -7,7 +7,7 @@ import { type InboxQuery, pageSize } from './query'
 
 /** A message that contains the searched words, with its conversation. */
 interface Hit {
-  /** Undefined if the server sent none. */
+  /** Undefined if the server didn't send the message's id. */
   messageId: unknown
   conversation: Conversation
 }

@@ -21,7 +21,7 @@ it('keeps what was written when a tier is renamed, moved or gets a new number', 
   expect(carryMessages(messages, before, after)).toEqual([text(21, 'a'), text(22, 'b'), text(23, '')])
   expect(carryMessages(messages, before, before)).toEqual(messages)
   expect(carryMessages(messages, undefined, scheme(1, [12, 'Any', 5]))).toEqual([text(12, 'b')])
-  // The user chooses another scheme, and then the first one again.
+  // The user chooses another scheme, and then returns to the first scheme.
   const other = scheme(2, [31, 'Any', 5])
   expect(carryMessages([text(31, '')], other, before, messages)).toEqual(messages)
 })

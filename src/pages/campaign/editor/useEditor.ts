@@ -33,7 +33,10 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   const isProblemInFooter = ref(false)
   /** The number of uploads and requests that are running. The user can't save until all have ended. */
   const works = ref(0)
-  /** A part of the `key` of each section: if the number changes, Vue creates the sections again. */
+  /**
+   * A part of the `key` of each section. If this number changes, Vue creates the sections again, so that they start
+   * with the new form.
+   */
   const generation = ref(0)
 
   function change(fields: Partial<CampaignForm>) {

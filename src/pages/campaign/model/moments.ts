@@ -28,7 +28,7 @@ export const dailyLimits = [1, 2, 3]
 
 /**
  * The settings for an account's Moments, the posts that its contacts see. A campaign either publishes posts, written by
- * the user or by a skill, or likes and comments on the posts of the contacts.
+ * the user or by a skill (instructions for the AI), or likes and comments on the posts of the contacts.
  */
 export interface MomentsSettings {
   publishMode: 'skill' | 'manual'

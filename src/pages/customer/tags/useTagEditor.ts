@@ -85,7 +85,7 @@ export function useTagEditor(customerId: number) {
     toggle(group: TaggingGroup, tagCode: string) {
       edited.value = toggleDraftTag(edited.value, group, tagCode)
     },
-    /** Whether clearing the group would change anything: some chosen tags can't be removed. */
+    /** Whether clearing the group would remove any tags. Some chosen tags can't be removed. */
     canClear: (group: TaggingGroup) => countOf(cleared(group), group) < countOf(edited.value, group),
     clear(group: TaggingGroup) {
       edited.value = cleared(group)
