@@ -29,7 +29,7 @@ interface DormantPreviewQuery {
   schemeId: number
   channelId: number
   keyword: string
-  /** 0 for all tiers. */
+  /** A tier is a group of dormant customers. 0 for all tiers. */
   tierId: number
   includeExcluded: boolean
   page: number

@@ -1,7 +1,7 @@
 /** Named events between two pages. An event without a listener is kept until a listener is added. */
 export interface EventChannel {
   emit: (name: string, value?: unknown) => void
-  /** Returns the function that stops listening. */
+  /** Returns a function that removes the listener. */
   on: (name: string, listener: (value: unknown) => void) => () => void
 }
 

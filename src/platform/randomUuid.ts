@@ -1,4 +1,4 @@
-/** A version 4 UUID. `crypto.randomUUID` exists only on pages with https. */
+/** Returns a version 4 UUID. Don't use `crypto.randomUUID` instead: it exists only on pages with https. */
 export function randomUuid(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16))
   bytes[6] = ((bytes[6] ?? 0) & 0x0f) | 0x40

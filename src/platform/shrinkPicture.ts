@@ -6,7 +6,7 @@ interface PictureLimits {
   bytes?: number
 }
 
-/** The longer side of a redrawn picture may have this many pixels. Phones can't draw much larger pictures. */
+/** The longer side of a redrawn picture has at most this many pixels. Phones can't draw much larger pictures. */
 const largestSide = 4096
 /** Pictures with fewer pixels on the longer side aren't shrunk to save bytes: they would lose too much detail. */
 const worthShrinking = 1600

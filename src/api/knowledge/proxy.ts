@@ -72,7 +72,7 @@ const payloadOf = (reply: unknown): unknown =>
 /** Returns the record in a reply, or `none` if the reply has no data. */
 export function readRecord(reply: unknown, none?: UnknownRecord): UnknownRecord {
   const payload = payloadOf(reply) ?? none
-  // This error doesn't say that the write failed: the server may have saved the record although the reply lacks it.
+  // After a write, this error tells the caller that the server may have saved the record nevertheless.
   if (!isRecord(payload)) throw incompleteAnswer()
   return payload
 }

@@ -5,7 +5,7 @@ import { partOf } from '@/domain/conversations/item'
 import { readLanguage } from './languages'
 import type { Chat } from './useChat'
 
-/** The setting for translating the whole conversation. `language` is the target language; empty if it is turned off. */
+/** The setting for translating the whole conversation. `language` is empty if translation is turned off. */
 export function useAutoTranslation({ id, state, catchUp }: Chat) {
   const setting = computed(() => partOf(state.detail, 'conversation'))
   const language = computed(() =>

@@ -15,7 +15,7 @@ import { onNetworkChange } from '@/platform/system'
 import { mergeRecords } from './rules/availability'
 import { isChannelNotFoundError } from './rules/outcomes'
 
-/** What `catchUp` shall read besides the messages that are newer than those shown. */
+/** What `catchUp` reads besides new messages. */
 export interface Wish {
   /** The conversation itself: who answers the customer, and what the user may do. */
   detail?: boolean
@@ -122,7 +122,7 @@ export function useChat(conversationId: number, onRead: () => void) {
       }
       const last = delays.length - 1
       if (visible) timer = setTimeout(() => void catchUp(), delays[Math.min(failures, last)])
-      // Don't show the first failures: right after a reply, the user would think that the reply had failed.
+      // Show an error only after several failures. Otherwise, the user could think that a reply wasn't sent.
       if (failures++ >= last || !chat.opened) chat.error = errorText(failure)
       return false
     } finally {
@@ -288,7 +288,7 @@ export function useChat(conversationId: number, onRead: () => void) {
   }
 }
 
-/** The conversation was assigned to a colleague, and this user may no longer read it. */
+/** Whether the user may no longer read the conversation, for example because it was assigned to a colleague. */
 const isWithdrawn = (failure: unknown) =>
   failure instanceof RequestError && [403, 404].includes(failure.statusCode ?? 0)
 

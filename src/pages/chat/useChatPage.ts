@@ -167,7 +167,7 @@ function createPage(conversationId: number) {
   return {
     chat,
     state,
-    /** The chat was opened from the inbox. The header shows the data from the inbox until the conversation is loaded. */
+    /** The chat was opened from the inbox. Until the conversation is loaded, the header shows data from the inbox. */
     isFromList,
     conversation,
     customer,

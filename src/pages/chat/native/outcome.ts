@@ -12,7 +12,7 @@ export interface NativeResult {
   errorKey: string
 }
 
-/** Reads the answer to sending a reply or to asking for its result. `value` may also be the failure of that request. */
+/** Reads the result of a reply from an answer of the server. `value` may also be the error of a failed request. */
 export function readNativeResult(value: unknown): NativeResult {
   const body = recordOf(value instanceof RequestError ? value.data : value)
   const hasEnvelope = 'code' in body && 'data' in body

@@ -13,9 +13,9 @@ import { withStatus } from './statusUpdate'
 interface NativeSendOptions {
   chat: Chat
   isEnabled: () => boolean
-  /** The storage key of the draft, from which the key of the operations is made. */
+  /** The storage key of the chat's draft. The storage key of the operations begins with it. */
   draftKey: () => string
-  /** Called when the result of a reply is known. `reason` is set if it wasn't sent. */
+  /** Called when the result of a reply is known. `reason` is set if the reply wasn't sent. */
   onSettled: (operationId: string, reason?: string) => void
   /** Whether the request may still be on its way. Until it arrives, the server reports the reply as not sent. */
   isOnItsWay: (operationId: string) => boolean

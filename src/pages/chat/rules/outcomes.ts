@@ -34,7 +34,7 @@ export function isSendOutcomeUnknown(failure: unknown): boolean {
 
 export type SendOutcome = 'success' | 'failed' | 'unknown'
 
-/** For quoted replies on personal accounts. `result` is the answer or the failure. */
+/** For replies with a quote on personal WeChat accounts. `result` is the answer, or the error of a failed request. */
 export function classifyQuoteSendOutcome(result: unknown): SendOutcome {
   const status = result instanceof RequestError ? Number(result.statusCode) : 0
   if (status >= 500) return 'unknown'
@@ -52,7 +52,7 @@ export function classifyQuoteSendOutcome(result: unknown): SendOutcome {
   return 'unknown'
 }
 
-/** The conversation's channel was deleted. Its messages can still be read. */
+/** Whether the request failed because the conversation's channel was deleted. */
 export function isChannelNotFoundError(failure: unknown): boolean {
   const { data } = failure instanceof RequestError ? failure : {}
   const body = recordOf(data)

@@ -4,10 +4,12 @@ import { extractSentMessageId } from '@/domain/messages/sendAnswer'
 import { classifyQuoteSendOutcome } from '../rules/outcomes'
 import { UnconfirmedDelivery } from './useDelivery'
 
-/** The message ids of refused replies, by quoted message and text. The next try sends the id as `retryMessageId`. */
+/** The message ids of refused replies, by quoted message and text. A retry sends this id as `retryMessageId`. */
 const refused = new Map<string, number>()
 
-/** Sends a quoted reply on a personal account. The server recognises a repeated `request` by its `operationId`. */
+/**
+ * Sends a reply with a quote on a personal WeChat account. The server recognises a repeated request by `operationId`.
+ */
 export async function postQuotedReply(request: SendMessageRequest): Promise<unknown> {
   const key = JSON.stringify([request.replyToMessageId, request.content])
   const retryMessageId = refused.get(key)

@@ -51,8 +51,8 @@ export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about 
   )
 
   /**
-   * The error above the composer while a file isn't sent. After the user has left the chat and returned, the reason is
-   * no longer known, so a general error is shown.
+   * Why a file wasn't sent. After the user has left the chat and returned, the reason is no longer known, so a general
+   * error is shown.
    */
   const fileError = computed(() => {
     const isWaiting = outbox.value.files.length > 0 && !upload.busy && !outbox.value.error

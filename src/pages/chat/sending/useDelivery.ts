@@ -77,7 +77,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     chat.merge(toListPage(await inboxApi.getMessageList(query, { timeout: 10_000 })).list)
   }
 
-  /** Whether the server has the message. Looks several times: the server may be slow. Fails if the chat can't be read. */
+  /** Whether the server has the message. Looks several times, in case it is slow. Fails if the chat can't be read. */
   async function wasSent(sent: Sent): Promise<boolean> {
     for (;;) {
       if (!(await chat.catchUp(everything))) await lookOnce()

@@ -1,4 +1,4 @@
-/** Records voice messages. This module is loaded only when the user turns to voice input. */
+/** Records voice messages. This module is loaded only when the user switches to voice input. */
 
 export interface VoiceCapture {
   /**
