@@ -92,7 +92,7 @@ export async function answerQuestion(reply: AssistantReply, question: string): P
   reply.complete()
 }
 
-/** Special cases for tests. A question causes one if it begins with its words: see data/assistant/knowledge.ts. */
+/** Special cases for tests, by the first words of the question. data/assistant/knowledge.ts explains each case. */
 const mishaps: readonly [words: RegExp, happen: (reply: AssistantReply, code: string) => Promise<void>][] = [
   [
     /^fail with (\w+)/i,

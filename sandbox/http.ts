@@ -1,6 +1,8 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 
-/** Returns the address of a request or, if the request line or the Host header is invalid, one that has no route. */
+/**
+ * The address of a request. If the request line or the Host header is invalid, returns an address that no route has.
+ */
 export function addressOf(request: IncomingMessage): URL {
   try {
     return new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`)

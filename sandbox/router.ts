@@ -22,7 +22,7 @@ export interface Call {
   locale: SandboxLocale
   /** The signed-in user. Undefined only in routes with `anyone`, which need no session. */
   account: Account
-  /** The address that serves the app, for links into the sandbox. */
+  /** The server's own address, such as "http://localhost:5173", for links to its files. */
   origin: string
   request: IncomingMessage
   response: ServerResponse

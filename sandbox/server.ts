@@ -115,8 +115,8 @@ async function readBody(request: IncomingMessage): Promise<unknown> {
 }
 
 /**
- * Finds the world (a copy of the sample data) for a request. Tests name it in a cookie. Otherwise each account has its
- * own world. For a sign-in, the phone number or e-mail address in the body tells the account.
+ * Finds the world (a copy of the sample data) for a request. Tests name their world in a cookie. Without the cookie,
+ * each account has its own world. When a user signs in, the body contains the account's phone number or e-mail address.
  */
 function worldOf(request: IncomingMessage, signedIn: World | undefined, body: unknown): World {
   const cookie = /(?:^|;\s*)sandbox-world=([^;]+)/.exec(request.headers.cookie ?? '')?.[1]

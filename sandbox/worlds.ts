@@ -2,13 +2,13 @@ import { randomUUID } from 'node:crypto'
 import type { WebSocket } from 'ws'
 import { accounts, type Account } from './data/accounts.ts'
 
-/** A failure, a delay or another answer that a test has ordered for the next requests to a path. */
+/** A failure, a delay or another response that a test has arranged for the next requests to a path. */
 export interface Fault {
   id: string
   method?: string
   /** The path without its query; a trailing "*" stands for any rest. */
   path: string
-  /** To how many requests the fault applies. */
+  /** The number of requests to which the fault applies. */
   times: number
   /** The response waits until the test releases the fault. */
   hold?: boolean
@@ -57,7 +57,7 @@ interface Errand {
   steps: Record<string, () => void>
 }
 
-/** A separate copy of the tenant's data with all its accounts, for one test or one person who tries the app. */
+/** A separate copy of the sample data with all accounts, for one test or for one person who tries the app. */
 export class World {
   readonly faults: Fault[] = []
   /** The keys are the ids of the faults that hold responses back. */

@@ -8,9 +8,9 @@ const freeRefusals = 2
 const createSignIns = () => ({ refusals: 0 })
 
 /**
- * The world (a copy of the sample data) in which refused sign-ins are counted. It can't be the world of the account:
- * when the app asks whether a picture is needed, it doesn't name an account. So all visitors share one world, except
- * for tests, which have their own.
+ * The world (a copy of the sample data) in which refused sign-ins are counted. It can't be the account's own world,
+ * because the app asks for a picture without naming an account. All visitors share one world; only tests have their
+ * own.
  */
 const visitorWorld = ({ headers, world }: Call): World =>
   headers.cookie?.includes('sandbox-world=') ? world : worldNamed('visitor')

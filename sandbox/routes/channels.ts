@@ -28,7 +28,7 @@ export function changeableOf(call: Call, given: unknown): OwnChannel {
   return channelOf(call, given)
 }
 
-// ---- What the answers look like ----
+// ---- Responses ----
 
 const isPhone = /wechatapi|juhe|easy_wechat/
 
@@ -70,7 +70,7 @@ export function describeChannel(world: World, channel: OwnChannel) {
   return { ...row, ID: channel.id, tenant_bot_id: channel.botId }
 }
 
-// ---- Who answers ----
+// ---- Assignment and working hours ----
 
 const nameOf = (world: World, memberId: number) =>
   memberNamed(world, memberId)?.name ?? (memberId === formerMember ? 'Oliver Pang' : '')

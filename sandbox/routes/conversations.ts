@@ -29,7 +29,7 @@ export function conversationOf(call: Call, given: unknown): Conversation {
   return conversation
 }
 
-// ---- What the answers look like ----
+// ---- Responses ----
 
 /** The name of the channel type in older records, which differs for some types. */
 export const typeOf = ({ type, statisticsType }: Channel) => statisticsType ?? type

@@ -29,7 +29,7 @@ function personOf(call: Call, given: unknown): Person {
   return person
 }
 
-// ---- What the answers look like ----
+// ---- Responses ----
 
 /** If `phoneCountry` is empty, `phoneNumber` already contains the country code. */
 function phoneOf({ info }: Person): string {
@@ -244,7 +244,7 @@ async function changePhoto(call: Call) {
 const isPicture = (bytes: Buffer) =>
   /^(\x89PNG|\xff\xd8\xff|GIF8|RIFF.{4}WEBP)/s.test(bytes.subarray(0, 12).toString('latin1'))
 
-// ---- What happened before ----
+// ---- Chat history ----
 
 const historyOf = (call: Call, { customer, name }: Person) =>
   messagesOf(call.world, customer)

@@ -52,7 +52,7 @@ export function campaignOf(call: Call): Campaign {
   return campaign
 }
 
-// ---- What the answers look like ----
+// ---- Responses ----
 
 const rightsOf = ({ status, triggerType }: Campaign) => ({
   canEdit: ['pending', 'paused', 'stopped', 'failed'].includes(status),

@@ -14,7 +14,7 @@ import { scenarioOf } from '../story/scenarios.ts'
 import type { World } from '../worlds.ts'
 import { conversationOf, createRepliesSent, tellChange, typeOf } from './conversations.ts'
 
-// ---- What a message looks like ----
+// ---- Responses ----
 
 function describeMessage({ origin, world }: Call, { customer }: Conversation, message: Message) {
   const { id: messageId, from, at, type, memberId, status, statusAt } = message

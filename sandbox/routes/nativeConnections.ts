@@ -111,7 +111,8 @@ function connectionOf(call: Call): [OwnChannel, Connection] {
 }
 
 /**
- * Every change must contain the revision that the user has seen. If a colleague has changed it since, it is refused.
+ * Every change must contain the revision that the user has seen. If a colleague has changed the connection since then,
+ * the request is refused.
  */
 const change =
   (write: (connection: Connection, channel: OwnChannel, body: Record<string, string>) => void) =>

@@ -126,7 +126,7 @@ function createApi(call: Call) {
   }
 }
 
-// ---- Is it connected? ----
+// ---- Connecting the channel to its provider ----
 
 /**
  * Checks the connection, as the provider would. If the secret is right, lists show the channel as connected from now

@@ -61,7 +61,7 @@ function listMembers({ world, query: { groupChatId, channelId } }: Call) {
   }
 }
 
-// ---- A file with customers ----
+// ---- Import from a file ----
 
 /** Splits a CSV file into rows and fields. A field can be in quotes. */
 function readCsv(content: string): string[][] {

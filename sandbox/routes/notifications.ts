@@ -29,7 +29,7 @@ function listNotifications({ world, query, locale }: Call) {
   return {
     items: page.map(describe),
     nextCursor: found.length > page.length ? String(page.at(-1)?.id) : '',
-    // To test a partial failure, the list of notices about the plan always says that it is incomplete.
+    // To test a partial failure, the list of notices about the plan says at its end that some are missing.
     partialFailure: query.type === 'plan_expiry' && found.length === page.length,
   }
 }

@@ -28,7 +28,7 @@ type Fields = Record<string, unknown>
 
 const day = 86_400_000
 const hour = 3_600_000
-/** The timestamp of an hour on the day of `time`. The hour `ofDay` is in the time zone of Singapore and Shanghai. */
+/** A timestamp on the day of `time`: when it is `ofDay` o'clock in Singapore and Shanghai. */
 const hourOf = (time: number, ofDay: number): number =>
   Math.floor((time + 8 * hour) / day) * day + (ofDay - 8) * hour
 
@@ -195,7 +195,7 @@ const scores = (minValue: string, maxValue = '100'): Fields => ({
 const typeOf = (channelId: number) =>
   (channelNamed(channelId) ?? phoneAccounts.find((one) => one.id === channelId))?.type ?? 'ipad_wechat'
 
-/** To test a missing account: it was deleted, but one campaign still uses it. */
+/** A deleted account. One campaign still uses it, to test this case. */
 const formerAccount = { name: '凯思文老店', type: 'ipad_wechat' }
 
 // ---- The campaigns ----

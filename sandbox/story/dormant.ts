@@ -31,7 +31,7 @@ interface Tier {
 
 export type GivenTier = Pick<Tier, 'name' | 'startDay' | 'enabled'>
 
-/** Adds the ids and the last days. A tier ends on the day before the next enabled tier begins. */
+/** Adds an id and the last day to each tier. A tier ends on the day before the next enabled tier begins. */
 export function toTiers(given: readonly GivenTier[], schemeVersionId: number): Tier[] {
   return given.map((tier, at) => {
     const next = given.slice(at + 1).find(({ enabled }) => enabled)
@@ -87,7 +87,7 @@ interface SilentCustomer {
   person: Person
   tier: Tier
   dormantDays: number
-  /** Why this customer gets no message; empty for the others. */
+  /** Why the customer gets no message; empty if the customer gets one. */
   exclusionReason: string
 }
 

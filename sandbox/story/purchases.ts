@@ -14,9 +14,9 @@ export interface Purchase {
 
 export const createPurchases = (): Purchase[] => []
 
-/** How long after the payment the server shows the order as paid, in milliseconds. */
+/** The time from the payment until the server shows the order as paid, in milliseconds. */
 const confirmation = 4000
-/** How long after the payment the server adds the pack to the plan, in milliseconds. */
+/** The time from the payment until the server adds the pack to the plan, in milliseconds. */
 const delivery = confirmation + 6000
 
 export function statusOf({ end, pack }: Purchase): string {

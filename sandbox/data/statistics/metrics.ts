@@ -66,8 +66,8 @@ const byDate = (list: (span: Span) => { day: number }[]): Grouping => ({
 })
 
 /**
- * The number of events on a day. To test gaps in charts, the statistics of one day (`lostDay` days before the end of
- * all data) are missing. `lastDay` is the end of all data, since only the latest period is grouped by date.
+ * The number of events on a day. To test gaps in charts, one day has no statistics: it is `lostDay` days before the end
+ * of the data. The end of the data is `lastDay`, because only the latest period is shown by date.
  */
 const countOn = (day: number, { lastDay }: Span, count = 0) =>
   lastDay - day === lostDay ? { status: 'unavailable' } : { count, status: 'ok' }

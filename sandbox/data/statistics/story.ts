@@ -21,11 +21,11 @@ export const weekdayOf = (day: number) => ((day + 3) % 7) + 1
  */
 export const storyLength = 150
 
-/** When these changes happened, as a number of days before the end of the data. */
+/** When a campaign began, a channel was connected and the bot was improved, in days before the end of the data. */
 const campaignStart = 4
 const newChannelStart = 23
 const betterBotStart = 41
-/** The day without statistics, to test gaps in charts. Also a number of days before the end of the data. */
+/** The day without statistics, which tests gaps in charts. Also in days before the end of the data. */
 export const lostDay = 17
 
 type Habit = 'office' | 'evening' | 'allDay'

@@ -48,7 +48,7 @@ export function barPath(pieces: readonly BarPiece[], dateCount: number): string 
     .join('')
 }
 
-/** One tappable area for each piece. It is wider than the bar, so that slim bars are easy to hit. */
+/** One tappable area for each piece. The area is wider than the piece, so that slim bars are easy to hit. */
 export function barMarks(pieces: readonly BarPiece[], dates: readonly string[]): ChartMark[] {
   const width = 100 / dates.length
   return pieces.map(({ series, date, bottom, height }) => ({

@@ -10,7 +10,7 @@ import type { TooltipRow } from './tooltip'
 
 export const shortNumber = (value: number | undefined) => formatNumber(value, 1)
 
-/** The text for a key with a name from the server. If there is no text for this name, returns the key of the text. */
+/** The text for a key that contains a name from the server. If the app has no text for this name, returns the key. */
 const textOfServer = (key: string) => reportText(key as ReportKey)
 
 /** The name of a metric. If the app doesn't know the metric yet, this returns its technical name. */

@@ -17,7 +17,7 @@ export const heatValues = (result: ReportResult | undefined): Map<string, number
 
 /**
  * The strength of a cell's colour, in percent. It depends only on the cell's own value, so that the user can compare
- * two charts. It grows more and more slowly, so that one busy hour doesn't make all the others look pale.
+ * two charts. The strength increases less and less with higher values, so that low values remain visible.
  */
 export function heatStrength(value: number | undefined): number {
   const count = Math.max(0, value ?? 0)

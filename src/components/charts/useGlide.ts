@@ -27,8 +27,8 @@ export function useGlide(tap: (event: MouseEvent) => void, glide: (event: Pointe
     },
     click: (event: MouseEvent) => {
       event.stopPropagation()
-      // A mouse button that is released after sliding also sends a click: ignore it. A click made with the keyboard has
-      // the click count 0 and always counts.
+      // When a mouse button is released after sliding, the browser also sends a click. Don't treat it as a tap. Clicks
+      // made with the keyboard have a `detail` of 0, and are always taps.
       if (!(gliding || scrolling) || !event.detail) tap(event)
       gliding = false
     },
