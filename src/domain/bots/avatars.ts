@@ -1,6 +1,8 @@
 import { installation } from '@/core/installation'
 
-/** The colour, the background and the eyes of each built-in picture. */
+/**
+ * The built-in pictures show robots. For each: the colour of the robot, the background, and the robot's eyes as SVG.
+ */
 const faces = [
   ['#2f6bf5', '#e6eefe', '<path d="M19.3 23.3v4M28.7 23.3v4"/>'],
   ['#14787f', '#dcf0f0', '<path d="M16.5 26c.8-2 3.7-2 4.5 0M27 26c.8-2 3.7-2 4.5 0"/>'],

@@ -22,10 +22,12 @@ export interface Bot extends BotSettings {
   description: string
   /** An address, an emoji or empty. */
   avatar: string
-  /** The bot is a part of the product, so users can't change it. */
+  /** Users can't change built-in bots. */
   isBuiltin: boolean
   changedAt: string
-  /** All settings from the server. A change sends all of them back, including those that the app doesn't know. */
+  /**
+   * All settings from the server. Every change has to send all of them back, because the server deletes missing ones.
+   */
   config: UnknownRecord
 }
 

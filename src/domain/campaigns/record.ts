@@ -77,7 +77,7 @@ function readProgress(raw: UnknownRecord) {
   return { delivered, planned, percent }
 }
 
-/** The name of a kind of account. An unknown kind is shown as the server sent it. */
+/** The name of a kind of channel. An unknown kind is shown as the server sent it. */
 export function senderTypeLabel(type: string): string {
   if (!type) return translate('mobile.channels')
   return findChannelKind(type) ? channelLabel(type) : type

@@ -20,7 +20,7 @@ export const mostChannels = 10_000
 
 export const channelsChanged = () => new ListChangedError('mobile.channelListChanged')
 
-/** Reads all pages of a list of channels. */
+/** Reads a complete list of channels, which the server sends in parts. Fails if the list is too long. */
 export const readAllChannels = <Row extends { id: string }>(
   read: (page: number) => Promise<unknown>,
   toRow: (raw: UnknownRecord) => Row,

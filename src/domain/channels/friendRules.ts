@@ -4,7 +4,7 @@ import { isRecord, recordOf } from '@/core/records'
 export interface AutoFriendRules {
   enabled: boolean
   allocationStrategy: 'RANDOM' | 'BALANCED'
-  /** 1 to 100. */
+  /** The maximum number of friend requests per day, from 1 to 100. */
   dailyLimit: number
   /** The shortest and the longest time between two friend requests. */
   intervalMinSeconds: number

@@ -20,9 +20,9 @@ export async function loadChannel(id: string, signal?: AbortSignal): Promise<Cha
 }
 
 /**
- * Adds the fields that the channel's own record may lack, by further requests: the bot's name, a website's `hashId`,
- * the WhatsApp Business account, the health of an API and the state of the connection. A page can show the channel
- * before these requests have finished.
+ * Sends further requests for fields that the channel's own record may lack: the bot's name, a website's `hashId`, the
+ * WhatsApp Business account, and the state of the connection. A page can show the channel before these requests have
+ * finished.
  */
 export async function completeChannel(channel: Channel): Promise<Channel> {
   return completeFromList(channel.type === 'api' ? await withHealth(channel) : channel)

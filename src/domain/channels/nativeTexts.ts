@@ -2,7 +2,7 @@ import { registerTexts, type TextParameters, type TextTable, translate } from '@
 
 const prefix = 'mobile.nativeKf.'
 
-/** Explains why a reply through WeChat's own customer service wasn't sent, or may not have been. */
+/** These texts explain why a reply through WeChat's own customer service wasn't sent, or perhaps wasn't sent. */
 const messaging = {
   textLimit: ['最多 2048 个 UTF-8 字节。', '最多 2048 個 UTF-8 位元組。', 'Maximum: 2048 UTF-8 bytes.'],
   unknown: [

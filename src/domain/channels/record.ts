@@ -10,7 +10,7 @@ import { type OfficialCallbackConfig, parseOfficialCallbackConfig } from './offi
 import { type ChannelState, type QuotaLimit, readChannelState, readQuotaLimit } from './status'
 import { type EditedHours, readWorkHours } from './workHours'
 
-/** An account through which customers write. Fields that only some kinds have are empty for the others. */
+/** An account through which customers write. Fields that a kind of channel doesn't use are empty. */
 export interface Channel {
   id: string
   /** The key of its kind in `channelCatalog`. */

@@ -11,7 +11,9 @@ export type RepairPlace = 'setup' | 'connection' | 'callback' | 'website' | 'nat
 interface Repair {
   /** Empty if the channel's state already says enough. */
   hint: string
-  /** The button that opens the part of the app (`where`) in which the user can repair the channel, if there is one. */
+  /**
+   * The button that opens the part of the app (`where`) for the repair. Undefined if the app can't repair the channel.
+   */
   action?: { label: string; where: RepairPlace }
 }
 

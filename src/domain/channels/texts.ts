@@ -1,7 +1,6 @@
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 import { channelTextKey } from './catalog'
 
-/** The names of the channel kinds. */
 export const channelNames = {
   'integration.web': ['网站', '網站', 'Website'],
   'integration.email.title': ['邮件', '電郵', 'Email'],

@@ -8,7 +8,9 @@ export const maxNotes = 3
 /** In characters as people count them: an emoji is one. */
 export const maxNoteLength = 50
 
-/** Whether the request failed for at least one customer. Also true if the server's answer doesn't contain this. */
+/**
+ * Whether the request failed for at least one customer. Also true if the server's answer doesn't report the failures.
+ */
 export const hasBatchFailures = (answer: unknown): boolean => countFailures(answer) !== 0
 
 /** Returns the remark with the note as its last line. */
@@ -25,10 +27,9 @@ export async function readCustomerNotes(customerId: number, signal?: AbortSignal
 }
 
 /**
- * Adds a note, unless the customer already has the same note: a retry after a lost answer must not add it twice.
- * `scope` is the value of `getIdentityScope` from when the customer was opened or created. The function fails if
- * another user has signed in since then. `check` receives the current notes, and may throw an error to refuse a further
- * note.
+ * Adds a note, unless the customer already has the same note: a retry after a lost answer must not add it twice. Fails
+ * if another user has signed in since the caller read `scope` from `getIdentityScope`. `check` receives the customer's
+ * notes, and can throw an error, for example if there are too many.
  */
 export async function addNote(
   customerId: number,

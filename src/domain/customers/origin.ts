@@ -62,7 +62,10 @@ function findEntry(raw: UnknownRecord): UnknownRecord | undefined {
   return [...list, one].find((entry) => entryNames.some((name) => Boolean(entry[name])))
 }
 
-/** An entry describes an account that has the customer as a contact. `findEntry` skips entries without these fields. */
+/**
+ * An entry describes an account that has the customer as a contact. `findEntry` skips entries with none of these
+ * fields.
+ */
 const entryNames = [
   ...['syncRelationId', 'sync_relation_id', 'relationId', 'relation_id', 'channelId', 'channel_id'],
   ...['channelName', 'channel_name', 'channelType', 'channel_type', 'sourceContactId', 'source_contact_id'],

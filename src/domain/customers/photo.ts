@@ -9,7 +9,7 @@ export interface Photo {
 
 export interface CustomerAvatarRecord extends Photo {
   customerId: number
-  /** Whether the user may change the photo; undefined if that wasn't read. */
+  /** Whether the user may change the photo; undefined if this is unknown. */
   canEditAvatar?: boolean
 }
 

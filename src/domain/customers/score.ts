@@ -8,7 +8,7 @@ export function readScore(intent: unknown): number | undefined {
   return isReady && Number.isFinite(score) ? Math.min(100, Math.max(0, score)) : undefined
 }
 
-/** The key of the score's name in `intentText`. */
+/** Describes the score in one word, which is a key of `intentText`. */
 export function intentLevel(score: number | undefined) {
   if (score === undefined) return 'Unassessed'
   return score >= 85 ? 'High' : score >= 60 ? 'Medium' : 'Low'

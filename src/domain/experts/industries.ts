@@ -75,7 +75,7 @@ export function expertNickname(template: Named): string {
   return industry ? nicknameIn(industry.key) : ''
 }
 
-/** The picture of the industry, else the template's own. */
+/** The picture of the expert's industry or, if the industry is unknown, the picture in the template. */
 export function expertAvatar(template: Named): string {
   const industry = matchIndustry(template)
   if (industry) return portraits[industry.key]

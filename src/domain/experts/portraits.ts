@@ -3,7 +3,7 @@ import type { IndustryKey } from './texts'
 /** The colours and shapes of one expert's picture, in layers from back to front. All experts have the same face. */
 interface Looks {
   ground: string
-  /** The colour of the face, and the darker one of the neck. */
+  /** The colours of the face and of the neck. */
   skin: readonly [string, string]
   /** Hair that falls behind the shoulders. */
   behind?: string

@@ -8,7 +8,7 @@ import { documentWord } from './documentTexts'
 export interface KnowledgeDocument {
   id: string
   title: string
-  /** The name of the uploaded file, with its ending. */
+  /** The name of the uploaded file, with its extension. */
   fileName: string
   /** "manual" for a text written in the app, "url", "file", or a newer source that the app doesn't know. */
   source: string
@@ -83,7 +83,7 @@ export async function listDocuments(baseId: string, query: DocumentQuery, signal
   return { list: list.map(readDocument), total }
 }
 
-/** The word for each state, and its colour. */
+/** The key of the text for each status, and the CSS class that gives the status its colour. */
 const states: Readonly<Record<string, readonly [word: Parameters<typeof documentWord>[0], tone?: string]>> = {
   pending: ['document.pending'],
   processing: ['document.processing', 'is-info'],
@@ -97,7 +97,7 @@ const states: Readonly<Record<string, readonly [word: Parameters<typeof document
   draft: ['draft'],
 }
 
-/** An unknown state is shown as the server sent it. */
+/** An unknown status is shown as the server sent it. */
 export function documentStatusLabel(status: string): string {
   const [word] = states[status.toLowerCase() || 'pending'] ?? []
   return word ? documentWord(word) : status
@@ -112,7 +112,7 @@ export interface OnlineDocument extends Pick<
 > {
   /** The first of `categoryIds`. Empty if there is none. */
   category: string
-  /** The user's choice for saving. `isDraft` is the stored state. */
+  /** Whether the user wants to save a draft or publish the text. `isDraft` tells which of these is stored now. */
   status: 'draft' | 'publish'
 }
 
@@ -143,6 +143,5 @@ export const documentCategory = ({ categoryName }: KnowledgeDocument): string =>
 export function formatFileSize(bytes: number): string {
   if (!Number.isFinite(bytes) || bytes < 0) return '—'
   const [unit, name] = bytes >= 1_048_576 ? [1_048_576, 'MB'] : [1024, 'KB']
-  // `toFixed` alone may round a half down.
   return bytes < 1024 ? `${bytes} B` : `${(Math.round((bytes / unit) * 10) / 10).toFixed(1)} ${name}`
 }

@@ -65,7 +65,7 @@ describe('an e-mail', () => {
       const start = process.cpuUsage()
       emailHtmlToText(`<${piece.repeat(200_000)}`)
       emailHtmlToText(`<script>${piece.repeat(200_000)}`)
-      // Measure the time of the processor, since other programs don't lengthen it.
+      // Measure processor time, because other running programs don't lengthen it.
       expect(process.cpuUsage(start).user / 1000).toBeLessThan(1000)
     },
   )

@@ -1,9 +1,6 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 
-/**
- * The maximum length of the JSON text, in characters. Real additional data is shorter, and parsing a longer text would
- * slow down the phone.
- */
+/** In characters. Channels send shorter texts than this, and parsing a longer text would slow down the phone. */
 const longest = 65_536
 
 /** Reads the additional data that a channel adds to a message as JSON text. Undefined if it can't be read. */

@@ -1,6 +1,6 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
-/** The texts of the web console's reports that the app rarely needs. `reportText` loads this file when it needs one. */
+/** The texts of the web console's reports that the app rarely needs. `reportText` loads them when a page needs one. */
 const texts = {
   'report.dashboard.subscription_summary.plan': ['当前套餐', '目前方案', 'Current plan'],
   'report.dashboard.subscription_summary.points': ['可用积分', '可用積分', 'Available points'],

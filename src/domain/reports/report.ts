@@ -18,7 +18,7 @@ export interface ReportResult {
   groupBy: string
   /** "count", "percent" or "seconds". */
   unit: string
-  /** "ok", "empty", "unavailable" or "no_sample". The last two have no value. */
+  /** "ok", "empty", "unavailable" or "no_sample". Results that are "unavailable" or "no_sample" have no figures. */
   status: string
   rows: ReportRow[]
   /** The change since the previous period. */
@@ -28,7 +28,7 @@ export interface ReportResult {
 }
 
 export interface ReportRow {
-  /** The date, channel, tier or time slot that the row is about. */
+  /** What the row is about, such as a date, a channel or a time of day. */
   key: string
   /** The figure if the unit is "percent" or "seconds". */
   value?: number
@@ -37,7 +37,7 @@ export interface ReportRow {
   status?: string
   /** The row's share of the total of all rows. */
   sharePercent?: number
-  /** The counts behind a rate. */
+  /** If the figure is a rate, it is `numerator` divided by `denominator`. */
   numerator?: number
   denominator?: number
   channelType?: string

@@ -182,7 +182,7 @@ describe('hostile text', () => {
       parseFormattedText(text)
       resolveLinkAction(`https://${text}`)
       // This takes a tenth of a second. If the time grew faster than the length, it would take a minute.
-      // Measure the time of the processor, since other programs don't lengthen it.
+      // Measure processor time, because other running programs don't lengthen it.
       expect(process.cpuUsage(started).user / 1000).toBeLessThan(15_000)
     },
     120_000,

@@ -14,7 +14,9 @@ function readNew(answer: unknown): { id: number } {
 }
 const checked = { check: (answer: unknown) => void readNew(answer) }
 
-/** The form must be trimmed. Repeating a request with the same `key` and form doesn't create a second skill. */
+/**
+ * `form` comes from `trimSkillForm`. Repeating a request with the same `key` and form doesn't create a second skill.
+ */
 export async function createBlankSkill(form: SkillForm, key: string): Promise<{ id: number }> {
   checkSkillName(form)
   const { name, description, category, mcpServices } = form

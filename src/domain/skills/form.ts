@@ -50,7 +50,7 @@ export function checkSkillName({ name, description }: Pick<SkillForm, 'name' | '
   if (!isGood) throw new Error('mobile.required')
 }
 
-/** Builds the body of the request that saves the form. The form must be trimmed. */
+/** Builds the body of the request that saves the form. `form` comes from `trimSkillForm`. */
 export function skillDraft(skill: SkillItem, form: SkillForm): SkillDraft {
   if (isNamedHere(skill)) checkSkillName(form)
   const { name, description, category, tools, mcpServices } = form

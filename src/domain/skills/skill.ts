@@ -22,7 +22,7 @@ export interface SkillItem extends SkillReference {
   contentFormat: string
   content: string
   tools: readonly SkillTool[]
-  /** The codes of services. The skill may use all tools of these services. */
+  /** The codes of MCP services. The skill may use all tools of these services. */
   mcpServices: readonly string[]
 }
 
@@ -66,7 +66,6 @@ export function readSkill(answer: unknown): SkillItem {
   }
 }
 
-/** A published version of a skill. */
 export const readSkillVersion = (record: UnknownRecord) => ({
   id: number(record.id),
   version: number(record.version),

@@ -12,7 +12,7 @@ interface TagCatalogApi {
   ) => Promise<unknown>
 }
 
-/** A tag that the user can choose. Only system tags have the two codes. */
+/** A tag that the user can choose. Only system tags have a `groupCode` and a `tagCode`. */
 interface LabelOption {
   id: number
   name: string

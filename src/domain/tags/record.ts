@@ -1,6 +1,5 @@
 import { firstText, type UnknownRecord } from '@/core/records'
 
-/** A group of the tenant's tag catalogue. */
 export interface TagGroup {
   groupCode: string
   groupName: string
@@ -13,7 +12,7 @@ export interface TagGroup {
 }
 
 export interface ManagedTag {
-  /** Filters and requests that change the tag use this id. */
+  /** Used in filters, and in requests that change the tag. */
   id: number
   tagCode: string
   tagName: string

@@ -102,8 +102,8 @@ export function recordIn(answer: unknown, name: string): UnknownRecord {
 }
 
 /**
- * Returns the facts in `known` and the times when the record was created and changed, without empty ones. The names in
- * `known` are the keys of the facts' labels.
+ * Returns the labels and values that a record's page shows: those in `known` (by the key of the label), and the times
+ * when the record was created and changed. Leaves out empty values.
  */
 export const factsOf = (
   record: UnknownRecord,

@@ -26,7 +26,6 @@ const typeField: ResourceField = {
   ],
 }
 
-/** The knowledge bases. */
 export const knowledge = {
   title: 'mobile.knowledge',
   icon: 'book',
