@@ -5,7 +5,7 @@ import { showToast } from '@/platform/prompts'
 registerTexts({
   clipboardCopied: ['已复制', '已複製', 'Copied'],
   clipboardRefused: ['无法复制', '無法複製', 'Copy failed'],
-  /** Shown where the user can select the text. */
+  /** Shown if copying fails and the user can select the text instead. */
   copyFailed: [
     '无法复制，请长按选择文字',
     '無法複製，請長按選取文字',

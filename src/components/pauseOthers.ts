@@ -1,9 +1,9 @@
 import { onTopPageChange } from '@/platform/pages'
 
 /**
- * Pauses all voice messages and videos except `playing`. Only one may play at a time, and none while the user records,
- * or on a covered page, where the user couldn't stop it. Each component that shows audio or video imports this module:
- * the import adds the listeners below.
+ * Pauses all voice messages and videos except `playing`. Called when another one starts, when the user records a
+ * message, and when another page appears, because the user couldn't stop the sound from there. Each component that
+ * shows audio or video must import this module: the import adds the listeners below.
  */
 export function pauseOthers(playing?: EventTarget | null): void {
   for (const one of document.querySelectorAll<HTMLMediaElement>('audio, video'))

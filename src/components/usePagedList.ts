@@ -179,7 +179,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
     if (isStale && !paged.error) await reload(lastSeen)
   }
 
-  /** Keeps the rows of the previous search visible for a moment. Most responses arrive sooner. */
+  /** Keeps the rows of the previous search visible for a moment, since most responses arrive sooner. */
   function waitForOthers() {
     clearTimeout(losingPatience)
     losingPatience = setTimeout(dropRows, patience)
@@ -200,7 +200,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   async function reload(seen?: () => Row | undefined, patient = false): Promise<void> {
     lastSeen = seen
     isStale = running === 'again' ? patient : running !== undefined
-    // Rows of another search can't be swapped: load the first page and show that the user has to wait.
+    // If the search or the filter has changed, load only the first page and show that the user has to wait.
     await (isStale ? underWay : run(paged.page && question() === found ? 'again' : 'first'))
   }
 

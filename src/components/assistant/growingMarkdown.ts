@@ -20,7 +20,7 @@ const completeLine = (line: string): string =>
 function closeMark(line: string, mark: string): string {
   const isOpen = line.split(mark).length % 2 === 0
   if (isOpen && line.endsWith(mark)) return line.slice(0, -mark.length)
-  // A single star at the end is the first half of a "**". Hide it until the second one arrives.
+  // A single star at the end may be the first half of a "**". Hide it until more text arrives.
   const whole = mark === '**' ? line.replace(/([^*]|^)\*$/, '$1') : line
   return isOpen ? whole + mark : whole
 }

@@ -4,7 +4,6 @@ import type { assistantTexts } from './texts'
 /** The key of one of the panel's texts, without the prefix "mobile.". */
 export type AssistantTextKey = keyof typeof assistantTexts
 
-/** One message of the conversation. */
 export interface AssistantMessage {
   messageId: string
   role: 'user' | 'assistant'
@@ -19,7 +18,7 @@ export interface AssistantMessage {
   failure?: AssistantTextKey
   /** The question that led to the reply, for a retry. Past messages have none. */
   retryQuery?: string
-  /** Part of the row's element id. Only past messages have it. */
+  /** A part of the id of the message's HTML element. Only past messages have it. */
   anchor?: string
 }
 
@@ -34,7 +33,7 @@ export interface AssistantSession {
 
 /** One event of a reply that is being received. */
 export interface AssistantStreamEvent {
-  /** Empty when the server gave none. */
+  /** Empty if the server sent no id. */
   id: string
   type: string
   data: UnknownRecord

@@ -18,7 +18,10 @@ export function useVerificationCode() {
     { within: 'page' },
   )
 
-  /** Fails if the request fails. If `forget` is called meanwhile, the answer is ignored. */
+  /**
+   * Calls `ask` to request a code. Throws if the request fails. If `forget` is called meanwhile, the response is
+   * ignored.
+   */
   async function send(ask: (signal: AbortSignal) => Promise<{ codeId: string }>): Promise<void> {
     const sent = await request.run(ask)
     if (!sent) return

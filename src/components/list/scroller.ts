@@ -9,7 +9,8 @@ export class Scroller {
   }
 
   /**
-   * The part of the list that is on the screen, in pixels from its top. Undefined while another page covers the list.
+   * The part of the list that is on the screen, in pixels from the top of the list. Undefined while another page covers
+   * it.
    */
   view(): { top: number; bottom: number } | undefined {
     if (!this.list.getClientRects().length) return undefined

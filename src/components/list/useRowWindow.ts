@@ -135,7 +135,9 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     drawn.value = { rows, height: positions.height }
   }
 
-  /** Remembers the row with the focus. Don't call this while the page is covered: its focus comes back later. */
+  /**
+   * Remembers the row with the focus. Don't call this while another page covers this one: the focus comes back later.
+   */
   function findFocus() {
     const row = document.activeElement?.closest('.windowed-row')
     focusedRow = row ? rowKeys.get(row) : undefined
@@ -173,7 +175,10 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     }, restAfter)
   }
 
-  /** When the keyboard opens or the composer grows, moves the conversation up by the same height. */
+  /**
+   * When the keyboard opens or the text field below the conversation grows, moves the conversation up by the same
+   * height.
+   */
   function onResize() {
     if (look() && scroller && options.fromEnd) {
       const before = restingEnd

@@ -13,7 +13,7 @@ const reaction = 300
 const untilClick = 150
 /**
  * In milliseconds. While the user is choosing several rows, the rows stay in place for this time after each tap, since
- * the user is already aiming at the next one. A finger on the list also holds the rows no longer than this.
+ * the user is already aiming at the next row. A finger that rests on the list can't hold the rows longer than this.
  */
 const untilNextChoice = 3000
 

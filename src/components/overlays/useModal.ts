@@ -25,7 +25,7 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
       event.preventDefault()
       if (event.target === dialog.value) close()
     })
-    // After repeated tries by the user, browsers close the dialog anyway. Open it again.
+    // If the user presses Escape or Back repeatedly, browsers close the dialog anyway. Open it again.
     dialog.value?.addEventListener('close', () => isInFront() && open())
   })
 

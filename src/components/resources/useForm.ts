@@ -5,7 +5,7 @@ import type { ResourceField } from '@/domain/resources/fields'
 import { findFormErrors } from '@/domain/resources/formErrors'
 
 export interface Form<Values extends object> extends Edit<Values> {
-  /** Messages by field key; empty until the user first tries to submit the form. */
+  /** Error messages by field key; empty until the user first tries to submit the form. */
   readonly errors: Readonly<Record<string, string>>
   /** Returns whether the form has no errors. Otherwise scrolls to the first field with an error. */
   check: (form: HTMLElement | null) => boolean

@@ -25,7 +25,7 @@ export function useFooterHeight(footer: Readonly<Ref<HTMLElement | null>>, isInF
   watchEffect(() => {
     if (isInFront()) document.documentElement.style.setProperty('--footer', `${height.value}px`)
   })
-  // The page has more or less room now. Send a resize event, so that lists that show their end adjust their position.
+  // The page has more or less room now. Send a resize event, so that a conversation stays scrolled to its end.
   watch(height, () => window.dispatchEvent(new Event('resize')), { flush: 'post' })
   return height
 }

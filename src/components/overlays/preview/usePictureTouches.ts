@@ -2,7 +2,7 @@ import { onBeforeUnmount, ref } from 'vue'
 import { keepInView, type Point, type Size, wholePicture, zoomAround } from './zoom'
 
 interface Actions {
-  /** The size at which the picture in front fits the screen. */
+  /** Returns the size at which the current picture fits the screen. */
   pictureSize: () => Size
   /** Shows the next picture (1) or the previous one (-1). */
   step: (by: 1 | -1) => void
