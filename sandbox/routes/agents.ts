@@ -90,7 +90,12 @@ const agentBody = { name: filled, description: text, config: record }
 export const agentRoutes: readonly Route[] = [
   platformRoute('GET', '/models', () => done(models)),
   platformRoute('GET', '/agents/type-presets', () =>
-    done([{ id: 'rag-qa', config: { temperature: 0.3, kb_selection_mode: 'all' } }]),
+    done([
+      {
+        id: 'rag-qa',
+        config: { temperature: 0.3, kb_selection_mode: 'all', system_prompt: 'Answer from the documents.' },
+      },
+    ]),
   ),
   platformRoute('GET', '/tenants/kv/retrieval-config', () => done({ embedding_top_k: 20, rerank_top_k: 8 })),
 

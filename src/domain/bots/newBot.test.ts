@@ -3,7 +3,7 @@ import { sessionStore } from '@/core/session'
 import { holdSession, serve } from '@/core/testing'
 import { translateErrorKey } from '@/i18n/errors'
 import { readModel } from '../knowledge/models'
-import { buildSalesAgentConfig, createSalesAgent, defaultKnowledgeTools } from './newBot'
+import { buildSalesAgentConfig, defaultKnowledgeTools, readSalesAgentConfig } from './newBot'
 
 vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
 
@@ -48,21 +48,17 @@ test('no bot is made without a model that answers', () => {
   expect(() => buildSalesAgentConfig(foundation)).toThrow(text)
 })
 
-test.each<[string, () => void, number]>([
-  ['for another tenant', () => (sessionStore.user!.tenantId = '4'), 0],
-  ['after a new sign-in', () => sessionStore.authRevision++, 0],
-  ['with a renewed token', () => (sessionStore.token = 'token-2'), 1],
-])('settings that were read before are used %s: %#', async (_, change, made) => {
+test.each<[string, () => void, boolean]>([
+  ['for another tenant', () => (sessionStore.user!.tenantId = '4'), false],
+  ['after a new sign-in', () => sessionStore.authRevision++, false],
+  ['with a renewed token', () => (sessionStore.token = 'token-2'), true],
+])('settings that were read before are used %s: %#', async (_, change, isUsed) => {
   holdSession('token-1')
-  const calls = await serve(({ url }) => {
+  await serve(({ url }) => {
     if (url.endsWith('/models')) change()
     return { body: { success: true, data: url.endsWith('/models') ? models : {} } }
   })
-  await createSalesAgent(' Linnea ').catch((error: unknown) => {
-    expect(error).toMatchObject({ message: translateErrorKey('errors.operations.identity_changed') })
-  })
-  const posts = calls.filter(({ method }) => method === 'POST')
-  expect(posts.map(({ body }) => (JSON.parse(body.toString()) as { name: string }).name)).toEqual(
-    Array(made).fill('Linnea'),
-  )
+  const reading = readSalesAgentConfig()
+  if (isUsed) expect(await reading).toMatchObject({ agent_type: 'rag-qa' })
+  else await expect(reading).rejects.toThrow(translateErrorKey('errors.operations.identity_changed'))
 })

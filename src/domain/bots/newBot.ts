@@ -109,8 +109,8 @@ export function buildSalesAgentConfig({ models, presets, retrieval }: BotFoundat
   return { ...config, ...Object.fromEntries(own.map((key) => [key, retrieval[key]])) }
 }
 
-/** Creates a bot with the settings of `buildSalesAgentConfig` and returns its record. */
-export async function createSalesAgent(name: string, description = ''): Promise<UnknownRecord> {
+/** Reads from the server what `buildSalesAgentConfig` needs, and returns the settings of a new bot. */
+export async function readSalesAgentConfig(): Promise<UnknownRecord> {
   await ensureUserIdentity()
   const scope = getIdentityScope()
   const [models, presets, retrieval] = await Promise.all([
@@ -121,5 +121,9 @@ export async function createSalesAgent(name: string, description = ''): Promise<
   ])
   const config = buildSalesAgentConfig({ models, presets, retrieval })
   if (getIdentityScope() !== scope) throw new Error(translateErrorKey('errors.operations.identity_changed'))
-  return agentApi.createAgent({ name: name.trim(), description, avatar: '🤖', config })
+  return config
 }
+
+/** Creates a bot with the settings that `readSalesAgentConfig` has returned. */
+export const createSalesAgent = (name: string, description: string, config: UnknownRecord) =>
+  agentApi.createAgent({ name, description, avatar: '🤖', config })

@@ -3,10 +3,11 @@ import type { ReplySettings } from '@/api/bots'
 import { agentApi } from '@/api/knowledge/agents'
 import { createOnce } from '@/core/createOnce'
 import { getIdentityScope } from '@/core/identityScope'
+import { firstText, type UnknownRecord } from '@/core/records'
 import { useEdit } from '@/core/useEdit'
 import { useTask } from '@/core/useTask'
 import { stepText, useWrite } from '@/core/useWrite'
-import { createSalesAgent } from '@/domain/bots/newBot'
+import { createSalesAgent, readSalesAgentConfig } from '@/domain/bots/newBot'
 import { type Bot, loadBot, loadBots, readBot } from '@/domain/bots/record'
 import { pickModel, readRerankModelId } from '@/domain/knowledge/models'
 import { translate } from '@/i18n/translate'
@@ -89,8 +90,8 @@ export function useBotSaving(
   })
 
   const create = createOnce(
-    ({ name, description }: Pick<Bot, 'name' | 'description' | 'system_prompt'>) =>
-      createSalesAgent(name, description),
+    (bot: Pick<Bot, 'name' | 'description' | 'system_prompt'> & { settings: UnknownRecord }) =>
+      createSalesAgent(bot.name, bot.description, bot.settings),
     () => loadBots(),
   )
 
@@ -115,9 +116,15 @@ export function useBotSaving(
       try {
         if (!id.value) {
           const { name, description } = edit.values
-          // If the server's answer is lost, `create` looks for the new bot in the list of bots. A new bot has an empty
-          // prompt. So a colleague's bot with the same name isn't mistaken for it.
-          const wanted = { name: name.trim(), description: description.trim(), system_prompt: '' }
+          const settings = await readSalesAgentConfig()
+          // If the server's answer is lost, `create` looks for the new bot in the list of bots. The prompt tells it from
+          // a colleague's bot with the same name: the prompt of a new bot isn't edited yet.
+          const wanted = {
+            name: name.trim(),
+            description: description.trim(),
+            system_prompt: firstText(settings.system_prompt),
+            settings,
+          }
           id.value = (await create(wanted)).id
           isPartial = true
         }
