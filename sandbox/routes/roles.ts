@@ -22,7 +22,10 @@ function roleOf(call: Call, roleId: unknown): Role {
   return role
 }
 
-/** Refuses changes of the built-in role, and of roles with more rights than the user has. Returns all other roles. */
+/**
+ * Returns the role that the user wants to change. Refuses the built-in role, and drafts with more rights than the
+ * user's.
+ */
 function changeable(call: Call, roleId: unknown, draft?: Role['draft']): Role {
   const role = roleOf(call, roleId)
   if (role.roleType === 'platform_admin')
