@@ -1,6 +1,8 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 
-/** In characters. Channels send shorter texts than this, and parsing a longer text would slow down the phone. */
+/**
+ * In characters. Longer texts are ignored, because parsing them would slow down the phone. Channels send shorter ones.
+ */
 const longest = 65_536
 
 /** Reads the additional data that a channel adds to a message as JSON text. Undefined if it can't be read. */

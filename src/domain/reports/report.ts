@@ -37,7 +37,7 @@ export interface ReportRow {
   status?: string
   /** The row's share of the total of all rows. */
   sharePercent?: number
-  /** If the figure is a rate, it is `numerator` divided by `denominator`. */
+  /** If the figure is a rate: the two numbers from which the server has calculated it. */
   numerator?: number
   denominator?: number
   channelType?: string

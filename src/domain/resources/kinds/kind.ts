@@ -102,8 +102,8 @@ export function recordIn(answer: unknown, name: string): UnknownRecord {
 }
 
 /**
- * Returns the labels and values that a record's page shows: those in `known` (by the key of the label), and the times
- * when the record was created and changed. Leaves out empty values.
+ * Returns the labels and values that a record's page shows: first those in `known`, which contains each value under the
+ * key of its label, then the times when the record was created and changed. Leaves out empty values.
  */
 export const factsOf = (
   record: UnknownRecord,
