@@ -24,7 +24,8 @@ export function usePhoto() {
     { record: () => ['photo', sessionStore.user?.ID ?? ''] },
   )
 
-  // Kept apart from `saving`: some phones never report that their album was closed, and `saving` would stay busy.
+  // The user picks the photo before `saving` runs. Some phones never report that the user has closed the album, and
+  // `saving` would then stay busy.
   const picking = useTask((signal) => pickFiles({ accept: pictureTypes.join(), signal }))
 
   /** Returns whether the photo was changed. */

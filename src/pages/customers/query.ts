@@ -18,7 +18,7 @@ export interface CustomerFilter {
   source: CustomerSource | ''
   /** Whether the customer has left contact details. */
   lead: '' | 'yes' | 'no'
-  /** First and last day, as "2026-12-23"; empty for any. */
+  /** The first and the last day of the period, such as "2026-12-23". Empty if the period has no beginning or no end. */
   start: string
   end: string
 }

@@ -19,7 +19,7 @@ export function useCustomers() {
   const tab = ref<Tab>('people')
   const filter = shallowRef(noFilter)
   const scores = useScores()
-  /** The kinds of channels of all rows loaded so far: the options of the filter. */
+  /** The kinds of channels that the filter offers. They come from the rows loaded so far. */
   const channels = shallowReactive(new Set<string>())
 
   function take<Row>(answer: unknown, toRow: (raw: UnknownRecord) => Row) {

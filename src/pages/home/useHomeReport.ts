@@ -11,7 +11,10 @@ export type Tab = keyof typeof reportQuerySets
 export const periods = [7, 30, 90] as const
 export type Period = (typeof periods)[number]
 
-/** A report with its tab and period. It stays for a moment while the report for another tab or period is loading. */
+/**
+ * A report with its tab and period. It stays visible for a moment while the report for another tab or period is
+ * loading.
+ */
 interface ShownReport {
   tab: Tab
   period: Period

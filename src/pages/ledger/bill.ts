@@ -26,7 +26,7 @@ export interface Bill {
   extPayload: unknown
   remark: string
   hasReceipt: boolean
-  /** Undefined if it must be loaded by a separate request. */
+  /** The resources of the order. Undefined if they must be loaded by a separate request. */
   snapshot: Snapshot | undefined
 }
 
@@ -113,7 +113,7 @@ export interface Receipt {
   paymentMethod: string
   lines: readonly Fact[]
   contactEmail: string
-  /** The address of the document; empty if the server sent no safe one. */
+  /** The address of the document; empty if the server sent no safe address. */
   address: string
 }
 

@@ -53,7 +53,7 @@ export const filterWords = (filter: LedgerFilter, fields: readonly ResourceField
     return [label ? translate(label) : value]
   })
 
-/** The filter without empty values, which must not be sent. */
+/** Removes the empty values from a filter, because they must not be sent. */
 export const givenFilter = (filter: LedgerFilter): LedgerFilter =>
   Object.fromEntries(Object.entries(filter).filter(([, value]) => value))
 

@@ -106,7 +106,7 @@ export function useLogin() {
     await loadPicture()
   }
 
-  /** Prepares the form for signing in with the new password. */
+  /** After the user has reset the password, prepares the form for signing in with the new one. */
   function takeAccount(account: string) {
     Object.assign(form, { account, password: '', method: 'password' })
     error.value = ''

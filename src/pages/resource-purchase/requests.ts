@@ -61,8 +61,8 @@ export async function createPackOrder(
 }
 
 /**
- * Opens a new checkout for the same order, if the server allows it. `signal` stops this only before the order is
- * changed: afterwards the answer is needed, because the server sends the new address only once.
+ * Opens a new checkout for the same order, if the server allows it. `signal` cancels only the first request. The second
+ * request changes the order and must not be cancelled, because the server sends the new address only once.
  */
 export async function switchPaymentMethod(orderNo: string, signal: AbortSignal): Promise<CheckoutOrder> {
   try {

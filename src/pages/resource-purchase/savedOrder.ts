@@ -59,7 +59,10 @@ export const saveOrder = (type: ResourceType, orderNo: string): void => keep(typ
  */
 export const expectOrder = (type: ResourceType): void => keep(type, expected, 'orderNotKept')
 
-/** Call this if certainly no order was created, or if the buyer has checked the bills. */
+/**
+ * Forgets that an order may exist. Call this only if certainly no order was created, or if the buyer has checked the
+ * bills.
+ */
 export function expectNoOrder(type: ResourceType): void {
   const key = savedOrderKey(type)
   if (recordOf(readStored(key)).orderNo === expected) removeStored(key)

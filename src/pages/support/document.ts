@@ -9,7 +9,7 @@ import { releaseFile } from '@/platform/files'
 import { findAssets, showAssets } from './assets'
 import { releaseDate } from './releases'
 
-/** A help article or the notes of a release, as the reader shows it. */
+/** A help article or the notes of a release, as `ReaderDocument` shows them. */
 export interface HelpDocument {
   kind: 'article' | 'release'
   id: string

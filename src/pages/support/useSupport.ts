@@ -30,7 +30,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   /** All articles. The directory shows them even while the user searches. */
   const directory = shallowRef(emptyCatalogue)
   const releases = shallowRef(emptyReleases)
-  /** The language of the loaded list; empty until there is one. */
+  /** The language of the loaded list; empty until a list is loaded. */
   const listed = ref('')
   const opened = shallowRef<HelpDocument>()
 
@@ -99,7 +99,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     scrollPageTo(0)
   }
 
-  // ---- The reader ----
+  // ---- The opened document ----
 
   /** Whether the user has opened a document, which may still be loading. */
   const reading = ref(false)
@@ -146,7 +146,10 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
 
   // ---- Opening the page, and changes while it is open ----
 
-  /** The id of the document for which the page was opened. Empty once that request has ended. */
+  /**
+   * If the user has opened this page by a link to a document, the id of the document. Empty once it is loaded or has
+   * failed to load.
+   */
   const pendingId = ref(wantedId)
   onPageShow(async () => {
     if (!listed.value && !(await loadList())) return

@@ -15,9 +15,7 @@ import { readList } from '@/domain/whatsappTemplates/template'
 import { type BusinessAccount, readGlobalVariables, readTemplates } from './lists'
 import { phoneRejectedText, templateText } from './texts'
 
-/**
- * The state of the template editor, for a new template or a stored one, which colleagues may change at the same time.
- */
+/** Manages the form for a new or a stored template. Colleagues may change a stored template at the same time. */
 export function useTemplateEditor(opened: TemplateForm) {
   const variables = useLoad(readGlobalVariables)
 
