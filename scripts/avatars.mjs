@@ -11,7 +11,7 @@ const portrait = 'src/components/customers/portrait.webp'
 /** Width and height in pixels: enough to look sharp in the largest place where a phone shows the photo. */
 const size = 320
 
-/** Runs in the browser. */
+/** Runs in the browser. Returns the drawing as a WebP picture, in Base64. */
 async function paint([svg, side]) {
   const image = new Image()
   image.src = `data:image/svg+xml,${encodeURIComponent(svg)}`

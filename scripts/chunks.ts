@@ -18,7 +18,7 @@ interface Modules {
 /**
  * Puts shared modules into few files, because a slow phone needs longer for many small files than for a few large ones.
  *
- * - `common`: `besidePages`, and modules that many pages or the home page and at least one other page import
+ * - `common`: modules that many pages import, modules that the home page shares with another page, and `besidePages`
  * - `start`: modules that `app` imports, and those that the sign-in page shares with `common` or `bridge`
  * - `guest`: modules that the sign-in page shares with a few other pages
  *
@@ -62,7 +62,7 @@ function shareOut(graph: ModuleGraph, given: Modules): Map<string, string> {
   return names
 }
 
-/** A module and all that it imports. */
+/** The module with everything that it imports, except dynamic imports. */
 function modulesOf(graph: ModuleGraph, module: string, found = new Set<string>()): Set<string> {
   if (found.has(module)) return found
   found.add(module)

@@ -3,10 +3,12 @@ import type { Plugin, Rollup } from 'vite'
 /**
  * Adds two short scripts to the host page (index.html), which run before the app's code has loaded.
  *
- * The first script preloads the code of the page that will be shown. Otherwise the browser would request that code only
- * after running the app's. The script stands above the style sheets, because a browser runs a script only after it has
- * loaded the style sheets above it. The script also reloads the host page if the app's code can't be loaded: the
- * browser may have cached a host page whose code the server has deleted since, and the screen would stay white.
+ * The first script preloads the code of the page that will be shown. Otherwise the browser would request this code only
+ * after it has loaded and run the code of the app itself. The script comes before the style sheets, because it would
+ * have to wait for style sheets that come before it.
+ *
+ * If the app's code can't be loaded, the first script also reloads the host page. The browser may have cached an old
+ * host page, whose files the server has deleted. Without the reload, the screen would stay white.
  *
  * The second script sets the dark theme before the browser draws anything, so that the screen doesn't flash white.
  *
@@ -65,7 +67,7 @@ const prepare = `(function () {
   if (theme === 'dark' || (theme !== 'light' && matchMedia('(prefers-color-scheme: dark)').matches)) document.body.className = 'mobile-dark'
 })()`
 
-/** The files that a page needs, with all their imports, except those that the host page loads itself. */
+/** The files that a page needs, with all their imports, except the files that the host page loads anyway. */
 function filesOf(bundle: Rollup.OutputBundle, page: string): string[] {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
   const named = (name: string) => chunks.find((chunk) => chunk.fileName === name)

@@ -1,8 +1,9 @@
-// Runs the browser flows: npm run flows [-- FILE_OR_PLAYWRIGHT_OPTION …]
+// Runs the browser tests: npm run flows [-- FILE_OR_PLAYWRIGHT_OPTION …]
 import { spawnSync } from 'node:child_process'
 import { findBrowser } from './browser.mjs'
 
-// Playwright reuses a server that runs on this port already. It must not be the server of another checkout.
+// If a server already runs on this port, Playwright tests that server. It must not belong to another copy of the
+// repository.
 const port = process.env.PORT ?? 4780
 const folder = await fetch(`http://localhost:${port}/sandbox/folder`)
   .then((reply) => reply.text())

@@ -82,7 +82,7 @@ const glyphs = {
 /** Width and height of an icon in pixels: three for each of the 24 units of a glyph. */
 const size = 72
 
-/** Returns a glyph as an SVG of this size. It is moved by half a pixel, so that straight strokes cover whole pixels. */
+/** Returns a glyph as SVG. The drawing is moved by half a pixel, so that straight strokes cover whole pixels. */
 async function readGlyph(name) {
   const svg = await readFile(`${lucide}/icons/${name}.svg`, 'utf8')
   const shift = 24 / size / 2
@@ -104,7 +104,7 @@ async function measureCover([svg, side]) {
   return [...context.getImageData(0, 0, side, side).data].filter((_, index) => index % 4 === 3)
 }
 
-/** Reduces the 256 values to four: on a phone, the icon looks the same, and it takes half the bytes. */
+/** Reduces the 256 values to four. On a phone, the icon looks the same, but its file is only half as large. */
 const roughen = (cover) => cover.map((value) => Math.round(value / 85) * 85)
 
 /** Returns a PNG. All its pixels have the same colour, even the transparent ones, since that makes the file smaller. */

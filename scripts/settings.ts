@@ -4,7 +4,7 @@ import type { Plugin } from 'vite'
 const origin = String.raw`(https://[a-z\d.-]+|http://(localhost|127\.0\.0\.1))(:\d{1,5})?`
 const optional = (form: string) => `(${form})?`
 
-/** The allowed values of those settings that would break the app, or a part of it, if they were wrong. */
+/** Regular expressions for the settings that would break the app, or a part of it, if they were wrong. */
 const forms: Readonly<Record<string, string>> = {
   VITE_API_BASE: `/|${origin}/?`,
   VITE_WS_BASE: optional(String.raw`wss://\S+|ws://(localhost|127\.0\.0\.1)\b\S*`),

@@ -1,4 +1,4 @@
-// npm test: runs all checks. The quick ones run in parallel, then the flows through the built app in a real browser.
+// npm test: runs all checks. First the quick ones in parallel, then the browser tests.
 import { spawn } from 'node:child_process'
 
 const quick = ['types', 'lint', 'unit', 'build']

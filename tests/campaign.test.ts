@@ -228,7 +228,7 @@ test('what runs is paused where it is looked at, and shows how it is set up with
   await sandbox.fault({ path: '/api/v1/marketing/campaign/400/pause', after: true, status: 502 })
   await press(page, 'Pause')
   await press(page.getByRole('alertdialog'), 'Confirm')
-  // The request failed, but the server has paused the campaign. The app checks that and shows no error.
+  // The server has paused the campaign, but answered with an error. The app checks that and shows no error.
   await expect(page.getByRole('button', { name: 'Resume' })).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
   await expectNoViolations(page)

@@ -6,7 +6,8 @@ const nonce = '0123456789abcdef'.repeat(4)
 const failure = 'Verification did not complete. Go back and try again.'
 
 /**
- * Opens the page as a mini program does, and collects the messages that the mini program gets when the page goes back.
+ * Opens the captcha page as a mini program does. Collects in `heard` the messages that the page sends to the mini
+ * program.
  */
 async function openBridge(page: Page, changes: Record<string, string> = {}) {
   await page.addInitScript(() => {

@@ -39,7 +39,7 @@ test('a save that breaks off says what is saved, and the next one sends the rest
   await field(page, 'First name').fill('Hanako')
   await noteField(page).fill('Calls before noon')
   await field(page, 'GitHub').fill('hana')
-  // The server stores the note, but the request fails.
+  // The server stores the note, but answers with an error.
   await sandbox.fault({ path: remark, status: 503, after: true })
   await sandbox.fault({ method: 'PUT', path: '/api/customer/customerSocialInfo', status: 503 })
   await press(page, 'Save')

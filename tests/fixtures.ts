@@ -58,7 +58,7 @@ export async function openSignedIn(
   const { data } = (await reply.json()) as { data: { token: string; manager: unknown; expiresAt: number } }
   const session = { token: data.token, user: data.manager, expiresAt: data.expiresAt }
   await page.addInitScript((record) => {
-    // Only the first page load starts signed in: a later sign-out must last.
+    // Store the session only once. Otherwise a reload would sign in a user who has signed out.
     if (sessionStorage.getItem('seeded')) return
     sessionStorage.setItem('seeded', '1')
     localStorage.setItem('vizozedar:mobile:session', JSON.stringify(record))

@@ -119,7 +119,7 @@ test('what is added is read by the platform, and shown in its new state', async 
   await expect(page.getByRole('alert')).toHaveText('Fill required fields')
   await field(page, 'Title').fill('Ironing')
   await field(page, 'Content').fill('On the reverse side.')
-  // The document is saved, but the request fails, and the app can't check the list.
+  // The document is saved, but the server answers with an error, and the app can't check the list.
   const texts = { method: 'POST', path: `${proxy}/knowledge-bases/kb-care/knowledge/manual` }
   const answer = await sandbox.fault({ ...texts, after: true, status: 504, hold: true })
   const sent = page.waitForRequest(`**${texts.path}`)

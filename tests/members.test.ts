@@ -132,7 +132,8 @@ test('where roles decide nothing yet, a member becomes an admin by the account',
   await row(page, 'Joanne Lim').click()
   await choose('Member', 'Admin')
   await expectNoViolations(page)
-  // The member becomes an admin, but the request fails. Changing the choice back must then send "user" to the server.
+  // The member becomes an admin, but the server answers with an error. Changing the choice back must then send "user"
+  // to the server.
   const path = '/api/user/user'
   const answer = await sandbox.fault({ method: 'PUT', path, after: true, status: 503, hold: true })
   const sent = page.waitForRequest((request) => request.method() === 'PUT')

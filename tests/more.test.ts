@@ -62,7 +62,7 @@ test('usage that fails can be asked for again, and one that comes twice counts a
   await expect(usage(page, 'Accounts')).toContainText('— / — accounts')
   expect(await sandbox.calls(quotaSummary)).toHaveLength(2)
 
-  // Retry, since the released answer may not have arrived yet. Until then, returning to the page loads nothing.
+  // Repeat this until it passes: while the released answer hasn't arrived, returning to the page loads nothing.
   await expect(async () => {
     await lookElsewhere(page)
     await expect(usage(page, 'Accounts')).toContainText('34 / 30 accounts', { timeout: 1000 })

@@ -72,7 +72,7 @@ test('a wrong server changes nothing, another one signs out, and a mistyped one 
   await press(page, 'Server')
   await expect(server).toBeHidden()
   await press(page, 'Server')
-  // A double tap. `click` makes sure that both taps reach this page.
+  // Tap twice. Called inside the page, `click` makes sure that both taps reach this button.
   await page.getByRole('button', { name: 'Save' }).evaluate((button: HTMLElement) => {
     button.click()
     button.click()

@@ -20,7 +20,7 @@ test('a group that was made is not made twice, whatever fails afterwards', async
   await expect(sheet.getByRole('alert')).toHaveText('A group with this name already exists')
   await field(page, 'Group name').fill('Gardens')
   await expectNoViolations(page)
-  // The group is made, but the request fails.
+  // The group is made, but the server answers with an error.
   await sandbox.fault({ method: 'POST', path: groupsPath, after: true, status: 503 })
   await sheet.getByRole('button', { name: 'Save' }).click()
   await expect(sheet).toBeHidden()
@@ -69,7 +69,7 @@ test('tags are made, moved and switched off, and those of a deleted group stay',
   await expect(card(page, 'Awnings')).toBeVisible()
   await press(page, 'Group actions')
   await press(page, 'Delete tag group')
-  // The group is deleted, but the request fails.
+  // The group is deleted, but the server answers with an error.
   await sandbox.fault({ method: 'DELETE', path: `${groupsPath}/*`, after: true, status: 503 })
   await press(page, 'Confirm')
   await page.getByRole('button', { name: /^Interest/ }).click()

@@ -3,7 +3,7 @@ const control = ':is(a[href], button, [tabindex="0"]):not(:disabled)'
 /** `list` matches elements that contain rows or cards, `row` matches a single row or card. */
 const list = 'ul, ol, [role="list"], section, fieldset'
 const row = 'li, [role="listitem"], article'
-/** How many of the controls that had the focus are remembered. */
+/** The number of previously focused controls to remember. */
 const longestWay = 8
 
 /**
@@ -31,8 +31,8 @@ export function focusHeading(page: Element): void {
 export function keepFocus(): void {
   let focused: HTMLElement | undefined
   /**
-   * The controls that had the focus, the latest first. `around` is the list that contains the control. `at` is the
-   * index of its row's first control among all controls in that list.
+   * The controls that had the focus, the latest first. `around` is the list that contains the control. `at` tells where
+   * the control's row begins: the index of the row's first control among all controls in the list.
    */
   let way: { target: HTMLElement; around: Element | null; at: number }[] = []
 

@@ -31,7 +31,6 @@ const pageOfKind = (path: string, own: Record<string, PageModule>, shared: PageM
 
 export const loginPage = firstPage('pages/login/index', () => import('@/pages/login/index.vue'))
 
-/** Every address of the app. */
 export const routes: readonly PageRoute[] = [
   page('pages/home/index', () => import('@/pages/home/index.vue')),
   page('pages/inbox/index', () => import('@/pages/inbox/index.vue')),

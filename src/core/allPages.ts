@@ -7,7 +7,7 @@ import { firstGiven, isRecord, recordOf, type UnknownRecord } from './records'
 const pageSize = 100
 
 interface PagesOptions {
-  /** If the list has more pages, something is wrong with it, and reading it fails. */
+  /** Reading fails if the list has more pages than this, because the server may be sending pages without end. */
   mostPages?: number
   /** The error message for an answer without a list, and for a list with too many pages. */
   failure?: string
@@ -48,7 +48,9 @@ interface AllPagesOptions<Row> extends PagesOptions {
   incomplete?: string
 }
 
-/** Returns all rows of a list, or throws: a part of the rows would look like a complete list. */
+/**
+ * Returns all rows of a list. Throws if rows are missing, because the user would take the others for the whole list.
+ */
 export async function readAllPages<Row>(
   read: (page: number) => Promise<unknown>,
   toRow: (raw: UnknownRecord) => Row,

@@ -19,7 +19,7 @@ const listFields = [
   'data',
 ] as const
 
-/** Finds the list in an answer, in which its field can have several names. The result isn't always an array. */
+/** Finds the list in an answer. Different answers have it in different fields. The result isn't always an array. */
 export const findList = (answer: unknown): unknown =>
   Array.isArray(answer) ? answer : listFields.map((name) => recordOf(answer)[name]).find(Boolean)
 

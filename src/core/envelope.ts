@@ -16,7 +16,7 @@ export interface ReplyOptions {
   bareAnswer?: boolean
   /** Return the whole body, not only its `data`. */
   returnFullResponse?: boolean
-  /** Checks the answer before the success toast. If it throws a text or its key, the request fails with that text. */
+  /** Checks the answer before the success toast. To make the request fail, throws an error with the text or its key. */
   check?: (answer: unknown) => void
   /** Show a toast on success, with the server's message or, if there is none, "Done". */
   showMsg?: boolean

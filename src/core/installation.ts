@@ -35,7 +35,9 @@ export const installation = {
   checkoutBase: readAddress('VITE_CHECKOUT_BASE'),
   /** Where the chat widget that customers embed is served. */
   widgetBase: read('VITE_WIDGET_BASE'),
-  /** One tenant has its own widget. `file` is its script; `word` occurs in the names of this tenant's channels. */
+  /**
+   * One tenant can have a special widget. `file` is its script; `word` occurs in the names of this tenant's channels.
+   */
   tenantWidget: { word: read('VITE_TENANT_WIDGET_WORD'), file: read('VITE_TENANT_WIDGET_FILE') },
   /** The app's public address, for links to help articles. If empty, the address that serves the app. */
   shareBase: read('VITE_SHARE_BASE'),

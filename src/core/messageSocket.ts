@@ -139,7 +139,7 @@ const sendFrame = (socket: PlatformSocket, type: string, content: string) =>
   socket.send(JSON.stringify({ type, content, timestamp: Date.now() }))
 
 async function closeSocket(socket: PlatformSocket, enteredConversation: string): Promise<void> {
-  // The browser still sends this frame before it closes the socket.
+  // Tell the server that the user has left the conversation. The browser sends this before it closes the socket.
   if (enteredConversation) {
     await sendFrame(socket, 'exitConversation', enteredConversation).catch(() => undefined)
   }

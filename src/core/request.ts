@@ -36,7 +36,8 @@ export const baseOf = (target: RequestTarget): string =>
  */
 export function endpoint(path: string, base = sessionStore.apiBase): string {
   try {
-    // Browsers read a backslash as a slash and skip line breaks, so both could name another host.
+    // A path that begins with two slashes would name another host. Browsers read a backslash as a slash, and skip line
+    // breaks between slashes.
     if (/^\/(?![/\\\s])/.test(path)) return normalizeHttpBase(base, true) + path
   } catch {
     // A bad server address fails below, like a bad path.

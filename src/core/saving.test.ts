@@ -37,7 +37,7 @@ interface Team {
 }
 interface Save {
   typed?: Partial<Team>
-  /** What a colleague has saved since the form was read. */
+  /** What a colleague has saved since the form was opened. */
   colleague?: Partial<Team>
   /** True if the page reads the record again before the user saves, "late" if the page does so during the save. */
   reread?: boolean | 'late'

@@ -8,7 +8,7 @@ const hour = 3_600_000
 
 let systemDark = false
 
-/** A fresh start of the app on a phone that holds these records. */
+/** Starts the app anew, with these records in the browser's storage. */
 async function start(records: Record<string, unknown> = {}) {
   stored.clear()
   for (const [key, value] of Object.entries(records)) stored.set(key, JSON.stringify(value))

@@ -115,7 +115,7 @@ export function readSavedSession(): Pick<SessionStore, 'token' | 'user' | 'expir
   const saved = readStored(sessionRecord)
   const { token, user, expiresAt }: UnknownRecord = recordOf(saved)
   if (typeof token !== 'string' || !token) return undefined
-  // An unreadable expiry counts as expired: 1 lies far in the past.
+  // An unreadable expiry counts as expired: the timestamp 1 lies far in the past.
   return { token, user: normalizeSessionUser(user), expiresAt: expiresAt ? toExpiryMs(expiresAt) || 1 : 0 }
 }
 
@@ -144,7 +144,7 @@ export function keepInboxUnread(total: number): void {
 
 /**
  * Takes over the language, theme and servers that the user changes in another tab of the browser. Calls `onSession`
- * when another tab changes the stored session. The returned function ends this.
+ * when another tab changes the stored session. Returns a function that stops both.
  */
 export function watchOtherTabs(onSession: () => void): () => void {
   const stops = [

@@ -28,7 +28,7 @@ export function followOtherTabs(): void {
   if (!followSavedSession() && !readSavedSession()) expireSession()
 }
 
-/** Ends a session that the server no longer accepts. */
+/** Ends the session and opens the login page. */
 function expireSession(): void {
   const signedIn = sessionStore.token !== ''
   clearSession()

@@ -24,8 +24,9 @@ export interface RecordAccess<Fields extends object> {
 
 export interface Edit<Fields extends object> {
   /**
-   * The fields that the form shows and changes. Replace a list in them as a whole, never change it in place. Lists of
-   * ids or names are sets: if a colleague changes the same set, the additions and removals of both people count.
+   * The fields that the form shows and changes. To change a list, assign a new one: changes inside a list aren't
+   * noticed. Lists of ids or names are sets: if a colleague changes the same set, the additions and removals of both
+   * people count.
    */
   values: Fields
   /** Whether there are unsaved changes. */
@@ -46,7 +47,7 @@ const isSet = (value: unknown): value is unknown[] =>
 const saysSame = (one: unknown, other: unknown) =>
   isSet(one) && isSet(other) ? isSame([...one].sort(), [...other].sort()) : isSame(one, other)
 
-/** The fields of a record that differ from those of another. */
+/** The fields of `record` whose values differ from those of `other`. */
 function findDifferences<Fields extends object>(record: Fields, other: object): Partial<Fields> {
   const others = new Map(Object.entries(other))
   const isOwn = ([name, value]: [string, unknown]) => !isSame(value, others.get(name))
@@ -131,7 +132,7 @@ export function useEdit<Fields extends object>(
       return newest
     }
     const before = doubtful.value
-    // Remember what the user has seen before saving: the page may read a newer version of the record during the save.
+    // Remember now what the user has seen: while the save is running, the page may read a newer version of the record.
     const known = [seen, before, { ...values }]
     const newest = await readNewest()
     const changes = findChanges()
@@ -141,7 +142,7 @@ export function useEdit<Fields extends object>(
     const live = goesLive === true ? (Object.keys(newest) as (keyof Fields)[]) : goesLive || []
     const foreign = [...live, ...shared.filter((name) => name in changes)].filter(isForeign)
     if (foreign.length) {
-      // The user is told of the colleague's change now, so the next try may save.
+      // The error tells the user of the colleague's change, so the next try may save.
       follow(newest)
       // In a field that both have changed, the form shows the user's version and hides the colleague's.
       const isCovered = foreign.some((name) => name in changes && !isSet(newest[name]))
@@ -160,7 +161,7 @@ export function useEdit<Fields extends object>(
         doubtful.value = before
         throw failure
       }
-      // Nothing was changed, so the record looks the same whether the server has saved it or not.
+      // Without a change, the record can't show whether the server has saved it.
       if (isEmpty(changes)) throw failure
       const now = await readNewest().catch(() => undefined)
       if (now && isSaved(now)) return settle(now)

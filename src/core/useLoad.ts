@@ -72,7 +72,7 @@ export function useLoad<Arguments extends unknown[], Result extends Answer>(
       if (isOther) drop()
       error.value = errorText(failure)
     }
-    // A newer read is still running.
+    // If a newer read is still running, it sets `loading` to false itself.
     if (task.busy) return
     clearTimeout(dropTimer)
     loading.value = false

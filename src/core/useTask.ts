@@ -20,8 +20,8 @@ export interface Task<Arguments extends unknown[], Result extends Answer> {
   /** Reactive, but only if it is read as `task.busy`: don't destructure the task. */
   readonly busy: boolean
   /**
-   * Returns undefined if the answer came too late, or if there is no session. Throws what `read` throws, unless that
-   * came too late as well.
+   * Returns undefined if the answer came too late, or if there is no session. Throws what `read` throws, but ignores
+   * failures that come too late.
    */
   run: (...values: Arguments) => Promise<Result | undefined>
   /** Aborts the run in progress. */

@@ -24,12 +24,12 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
   takesCode?: boolean
   /** Whether a failure after the user has left the page is shown in a toast ("tell", the default) or ignored. */
   lateFailure?: 'tell' | 'drop'
-  /** Returns the name of the record, which the toast for such a failure shows as well. */
+  /** Returns the name of the record. If the write fails after the user has left the page, the toast shows this name. */
   about?: () => string | undefined
   /**
-   * The record that the write changes; a new record has an empty id. For pages that the user can leave while they save:
-   * until the write has ended, every other write with the same record is busy, too. Otherwise this request could arrive
-   * late and undo a newer change.
+   * The record that the write changes; a new record has an empty id. Needed if the user can leave the page during the
+   * write: until the write has ended, no other write to the same record can start. Otherwise the older request could
+   * arrive last and undo the newer change.
    */
   record?: () => readonly [kind: string, id: string | number]
 }

@@ -11,7 +11,7 @@ export interface Stage {
   clear: () => void
 }
 
-/** Creates the elements for the widget. The phone's Back calls `dismiss`, as for any sheet. */
+/** Creates the elements for the widget. When the user goes back, `dismiss` is called, as for any sheet. */
 export function setStage(dismiss: () => void): Stage {
   const id = `vizozedar-captcha-${Date.now()}`
   const container = document.createElement('div')
