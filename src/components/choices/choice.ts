@@ -10,11 +10,15 @@ export interface Choice<Value = string | number> {
 
 /**
  * Whether the Tab key stops at this option. It stops only at the chosen option, or at the first one if none is chosen.
- * The arrow keys lead to the others.
+ * The arrow keys lead to the others. Disabled options are skipped, because they can't have the focus.
  */
-export const isTabStop = <Value>(choices: readonly Choice<Value>[], at: number, chosen: Value): boolean => {
-  const place = choices.findIndex(({ value }) => value === chosen)
-  return at === Math.max(place, 0)
+export function isTabStop(
+  choices: readonly Pick<Choice<unknown>, 'value' | 'disabled'>[],
+  at: number,
+  chosen: unknown,
+): boolean {
+  const enabled = choices.filter(({ disabled }) => !disabled)
+  return choices[at] === (enabled.find(({ value }) => value === chosen) ?? enabled[0])
 }
 
 /**
