@@ -160,8 +160,7 @@ async function applyFault(fault: Fault, { world, response, account }: Call): Pro
   }
   if (fault.status === undefined && fault.body === undefined) return false
   if (typeof fault.body === 'string') {
-    // If the route has already sent a response of its own, such as a file, `writeHead` throws, and the connection
-    // breaks.
+    // If the route has already sent a file, `writeHead` throws and the connection breaks. That is fine for a fault.
     response.writeHead(fault.status ?? 200)
     response.end(fault.body)
   } else send(response, fault.status ?? 200, fault.body)

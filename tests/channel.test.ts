@@ -41,7 +41,8 @@ test('another bot, other people and other hours show at once', async ({ page, sa
   await press(page, 'Save assignment')
   await expect(row(page, 'Assigned members')).toContainText('Unassigned')
 
-  // The second save must send the ids of the days that the first one has stored, although the first answer was lost.
+  // The answer to the first save is lost, and with it the new ids of the saved days. The app must read these ids before
+  // the second save: the server refuses days without them.
   await sandbox.fault({ path: '/api/chatChannel/saveWorkTimeConf', after: true, cut: true })
   for (const day of ['Sunday', 'Monday']) {
     await row(page, 'Bot hours').click()

@@ -185,8 +185,8 @@ test('a failed payment goes on in another way, and nobody is sent to pay for wha
     await release()
     await press(page, 'Back')
   }
-  // If the user leaves before the payment method was changed, the order stays as it was. If the user leaves while it is
-  // being changed, the payment can continue afterwards.
+  // First the user leaves while the payment methods are still loading: the order stays as it was. Then the user leaves
+  // after the app has asked the server to change the method: the user can pay with the new method later.
   await changeAndLeave('payment-options', { times: 2 })
   await expect(status(page, 'Payment failed')).toBeVisible()
   expect(await sandbox.calls(`${ordersPath}/payment-switch`)).toEqual([])

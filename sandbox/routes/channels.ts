@@ -222,7 +222,7 @@ export const channelRoutes: readonly Route[] = [
     },
   },
 
-  // These routes have to come last: `:id` would also match names such as "list" in the addresses above.
+  // These routes have to come last: `:id` also matches names, such as those in the addresses above.
   {
     method: 'GET',
     path: `${v1}/:id`,

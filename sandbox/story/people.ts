@@ -91,7 +91,7 @@ const special: Readonly<Record<number, Partial<Person>>> = {
     canEditPhoto: true,
   },
   802: { notes: ['周四下午在家', '书房窗户带转角', '先看浅色样布'], photo: libraryPhoto(6) },
-  // The photo comes from the channel, so the staff can't change it.
+  // The staff can't change this customer's photo.
   803: { canEditPhoto: false, photo: libraryPhoto(3) },
   // The country code has a plus, as in old records.
   805: {

@@ -88,7 +88,10 @@ const isSamePlace = (first: MouseEvent | undefined, second: MouseEvent): boolean
   second.detail > 0 &&
   Math.hypot(second.clientX - first.clientX, second.clientY - first.clientY) < 24
 
-/** Whether this tap is the second half of a double tap. For buttons that do something else after the first tap. */
+/**
+ * Whether this tap is the second half of a double tap. For buttons whose first tap changes what the next one does, such
+ * as open and close.
+ */
 export function isSecondTap(tap: MouseEvent): boolean {
   const [, last] = taps
   return isSamePlace(last, tap) && tap.timeStamp - (last?.timeStamp ?? 0) < patience

@@ -33,8 +33,8 @@ export function writeStored(key: string, value: unknown): void {
 }
 
 /**
- * Reads a record that prevents an action from being repeated. Returns undefined only if nothing is stored. Fails if the
- * record can't be read: `readStored` would return undefined, and the action would be repeated.
+ * For notes that an action was already carried out, such as an order. Fails if the note can't be read. `readStored`
+ * would return undefined then, as if there were no note, and the action would be carried out again.
  */
 export function readStoredStrictly(key: string): unknown {
   const text = localStorage.getItem(key)

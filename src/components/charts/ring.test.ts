@@ -34,7 +34,8 @@ describe('a ring', () => {
     const { outline, stops } = layoutRing([{ value: 2, color: 'a', endColor: 'b' }], 12, 2.5)
     expect(outline.match(/A/g)).toHaveLength(2)
     expect(stops).toBe('b 0deg 7.2deg')
-    // The gap takes a quarter of the 7.2°. The disc fills the remaining 5.4°, so its radius covers half of them.
+    // The gap takes at most a quarter of an arc: here 1.8° of 7.2°. The disc fills the other 5.4°, so its radius spans
+    // 2.7°.
     const radius = 0.44 * Math.sin((2.7 * Math.PI) / 180)
     expect(Number(/A([\d.]+)/.exec(outline)?.[1])).toBeCloseTo(radius, 4)
   })

@@ -23,7 +23,7 @@ export function useRefreshRun(page: RefreshHandlers, isInFront: () => boolean) {
   }
 
   const currentRefresh = () => [...registered.values()].at(-1) ?? page.refreshAction
-  /** Pages without a function to refresh them can't be pulled. */
+  /** Whether the user can pull the page down to refresh it. */
   const canRefresh = () => !page.refreshDisabled && currentRefresh() !== undefined
 
   function runRefresh(): Promise<void> {

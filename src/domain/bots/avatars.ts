@@ -30,8 +30,7 @@ export const defaultBotAvatar = (index = 0): string => botAvatars[index % faces.
 
 /** Returns the address of a bot's picture. `avatar` may be an address, a path, an emoji or empty. */
 export function resolveBotAvatar(avatar: string, index = 0, pictureBase = installation.pictureBase): string {
-  // Use the PNG that the server stores for each SVG. Change only the path's extension: the host's name may contain
-  // ".svg".
+  // The server stores each picture as an SVG and as a PNG. The app always shows the PNG.
   const address = avatar.replace(/^([^?#]*)\.svg(?=[?#]|$)/, '$1.png')
   const builtIn = /^\/images\/aibot\/aibot-([1-7])\.png$/.exec(address)
   if (builtIn) return defaultBotAvatar(Number(builtIn[1]) - 1)

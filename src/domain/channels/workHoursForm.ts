@@ -46,8 +46,8 @@ export function checkWorkHours({ active, days }: EditedHours): void {
 }
 
 /**
- * Working hours with a separate field for each day. So if a colleague changes another day at the same time, both
- * changes are kept.
+ * Working hours with a separate field for each day. `useEdit` merges changes field by field: if a colleague changes
+ * another day at the same time, both changes are kept.
  */
 interface SplitHours {
   active: boolean

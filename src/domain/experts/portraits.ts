@@ -1,6 +1,6 @@
 import type { IndustryKey } from './texts'
 
-/** The colours and shapes of one expert's picture, in layers from back to front. All experts have the same face. */
+/** The colours and shapes of one expert's picture. All experts have the same face. */
 interface Looks {
   ground: string
   /** The colours of the face and of the neck. */

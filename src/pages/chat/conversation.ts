@@ -44,7 +44,7 @@ export interface Conversation {
   mayChangeStatus: boolean
   mayConfigureSummary: boolean
   availability: SendAvailability
-  /** When the time for replies ends: a timestamp in milliseconds. Undefined unless it is a WeChat service account. */
+  /** When the time for replies ends: a timestamp in milliseconds. Only WeChat service accounts have such a limit. */
   windowClosesAt: number | undefined
   /**
    * This and `lastCustomerMessageId` are sent with the request to reopen the conversation. The server refuses the

@@ -98,7 +98,7 @@ export function applyFilter(query: InboxQuery, filter: InboxFilter): InboxQuery 
   }
 }
 
-/** The query if the user has tapped a figure on the home page. `filter` comes from the address of the inbox. */
+/** The inbox's first query. The numbers on the home page open the inbox with a `filter` in its address. */
 export function queryFromRoute(filter: string | undefined): InboxQuery {
   const service = filter === 'ai' || filter === 'human' ? filter : 'all'
   return { ...firstQuery, filter: { ...noFilter, service, reply: filter === 'unreplied' } }

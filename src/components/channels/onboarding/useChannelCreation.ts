@@ -27,9 +27,9 @@ const quiet = { showMsg: false }
 /**
  * Creates the channel of a setup wizard. The user can go back to the form and submit it again:
  *
- * - With the same keys, the wizard continues with the same channel.
- * - With other keys, it creates a new channel, because a channel's keys can't be changed. It deletes the old channel, but
- *   only if the provider has clearly refused it.
+ * - If only the name or the description has changed, the wizard continues with the same channel.
+ * - If the user has entered another account or password, it creates a new channel, because those of a channel can't be
+ *   changed. It deletes the old channel, but only if the provider has clearly refused it.
  *
  * `unfinished` is the id of an existing channel whose setup was interrupted.
  */
@@ -57,8 +57,8 @@ export function useChannelCreation(
   )
 
   /**
-   * A channel's values under the names of the form, as far as the list has them. `createOnce` uses them to find a
-   * channel after a lost response.
+   * Returns what the list of channels tells of a channel, under the names of the form's fields. `createOnce` compares
+   * it with the form to find the new channel after a lost response.
    */
   const describe = ({ id, name, description, account }: Channel) => ({
     id,
@@ -70,7 +70,8 @@ export function useChannelCreation(
   async function make(form: UnknownRecord): Promise<Created> {
     const { name: _, description: __, ...keys } = form
     const profile = profileOf(form)
-    // An API channel can't be used again: the server sends its keys only once.
+    // For an API channel, always create a new one: the wizard shows its access keys at the end, and the server sends
+    // them only once.
     if (last?.keys && type !== 'api' && isSame(last.keys, keys)) {
       if (isSame(last.profile, profile)) return last
       if (last.answer) {

@@ -5,7 +5,7 @@ import { isSame, type UnknownRecord } from '@/core/records'
 import { useChannelCreation } from './useChannelCreation'
 import { profileFields, profileOf } from './forms'
 
-/** The first step for kinds whose channel is created before it is connected. */
+/** The first step of adding a channel, for the types of channels that are created before they are connected. */
 export function useProfile(type: string) {
   const fields = profileFields[type] ?? []
   const form = useForm<UnknownRecord>(() => fields, {})
@@ -15,7 +15,10 @@ export function useProfile(type: string) {
   const id = ref('')
   const stored = shallowRef<UnknownRecord>()
 
-  /** Creates the channel, or saves its new name. Returns whether that has succeeded. */
+  /**
+   * Creates the channel. If the user has come back to this step, saves the changed name instead. Returns whether that
+   * has succeeded.
+   */
   async function save(body: HTMLElement | null): Promise<boolean> {
     if (!form.check(body)) return false
     const sent = profileOf(form.values)

@@ -34,7 +34,7 @@ export function useBotSaving(
   step: Readonly<Ref<number>>,
   { models, replies, skills, refresh }: BotSources,
 ) {
-  /** The newest version of the bot that the server has sent. */
+  /** The stored version of the bot, on which the form is based. */
   const last = shallowRef(opened)
   const reading = useTask(() => loadBot(last.value.id), { menu })
   onPageShow(async () => {
@@ -75,8 +75,8 @@ export function useBotSaving(
     write: (edited, changes) => writeReplySettings(id.value, edited as ReplySettings, changes),
   })
   /**
-   * The server hasn't applied the reply settings that the user has just saved. The switches are disabled until the
-   * settings have been read again.
+   * True if the reply settings that the user has just saved may not be applied yet. The switches are then disabled
+   * until the settings have been read again.
    */
   const repliesInDoubt = ref(false)
   watch(
@@ -117,8 +117,9 @@ export function useBotSaving(
         if (!id.value) {
           const { name, description } = edit.values
           const settings = await readSalesAgentConfig()
-          // If the server's answer is lost, `create` looks for the new bot in the list of bots. The prompt tells it from
-          // a colleague's bot with the same name: the prompt of a new bot isn't edited yet.
+          // If the server's answer is lost, `create` looks for the new bot in the list of bots. A colleague's bot may
+          // have the same name. So `create` also compares the prompts: the new bot still has the one that it was
+          // created with.
           const wanted = {
             name: name.trim(),
             description: description.trim(),
@@ -151,8 +152,8 @@ export function useBotSaving(
   )
 
   /**
-   * The server creates a bot with its own default settings. This puts the settings from the form back in as changes, so
-   * that they are saved, too.
+   * Loads the new bot, which the server has created with default settings. The form would then show these defaults. So
+   * this sets the user's values again, and they are saved as changes.
    */
   async function chooseProposed() {
     const { agent_mode, model_id, system_prompt } = edit.values

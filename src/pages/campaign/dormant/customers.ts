@@ -37,7 +37,7 @@ const toCustomer = (row: UnknownRecord): DormantCustomer => ({
   isExcluded: row.excluded === true,
 })
 
-/** Reads the customers whom the campaign would reach if it were sent now. */
+/** Reads the customers whom the campaign would reach now. With `withExcluded`, also those who would get no message. */
 export async function previewAudience(
   { dormantSchemeId, accountId, removedCustomerIds }: CampaignForm,
   { tierId, keyword, withExcluded, page }: DormantQuestion,

@@ -73,7 +73,7 @@ interface FoundLink {
 export function findLinks(text: string): FoundLink[] {
   const links: FoundLink[] = []
   const beginning = /https?:\/\//gi
-  /** Where the current word ends. Stored because a word may contain many addresses, and is searched only once. */
+  /** Where the next white space is. Kept for the following addresses, which may stand before the same white space. */
   let runEnd = 0
   for (let match = beginning.exec(text); match; match = beginning.exec(text)) {
     const start = match.index

@@ -49,7 +49,10 @@ function toLinkPart(address: string): MessagePart {
 
 const isMedia = (type: string): type is Media => ['image', 'audio', 'video', 'file'].includes(type)
 
-/** Splits a message into its parts. Line breaks around links and media are removed: each has its own line anyway. */
+/**
+ * Splits a message into its parts. Links and media are shown on lines of their own, so one line break before and after
+ * each of them is removed.
+ */
 export function messageParts({ type, text }: Pick<ChatMessage, 'type' | 'text'>): MessagePart[] {
   const whole: MessagePart[] = [{ type: 'text', content: text }]
   if (isMedia(type)) {
