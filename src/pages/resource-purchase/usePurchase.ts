@@ -69,8 +69,8 @@ export function usePurchase(type: ResourceType) {
   void open()
 
   /**
-   * Returns the screen to show. It offers the packs only if neither this tab nor another one has an order or creates
-   * one.
+   * Returns the screen to show. If this tab or another one has an order or is creating one, the buyer can't choose a
+   * pack.
    */
   function findPlace(): Screen {
     try {
@@ -95,7 +95,8 @@ export function usePurchase(type: ResourceType) {
     visit.abort()
     visit = new AbortController()
     steps.drop()
-    // An order may be under way, and its answer will be ignored. Then the page must not offer the packs again.
+    // An order may just be created, and its answer will be ignored. The page must not offer the packs again then,
+    // because the buyer could order twice.
     if (place.value.name === 'catalogue') place.value = findPlace()
   }
   onPageCover(leave)
@@ -134,7 +135,8 @@ export function usePurchase(type: ResourceType) {
     if (!seen) return
     let endTurn: (() => void) | undefined
     await goToCheckout(async () => {
-      // The buyer may have opened this page twice, perhaps in another tab. Only one of them may create an order.
+      // The buyer may have opened this page twice, perhaps in another tab. Only one of the two pages may create an
+      // order.
       endTurn = await takeTurn(`order ${type}`)
       place.value = findPlace()
       if (!endTurn && place.value.name === 'catalogue')
@@ -160,8 +162,8 @@ export function usePurchase(type: ResourceType) {
   }
 
   /**
-   * Replaces this page by the bills. The buyer may order again after checking them, but this page would still refuse
-   * it.
+   * Opens the bills in place of this page. After checking the bills, the buyer may order again, but this page would
+   * still refuse it.
    */
   async function checkBills() {
     await redirectPage(resourceListUrl('bills'))
@@ -187,7 +189,7 @@ export function usePurchase(type: ResourceType) {
   const buyAgain = withOrder(async (current) => {
     const next = await steps.run(async () => {
       const order = await askAgain(current)
-      // Another tab may have stored a new order already: don't delete that.
+      // Another tab may have stored a new order already, which must not be deleted.
       if (order === true && readSavedOrder(type) === current.orderNo) forgetOrder(type)
       return order
     })
