@@ -116,7 +116,8 @@ async function readBody(request: IncomingMessage): Promise<unknown> {
 
 /**
  * Finds the world (a copy of the sample data) for a request. Tests name their world in a cookie. Without the cookie,
- * each account has its own world. When a user signs in, the body contains the account's phone number or e-mail address.
+ * each account has its own world. A user who is just signing in is recognised by the phone number or e-mail address in
+ * the body.
  */
 function worldOf(request: IncomingMessage, signedIn: World | undefined, body: unknown): World {
   const cookie = /(?:^|;\s*)sandbox-world=([^;]+)/.exec(request.headers.cookie ?? '')?.[1]

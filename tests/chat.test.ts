@@ -86,7 +86,7 @@ test.describe('a lost line', () => {
     await write(page, "Dear Ingrid,\n\nthat's fine.")
     await expect(page.getByText("that's fine.")).toHaveCount(1)
     await expect(composer(page)).toHaveValue('')
-    // The sandbox doesn't log requests whose answer was cut.
+    // The sandbox doesn't log requests whose answer was cut. Any logged request would be a second attempt.
     expect(await countSent(sandbox)).toBe(0)
   })
 

@@ -26,7 +26,7 @@ const plansAt = (price: string) => {
   return { code: 0, data: { product: { standaloneSaleableItems: [pack] } } }
 }
 
-/** Moves the focus to another window, or back. The test browser itself gives the focus to all pages at once. */
+/** Pretends that the user has switched to another window, or back. In the test browser, all pages have the focus. */
 const lookAway = (page: Page, isAway: boolean) =>
   page.evaluate((away) => {
     document.hasFocus = () => !away

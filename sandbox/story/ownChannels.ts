@@ -15,7 +15,7 @@ export interface WorkDay {
 export interface OwnChannel extends Channel {
   description: string
   createdAt: number
-  /** 1 if the channel is connected, 2 while a phone is being linked. */
+  /** 1 if the channel is connected, 2 while a phone is being linked, else 0. */
   activate: 0 | 1 | 2
   workActivate: 0 | 1
   workDays: WorkDay[]
@@ -23,15 +23,16 @@ export interface OwnChannel extends Channel {
   memberIds: number[]
   /** Fields that only this type of channel has, as the server sends them. */
   more: Record<string, unknown>
-  /** The provider refuses the channel's secret. The secret itself isn't stored. */
+  /** True if the provider refuses the channel's secret. The secret itself isn't stored. */
   isRefused?: boolean
 }
 
 const day = 86_400_000
 
 /**
- * The fields that tell the app that a channel works, by channel type. The broken channels below replace them, or add
- * the same field in camel case: if there are both `email_status` and `emailStatus`, the app uses `emailStatus`.
+ * The fields that tell the app that a channel works, by channel type. Broken channels, further below, replace these
+ * fields. They can also add the same field in camel case: if a channel has both `email_status` and `emailStatus`, the
+ * app uses `emailStatus`.
  */
 export const workingFields: Readonly<Record<string, (channel: Channel) => Record<string, unknown>>> = {
   web: ({ id }) => ({ status: 1, hashId: `kw${id}x7` }),

@@ -8,7 +8,7 @@ interface PhoneAccount extends Channel {
   online: boolean
   contactCount: number
   groups: readonly string[]
-  /** The app can't read the contacts of this account. */
+  /** True if the app can't read the contacts of this account. */
   unsupported?: boolean
 }
 

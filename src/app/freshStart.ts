@@ -10,7 +10,7 @@ export async function whyFreshStart(): Promise<'updated' | 'failed' | undefined>
   try {
     const reply = await fetch(location.pathname, { cache: 'no-cache' })
     const hostPage = await reply.text()
-    // The answer may not come from the server, but for example from the sign-in page of a hotel's network.
+    // Sometimes another server answers, for example with the sign-in page of a hotel's network.
     if (!reply.ok || !hostPage.includes('id="app"')) return undefined
     return scripts.some((script) => !hostPage.includes(script.getAttribute('src') ?? ''))
       ? 'updated'

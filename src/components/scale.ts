@@ -1,4 +1,7 @@
-/** How many design pixels one rem has. `src/styles/index.css` tells what a design pixel is. */
+/**
+ * How many design pixels one rem has. A design pixel is 1 px on most phones, and slightly more on wide ones (see
+ * `src/styles/index.css`).
+ */
 const pixelsPerRem = 20.8
 
 /**

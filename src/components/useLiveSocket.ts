@@ -10,7 +10,7 @@ const pause = 30_000
 
 /**
  * The page's realtime socket. `open` opens it, and it closes when the page is hidden. Calling `open` again replaces it
- * with a new socket at once, even if the old one has given up.
+ * with a new socket.
  */
 export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversationId?: number) {
   const isInFront = useInFront()

@@ -90,7 +90,7 @@ export type Prompt = {
 
 export const prompts = shallowReactive<Prompt[]>([])
 
-/** The user closed a prompt without choosing. */
+/** A prompt was closed without a choice, for example because the user tapped beside it or left the page. */
 export class DismissedError extends Error {}
 
 function ask<Kind extends PromptKind>(kind: Kind, options: Questions[Kind]['options']) {
@@ -139,8 +139,8 @@ export function previewImages(options: PreviewOptions): Promise<void> {
 }
 
 /**
- * Closes all prompts, or only those of one kind. Pickers and previews call this before they open. Otherwise, two would
- * open if the user taps the same button again while their code is loading.
+ * Closes all prompts, or only those of one kind. Pickers and previews call this before they open. Otherwise, two
+ * pickers would open if the user taps the button again while the first one is still loading.
  */
 function dismissPrompts(kind?: PromptKind): void {
   for (const prompt of [...prompts]) if (!kind || prompt.kind === kind) prompt.dismiss()

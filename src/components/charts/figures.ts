@@ -1,4 +1,4 @@
-/** Turns the rows of a report into labels and figures, for the lists and tooltips of the charts. */
+/** Turns the rows of a report into names and formatted values, for the lists and tooltips of the charts. */
 import { translate } from '@/i18n/translate'
 import { reportChannelLabel } from '@/domain/reports/channels'
 import { formatReportValue } from '@/domain/reports/format'
@@ -41,7 +41,7 @@ function rowLabel({ metric, groupBy }: ReportResult, row: ReportRow): string {
   return channelName || key
 }
 
-/** A line of a tooltip: the row's figure with its unit beside it. */
+/** A line of a tooltip: the row's value and its unit. */
 export function tooltipRow(label: string, result: ReportResult, row: ReportRow | undefined): TooltipRow {
   const value = reportValue(result, row)
   return { label, value: shortNumber(value), unit: value === undefined ? '' : unitOf(result) }

@@ -51,7 +51,10 @@ export function renamePhoto(picture: File): File {
   return name === picture.name ? picture : new File([picture], name, { type: picture.type })
 }
 
-/** Checks the type by the file's content, since its name may be wrong. True if the content doesn't show the type. */
+/**
+ * Checks the type by the file's content, since the name can be wrong. Accepts the file if the content doesn't show the
+ * type.
+ */
 async function isOfTakenKind(file: File, kind: AttachmentKind, channelType: string): Promise<boolean> {
   const { mimeTypes } = getAttachmentRule(kind, channelType)
   const type = mimeTypes.length ? await readFileType(file) : ''

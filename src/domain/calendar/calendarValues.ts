@@ -52,9 +52,9 @@ export function calendarColumns(
 ): number[][] {
   const [least, most] = calendarBounds(mode, start, end).map(toNumbers) as [number[], number[]]
   /**
-   * The numbers of one column, usually from `first` to `last`. `before` contains the numbers chosen in the columns to
-   * its left. The column is shorter if these are the numbers of a bound: if the earliest date is 15 May 2024, the days
-   * begin with 15 in May 2024, and with 1 in all later months.
+   * The numbers of one column. They go from `first` to `last`, unless a bound applies: if the earliest date is
+   * 15 May 2024, the days begin with 15 in May 2024, and with 1 in all later months. `before` contains the numbers
+   * chosen in the columns to the left.
    */
   const column = (index: number, before: readonly number[], first = 0, last = 0) => {
     const isAt = (bound: number[]) => before.every((part, position) => part === bound[position])

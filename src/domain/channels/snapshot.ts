@@ -19,7 +19,7 @@ import './texts'
 export interface ChannelSnapshot {
   /** The newest first. */
   rows: readonly Channel[]
-  /** Why the channels of WeChat's customer service are missing. Undefined if they aren't. */
+  /** Set if the channels of WeChat's customer service couldn't be loaded. They are then missing from `rows`. */
   nativeError: unknown
 }
 

@@ -7,7 +7,7 @@ export interface IndustryTemplate {
   /** Unique, unlike `key`: an expert under evaluation may have the same key as another one. */
   id: string
   key: string
-  /** The expert is still under evaluation. Requests about it go to other addresses. */
+  /** True while the expert is under evaluation. Requests about it then go to other addresses. */
   evaluation: boolean
   version: string
   name: string

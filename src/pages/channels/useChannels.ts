@@ -59,7 +59,7 @@ export function useChannels(firstType = '') {
 
   function choose(change: Partial<typeof filter>) {
     Object.assign(filter, change)
-    // The new kind may not have the chosen status.
+    // Some kinds of channels don't have the chosen status.
     if (!channelStatusOptions(filter.type).some(({ value }) => value === filter.status)) filter.status = 'all'
     void channels.load()
   }

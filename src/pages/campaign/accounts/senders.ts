@@ -32,8 +32,8 @@ const oldTypes: Readonly<Record<string, { abroad: string; mainland: string }>> =
 }
 
 /**
- * Whether an account is of the kind `abroad`. Without this cache, a running campaign would read the list of accounts
- * every second.
+ * A cache that tells whether an account is of the kind `abroad`. The app reads a running campaign again and again.
+ * Without the cache, it would load the list of accounts each time, too.
  */
 const areAbroad = new Map<string, boolean>()
 

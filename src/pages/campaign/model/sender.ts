@@ -3,7 +3,10 @@ import { channelKey, marketingChannelTypes } from '@/domain/channels/catalog'
 /** The kinds of accounts that campaigns can use, in the order in which they are offered. */
 export const senderTypes = [...new Set(marketingChannelTypes().map(channelKey))]
 
-/** Whether accounts of this type may be banned for sending too much. The user has to accept that risk first. */
+/**
+ * Whether accounts of this type can get banned for sending too much. The user has to accept this risk before saving a
+ * campaign.
+ */
 export const needsRiskConsent = (type: string): boolean =>
   ['ipad_wechat', 'easy_wechat_work', 'juhe_wechat', 'wechatapi', 'juhe_wechat_work'].includes(
     channelKey(type),

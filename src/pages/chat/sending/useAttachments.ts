@@ -65,7 +65,7 @@ export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about 
     },
   )
 
-  /** A quoted reply can only be text. */
+  /** A reply that quotes a message can only be text. */
   const quoteRule = () => translate('mobile.chatQuoteTextOnly')
   function mayAttach(): boolean {
     if (quoted.value) upload.error = quoteRule()
