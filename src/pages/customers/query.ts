@@ -60,7 +60,10 @@ export function toCustomerQuery(filter: CustomerFilter, page: number, keyword: s
   }
 }
 
-/** The request for groups uses other names for some fields, so they are sent under both names. */
+/**
+ * For groups, the server reads the channel and the period from fields with other names. This function adds them to the
+ * fields of `toCustomerQuery`.
+ */
 export function toGroupQuery(filter: CustomerFilter, page: number, keyword: string): object {
   const query = toCustomerQuery(filter, page, keyword)
   return {

@@ -2,8 +2,8 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import type { Named } from './query'
 
 /**
- * The customers that the user has selected for an action. Their names are stored, too: after a new search, the list may
- * not contain them, but the user must still see who is selected.
+ * The customers that the user has selected for an action. Their names are stored, too: the user must see who is
+ * selected even if a new search has removed these customers from the list.
  */
 export function useSelection(getShown: () => readonly Named[]) {
   const active = ref(false)

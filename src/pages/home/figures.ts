@@ -66,7 +66,7 @@ export function handoffParts(rate: ReportResult | undefined): ReportResult[] {
   return [{ ...rate, id: 'handoff_distribution', unit: 'count', rows }]
 }
 
-/** The text for one figure of the AI's working time. */
+/** The value of the row `key` as a text. */
 export function workFigure(result: ReportResult | undefined, key: string): string {
   const row = result?.rows.find((one) => one.key === key)
   return formatReportValue(result, row)

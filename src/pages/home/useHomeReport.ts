@@ -18,7 +18,7 @@ export type Period = (typeof periods)[number]
 interface ShownReport {
   tab: Tab
   period: Period
-  /** Undefined if the user may not see any part of it. */
+  /** Undefined if the user isn't allowed to see any part of the report. */
   report: StatisticsReport | undefined
 }
 

@@ -70,8 +70,8 @@ export function ledgerTitleLabel(text: string): string {
 }
 
 /**
- * Returns the person who caused a transaction. The server's phrase for "automatic" is translated, unless `extPayload`
- * (an object or JSON) names a person.
+ * Returns `text`, which says who caused a transaction. If `text` is the server's phrase for "automatic", and
+ * `extPayload` names no person, the phrase is translated.
  */
 export function ledgerOperatorLabel(text: string, extPayload?: unknown): string {
   const isAutomatic = ['系统自动执行', '系統自動執行'].includes(text.trim())

@@ -1,7 +1,7 @@
 import { registerTexts } from '@/i18n/translate'
 
 /**
- * Texts about signing in. Error messages from the server may contain these keys, which it shares with the web console.
+ * Texts about signing in, with the same keys as in the web console. An error message from the server can be such a key.
  */
 registerTexts(
   {

@@ -8,7 +8,10 @@ export interface RegionOption {
   names: Record<Locale, string>
 }
 
-/** The dialling codes from the server's list. `current` is added without a name if the list lacks it. */
+/**
+ * The dialling codes from the server's list. If the list lacks `current`, this code is added without a name. An empty
+ * list stays empty.
+ */
 export function readRegionOptions(data: unknown, current: string): RegionOption[] {
   const codes = isRecord(data) && isRecord(data.code) ? Object.values(data.code) : data
   const options = (Array.isArray(codes) ? codes : []).filter(isRecord).flatMap((entry): RegionOption[] => {

@@ -5,7 +5,7 @@ import { onPageCover, onPageShow, relaunch } from '@/platform/pages'
 interface GuestPage {
   /** Called when the page is opened or uncovered, but not when the app returns from the background. */
   enter: () => void
-  /** Called when another page covers this one. */
+  /** Called when another page covers this one, and when a user who is signed in comes to this page. */
   leave?: () => void
 }
 

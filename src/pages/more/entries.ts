@@ -7,7 +7,7 @@ export interface Entry {
   label: string
   hint?: string
   address: string
-  /** The entry is hidden from users who may not use this feature. */
+  /** The entry is hidden from users who aren't allowed to use this feature. */
   feature?: string
 }
 

@@ -9,7 +9,10 @@ interface Books {
   bills: UnknownRecord
 }
 
-/** Whether quotas, granted resources and bills all include the paid order. Only then can its resources be used. */
+/**
+ * Whether the resources of a paid order can be used: the server has granted them, the tenant has a quota for this type,
+ * and the list of bills contains the order.
+ */
 export function hasArrived(orderNo: string, type: ResourceType, { quotas, snapshot, bills }: Books): boolean {
   const { provisionedAt, snapshots } = snapshot
   // Safari can't parse a date with a blank before the time.

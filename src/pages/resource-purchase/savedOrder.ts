@@ -60,8 +60,8 @@ export const saveOrder = (type: ResourceType, orderNo: string): void => keep(typ
 export const expectOrder = (type: ResourceType): void => keep(type, expected, 'orderNotKept')
 
 /**
- * Forgets that an order may exist. Call this only if certainly no order was created, or if the buyer has checked the
- * bills.
+ * Undoes `expectOrder`, so that the buyer can order again. Call this only if the server has certainly created no order,
+ * or if the buyer has looked for the order in the list of bills.
  */
 export function expectNoOrder(type: ResourceType): void {
   const key = savedOrderKey(type)

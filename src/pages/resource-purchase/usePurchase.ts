@@ -95,8 +95,8 @@ export function usePurchase(type: ResourceType) {
     visit.abort()
     visit = new AbortController()
     steps.drop()
-    // An order may just be created, and its answer will be ignored. The page must not offer the packs again then,
-    // because the buyer could order twice.
+    // If the server is creating an order at this moment, the app will ignore the answer. Don't offer the packs again in
+    // this case: the buyer could order twice.
     if (place.value.name === 'catalogue') place.value = findPlace()
   }
   onPageCover(leave)
@@ -135,8 +135,8 @@ export function usePurchase(type: ResourceType) {
     if (!seen) return
     let endTurn: (() => void) | undefined
     await goToCheckout(async () => {
-      // The buyer may have opened this page twice, perhaps in another tab. Only one of the two pages may create an
-      // order.
+      // If the buyer has opened this page twice, for example in two tabs, only one of the two pages is allowed to
+      // create an order.
       endTurn = await takeTurn(`order ${type}`)
       place.value = findPlace()
       if (!endTurn && place.value.name === 'catalogue')
@@ -162,8 +162,8 @@ export function usePurchase(type: ResourceType) {
   }
 
   /**
-   * Opens the bills in place of this page. After checking the bills, the buyer may order again, but this page would
-   * still refuse it.
+   * Opens the list of bills, where the buyer can see whether an order was created. After that, the buyer can order
+   * again. The list replaces this page, because this page would still refuse a new order.
    */
   async function checkBills() {
     await redirectPage(resourceListUrl('bills'))

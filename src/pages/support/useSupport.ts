@@ -162,7 +162,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     if ((await loadList()) && before && opened.value === before) await open(before.kind, before.id)
   })
 
-  // Another user may not be allowed to read the same articles.
+  // If another user signs in, remove the loaded articles: this user can have other permissions.
   watch(getIdentityScope, () => {
     stop()
     reading.value = false

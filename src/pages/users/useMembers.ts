@@ -15,8 +15,8 @@ import { usersText } from './texts'
 const menu = 'users'
 
 /**
- * Loads the members, and then their roles and teams. `lastSeen` returns the lowest member in the list that the user has
- * seen: a reload doesn't load the rows far below.
+ * Loads the members, and then their roles and teams. `lastSeen` returns the member in the lowest row near the screen: a
+ * reload doesn't load the rows far below it.
  */
 export function useMembers(lastSeen: () => Member | undefined) {
   const members = usePagedList<Member>(

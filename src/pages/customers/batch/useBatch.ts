@@ -100,7 +100,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
     }
   }
 
-  /** Stops `note` after the requests that are under way; undefined while `note` isn't running. */
+  /** Stops adding notes. Requests that were already sent are still completed. Undefined if there is nothing to stop. */
   const stopNotes = shallowRef<() => void>()
 
   const note = useWrite(
@@ -168,7 +168,7 @@ class FullError extends Error {
 
 /**
  * Adds a note to the customer's remark. The server can only replace the whole remark, so the current text is read
- * first. If the response to the previous try was lost, the note may already be its last line.
+ * first. If the response to the previous try was lost, the remark may already end with this note.
  */
 async function appendNote(customerId: number, note: string, isDoubtful: boolean): Promise<void> {
   const { id, remark: before } = readCustomer(customerOf(await customerApi.getCustomer(customerId)))

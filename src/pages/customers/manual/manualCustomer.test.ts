@@ -11,7 +11,7 @@ it('writes a file that any name survives', async () => {
 it.each([
   ['+1 (415) 555-1234', '+1 415 555-1234'],
   ['(021) 6123 4567', '021 6123 4567'],
-  // In some countries, this zero belongs to the number, so the user has to decide.
+  // The app can't know whether this zero must be dialled, so the user has to correct the number.
   ['+44 (0)20 7946 0000', undefined],
 ])('takes the brackets from around an area code: %s', async (phone, sent) => {
   const customer = { ...noCustomer, name: 'Li', phone }

@@ -20,7 +20,7 @@ export const maxNameLength = 50
 const length = (text: string) => Array.from(text.trim()).length
 
 /**
- * Removes the brackets around an area code, which the server refuses. Brackets around a zero stay if the number begins
+ * The server refuses brackets, so remove those around an area code. Brackets around a zero stay if the number begins
  * with a country code: in some countries the zero must be dialled, in others not. The user then sees an error and
  * decides.
  */

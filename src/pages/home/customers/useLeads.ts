@@ -13,7 +13,7 @@ export function useLeads(getReport: () => StatisticsReport, getPeriod: () => num
   const page = ref(1)
   const keyword = ref('')
 
-  /** The day of the report's statistics; undefined if the user may not see leads. */
+  /** The day of the report's statistics; undefined if the user isn't allowed to see leads. */
   const statDate = computed(() => {
     const { results, metadata } = getReport()
     return results.some(({ id }) => id === 'lead_customer_count') ? metadata.statDate : undefined
