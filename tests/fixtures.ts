@@ -25,7 +25,7 @@ export class Sandbox {
   hearFrom = (conversationId: number, content: string) =>
     this.order('customer-message', { conversationId, content })
 
-  /** The requests that the app has sent so far. Those whose answer was cut are missing. */
+  /** The requests of the app that have got a complete answer so far. */
   async calls(
     path = '',
   ): Promise<{ method: string; path: string; query: string; body: unknown; status: number }[]> {

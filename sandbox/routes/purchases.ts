@@ -40,7 +40,10 @@ function purchaseOf(call: Call): Purchase {
   return purchase
 }
 
-/** For some packs, the user can change the payment method before paying; for others, only after a failed payment. */
+/**
+ * For some packs, the user can change the payment method before paying; for others, only after a failed or cancelled
+ * payment.
+ */
 function paymentOptions(purchase: Purchase) {
   const orderStatus = statusOf(purchase)
   const isFree = purchase.pack.resourceType === 'WECHAT_ECO_MAINLAND_SEAT_COUNT'

@@ -123,7 +123,7 @@ export const channelApi = {
   updateWebsiteWidgetConfig: (id: string, config: object, options?: RequestOptions) =>
     goHttp.put(website(id), config, { showMsg: true, ...options }),
 
-  /** The answer contains keys that the user sees only once. */
+  /** The answer contains the access keys of the new channel. The server sends them only once. */
   createApiChannel: (body: { name: string; description: string; webhookUrl: string }) =>
     changing(goHttp.post(`${root}/api`, body)),
   getApiChannelConfig: (id: string, options?: RequestOptions) =>

@@ -31,7 +31,7 @@ export interface Change {
 
 export interface Knowledge {
   asked: RegExp
-  /** The assistant calls a search tool before it answers. */
+  /** Whether the assistant calls a search tool before it answers. */
   lookedUp?: boolean
   /** A function if the answer depends on the current data and on what the user may see. */
   answer: Texts | ((world: World, account: Account) => Texts)

@@ -17,7 +17,7 @@ export const groupingOf = ({ metric, groupBy }: Question): Grouping | undefined 
 
 export function makeReport(periodDays: number, span: Span, questions: readonly Question[]) {
   const before = spanOf(periodDays, { before: true })
-  // The real server updates its figures every 15 minutes.
+  // The real server updates the statistics every 15 minutes.
   const quarter = 15 * 60_000
   const now = new Date(Math.floor(Date.now() / quarter) * quarter).toISOString()
   return {

@@ -13,7 +13,7 @@ interface RingLayout {
   thickness: number
   /** The outline of all arcs with their round ends, in a box of size 1. */
   outline: string
-  /** The stops of the conic gradient that colours the arcs. The colour changes in the gaps between the arcs. */
+  /** The stops of the conic gradient that colours the arcs. The colours of two arcs meet in the gap between them. */
   stops: string
 }
 
@@ -87,8 +87,8 @@ function arc(from: number, to: number, band: number): string {
 }
 
 /**
- * The index in `values` of the arc under a point. The arcs share the full circle (`total`), clockwise from twelve
- * o'clock. Undefined for a point in the hole, or if there are no values.
+ * The index in `values` of the arc under a point. The arcs follow each other clockwise from twelve o'clock, and `total`
+ * is the value of the full circle. Undefined for a point in the hole, or if there are no values.
  */
 export function arcAt(
   point: Point,

@@ -34,7 +34,7 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
     held.value = isOlder ? { ...last, canEditAvatar: photo.canEditAvatar } : photo
   }
 
-  /** Asks the server whether the user may change the photo. That may have changed since the customer was opened. */
+  /** Asks the server again whether the user is allowed to change the photo. Throws an error if not. */
   async function readRight(scope: number) {
     const id = customerId()
     const detail = await customerApi.getCustomer(id)

@@ -28,8 +28,8 @@ interface DrawnRow<Item> {
 }
 
 /**
- * How far above and below the screen rows are drawn, in pixels, so that fast scrolling shows no gaps. More rows are
- * drawn when half of this is used up.
+ * In pixels. Rows are also drawn this far above and below the screen, so that fast scrolling shows no gaps. More rows
+ * are drawn when half of this is used up.
  */
 const reach = 800
 /** Whether this is Safari on a phone. It ignores a new scroll position until the user's scrolling has come to rest. */
@@ -62,7 +62,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
    * height of the window would force a layout.
    */
   let view: Stretch = { top: 0, bottom: screen.height }
-  /** How far beyond the screen rows are drawn: 0 for the first frame, so that it appears quickly, then `reach`. */
+  /** Rows are drawn this far beyond the screen: 0 for the first frame, so that it appears quickly, then `reach`. */
   let margin = 0
   let near: number[] = []
   let resting: ReturnType<typeof setTimeout> | undefined
@@ -70,8 +70,8 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   let atEnd = options.fromEnd === true
   let lastPlace = 0
   /**
-   * The result of `scroller.restingEnd()` at the latest scroll or resize event. Don't update this value elsewhere:
-   * `onResize` needs the old result to see what has changed.
+   * Where the list ends on the screen when it is scrolled down completely, in pixels. Update this value only when the
+   * list is scrolled or resized: `onResize` compares it with the new one.
    */
   let restingEnd = 0
   let focusedRow: RowKey | undefined

@@ -81,7 +81,7 @@ register('config.strategy', {
   'timezone.asia_mumbai': ['印度时间', '印度時間', 'India Time'],
 })
 
-// Keep the spaces at the ends: the web console joins these texts into one sentence.
+// These texts are parts of one sentence. Keep the spaces at their ends.
 register('config.summary', {
   'start_from': ['计划自 {date} 起，', '計劃自 {date} 起，', 'The plan starts from {date}, '],
   'trigger_once': ['在 {time} 自动执行一次。', '在 {time} 自動執行一次。', 'triggered once at {time} automatically.'],

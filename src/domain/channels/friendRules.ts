@@ -30,7 +30,7 @@ const isGroup = (group: unknown): group is VerificationGroup =>
   group.sourceChannelTypes.every((type) => typeof type === 'string' && type !== '') &&
   typeof group.verifyText === 'string'
 
-/** Reads the stored rules. Fails if they contain unknown values: saving replaces all rules and would lose these. */
+/** Reads the stored rules. Fails if the app doesn't know one of the values, because saving would overwrite it. */
 export function readFriendRules(stored: unknown): AutoFriendRules {
   const rules = recordOf(stored)
   const { enabled, allocationStrategy, dailyLimit, intervalMinSeconds, intervalMaxSeconds } = rules

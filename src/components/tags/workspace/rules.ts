@@ -2,7 +2,6 @@ import type { ManagedTag, TagGroup } from '@/domain/tags/record'
 import { translate } from '@/i18n/translate'
 import { tagWorkspaceText } from './texts'
 
-/** The staff can change only tags that they created. */
 export const isEditable = ({ source, manualEditable }: ManagedTag): boolean =>
   source === 'MANUAL' && manualEditable
 

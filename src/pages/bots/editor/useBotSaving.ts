@@ -139,8 +139,7 @@ export function useBotSaving(
         if (skillEdit.isChanged) await saveSkills(scope)
       } catch (failure) {
         if (!isPartial) throw failure
-        // The bot was created but its reply settings aren't loaded yet. Load them: the next steps can't be saved
-        // without them.
+        // The bot exists now. Load its reply settings if they are missing: the next steps can't be saved without them.
         if (!replies.answer) void refresh()
         throw new Error(`${botText('partial')} · ${stepText(failure)}`, {
           cause: failure,

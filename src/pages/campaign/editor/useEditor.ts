@@ -27,7 +27,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   /** The account that the user confirmed most recently. The chosen customers belong to this account. */
   let senderBefore = sender.value
   const riskAccepted = ref(false)
-  /** Whether the account may send the chosen template now. */
+  /** Whether the account can send the chosen template now. */
   const isTemplateApproved = ref(false)
   const problem = shallowRef<CampaignFieldError>()
   const isProblemInFooter = ref(false)
@@ -54,7 +54,10 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     },
   })
 
-  /** Changes fields that the app fills in by itself. They don't count as unsaved changes. */
+  /**
+   * Changes fields without counting this as an unsaved change. Used for values that the app sets by itself, and for
+   * the choice of the account.
+   */
   function settle(fields: Partial<CampaignForm>) {
     const before = form.value
     change(fields)
@@ -78,8 +81,8 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     const { templateConfig, messageMode } = start()
     const { audienceMode, filterRule } = form.value
     settle({
-      // The criteria are removed below. With "all", the campaign would then go to all customers. With "selected", the
-      // user has to choose the audience again.
+      // The filter is removed below. If the mode stayed "all", the campaign would then go to all customers. With
+      // "selected", the user has to choose the audience again.
       audienceMode: filterRule?.conditions?.length ? 'selected' : audienceMode,
       customerIds: [],
       targetGroupIds: [],

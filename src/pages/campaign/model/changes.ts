@@ -22,8 +22,8 @@ const units = [
 const contentOf = (entry: unknown) => (isRecord(entry) ? (entry.content ?? entry.url) : entry)
 
 /**
- * Merges the user's list with the newest stored one. If one of the two lists has only got new entries at the end, these
- * are added to the other list. Otherwise the user's list is kept.
+ * Merges the user's list with the newest stored one. If new entries at the end are the only change in one of the lists,
+ * they are added to the other list. Otherwise the user's list is kept.
  */
 function joinLists(mine: unknown[], before: unknown[], newest: unknown[]): unknown[] {
   const join = (list: unknown[], other: unknown[]) => {

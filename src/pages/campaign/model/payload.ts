@@ -60,8 +60,9 @@ const storedParts = [
 ]
 
 /**
- * Whether the field has a value other than an empty list. If `messages` is empty in the request or in the stored
- * campaign, the stored list must not be sent: a template could get lost, or old messages could come back.
+ * Whether the field has a value other than an empty list. The `messages` in the request can be empty while the stored
+ * ones aren't, or the other way round. Don't send the stored list then: it would bring back old messages, or remove the
+ * template from the request.
  */
 const isFilled = (one: UnknownRecord, name: string) =>
   name in one && !(Array.isArray(one[name]) && !one[name].length)

@@ -56,7 +56,7 @@ function readLastDay(stored: unknown, timezone: string): string {
 const startOf = ({ timezone, scheduledDate: day, scheduledClock: clock }: ScheduleFields) =>
   momentIn(timezone, { day, clock })
 
-/** Whether the start is in the future. A stored campaign that repeats may keep a start in the past. */
+/** A scheduled start must be in the future. Only a campaign that repeats can keep a stored start that has passed. */
 export function isStartSound(form: ScheduleFields, stored: ScheduleFields | undefined): boolean {
   const start = startOf(form).getTime()
   if (form.triggerType === 'immediate' || start > Date.now()) return true

@@ -82,9 +82,9 @@ export function useSaving(editor: CampaignEditor) {
     return isRecord(answer) && answer.available === false
   }
   async function checkName(name: unknown) {
-    // The campaign's name in an earlier request is taken now. So that request has probably created the campaign,
-    // although the server's list doesn't show it yet. Don't create the campaign again: its messages would be sent
-    // twice.
+    // An earlier request to create the campaign got no answer, and the name in that request is taken now. So it has
+    // probably created the campaign, although the server's list doesn't show the campaign yet. Don't create it again:
+    // its messages would be sent twice.
     if (unanswered && !id && (await isTaken(unanswered.name))) throw new Error('mobile.writeUnconfirmed')
     if (!(await isTaken(name))) return
     editor.problem = new CampaignFieldError('name', 'mobile.camp.duplicateName')

@@ -7,7 +7,7 @@ export interface VoiceCapture {
   stop: (cancel?: boolean) => Promise<File | undefined>
 }
 
-/** How long a voice message may be, in milliseconds. */
+/** The length of the longest and of the shortest voice message, in milliseconds. */
 const longest = 60_000
 const shortest = 600
 

@@ -42,8 +42,8 @@ export function readBaseInfo(answer: unknown, known: object = {}): BaseInfo {
 export const callingCodes = ['', '86', '852', '853', '886', '1', '44', '65']
 
 /**
- * `label` is a text key, or the name itself if it is the same in every language. The server can't store networks
- * without `name` yet.
+ * `label` is a text key, or the network's name if it is the same in every language. `name` is missing for networks that
+ * the server can't store yet.
  */
 export const socialFields: readonly { label: string; name?: keyof SocialInfo }[] = [
   { label: 'LinkedIn', name: 'linkedin' },
@@ -58,8 +58,8 @@ export const socialFields: readonly { label: string; name?: keyof SocialInfo }[]
 ]
 
 /**
- * Whether the text may be saved as an e-mail address. An empty text and an imported text that the user hasn't changed
- * are valid, too.
+ * Whether the user can save this text as the e-mail address. An empty text is valid, and so is the `stored` text,
+ * whatever it contains.
  */
 export const isEmail = (text: string, stored = ''): boolean =>
   ['', stored].includes(text) || isEmailAddress(text)
