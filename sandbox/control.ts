@@ -66,7 +66,10 @@ function obey(path: string, world: World, order: Record<string, unknown>): unkno
   }
 }
 
-/** Runs a step of the errand with this name or, without a name, of the newest errand that has such a step. */
+/**
+ * Runs a step of an errand, which is something that happens outside the app, such as paying an order. Without a `name`,
+ * this is the newest errand that has such a step.
+ */
 function runErrand({ errands }: World, { name, step }: Record<string, unknown>) {
   const errand = name
     ? errands.get(String(name))

@@ -8,7 +8,7 @@ export const isManager = ({ type }: Account): boolean => type !== 'user'
 
 const denied: [string, string, string] = ['无权限', '沒有權限', 'Access denied']
 
-/** Refuses the request if the account may not use the menu. */
+/** Refuses the request if the account isn't allowed to use the menu. */
 export function demand(call: Call, menu: string): void {
   if (!mayUse(call.account, menu)) throw refuse(call, 403, denied)
 }

@@ -21,7 +21,7 @@ import { scenarioOf } from '../story/scenarios.ts'
 import { createCatalog, labelsOf, taggingOf } from '../story/tags.ts'
 import type { World } from '../worlds.ts'
 
-/** Returns the conversation with this id. If the user may not see it, the request is refused. */
+/** Returns the conversation with this id. Refuses the request if the user isn't allowed to see the conversation. */
 export function conversationOf(call: Call, given: unknown): Conversation {
   const conversation = findConversation(call.world, Number(given))
   if (!conversation || !isVisible(call.world, conversation, call.account))
@@ -198,7 +198,7 @@ function isWanted(world: World, account: Account, filter: Filter, one: Conversat
   return !serviceState || isPending(world, one)
 }
 
-/** Whether the customer has at least one wanted tag from each group that has wanted tags. */
+/** Whether the customer has the wanted tags. If several of them belong to the same group, one of these is enough. */
 function hasTags(world: World, { customer }: Conversation, wanted: readonly number[]): boolean {
   if (!wanted.length) return true
   const { tagIds } = taggingOf(world, customer.id)

@@ -65,8 +65,8 @@ async function preview(call: Call, { name, capabilities }: { name: string; capab
 }
 
 /**
- * Experts are templates for bots. The owner's account may not see those that are still being evaluated. Developers can
- * sign in as the owner to see the app without them.
+ * Some tenants can't see the experts (templates for bots) and knowledge bases that are still being evaluated. To test
+ * this, the sandbox hides them from the owner's account.
  */
 function openTier(call: Call, evaluation: boolean) {
   if (evaluation && call.account.type === 'master')

@@ -23,9 +23,9 @@ export interface KnowledgeDocument {
   file_type: string
   file_size: number
   tagId: string
-  /** The result when the server has processed the document; "draft" if it was never processed. */
+  /** The state as long as `startedAt` is 0. After that, the state depends on the time, except for a "draft". */
   outcome: 'completed' | 'failed' | 'cancelled' | 'pending' | 'processing' | 'draft'
-  /** When the latest processing began, as a timestamp in milliseconds. 0 if it ended long ago. */
+  /** When the latest processing began, in milliseconds. 0 if there was none since the sandbox started. */
   startedAt: number
   summary: string
   /** The text that the platform has read from the document. */
@@ -196,7 +196,7 @@ export const createKnowledge = () => ({
 
 /** How long a document is "pending" after `startedAt`, in milliseconds. */
 const waiting = 2500
-/** When its processing ends, in milliseconds after `startedAt`. */
+/** When the processing ends, in milliseconds after `startedAt`. */
 const reading = 8000
 
 /** The current state of a document. */

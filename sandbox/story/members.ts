@@ -35,7 +35,7 @@ const teamsOf = (index: number) => {
   return index % 4 === 3 ? [own, second].filter((id, at, ids) => ids.indexOf(id) === at) : [own]
 }
 
-/** The members at the beginning. Developers can sign in as the first five. */
+/** The members when the sandbox starts. Developers can sign in as the first five. */
 export const firstMembers: readonly Member[] = [
   ...accounts.map(({ id, name, email, type }, index) => ({ id, name, email, type, teamIds: teamsOf(index) })),
   ...others.map((name, index) => ({

@@ -29,7 +29,7 @@ const manage = `${root}/manage`
 const withToast = { showMsg: true }
 const group = (code: string) => `groups/${encodeURIComponent(code)}`
 
-/** The tags for pickers. Users who may not edit the tags can read them here, too. */
+/** The tags for pickers. Users don't need the permission to edit tags for these requests. */
 export const tagOptions = {
   getManagedTagGroups: (query: TagPageQuery) => goHttp.get(`${root}/options/groups`, query),
   getManagedTags: (groupCode: string, query: TagPageQuery & { status?: number }) =>

@@ -46,9 +46,9 @@ const isSaving = (changes: Changes): boolean => [...changes].some((isChanged) =>
 let question: Promise<boolean> | undefined
 
 /**
- * Whether `changes` may be lost. Asks the user if there are any. A save under way can't be cancelled, but on a slow
- * connection the user may leave without waiting for it. If this is called again while the question is open, both calls
- * get the same answer.
+ * Asks the user whether to discard unsaved input. Returns true if the user agrees, or if nothing is unsaved. A save in
+ * progress can't be cancelled, but on a slow connection the user can leave without waiting for it. If this is called
+ * again while the question is open, both calls get the same answer.
  */
 export function mayDiscard(changes: Changes | undefined): Promise<boolean> {
   if (!changes || !hasUnsaved(changes)) return Promise.resolve(true)

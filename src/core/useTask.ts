@@ -20,7 +20,7 @@ export interface Task<Arguments extends unknown[], Result extends Answer> {
   /** Reactive, but only if it is read as `task.busy`: don't destructure the task. */
   readonly busy: boolean
   /**
-   * Returns undefined if the answer came too late, or if there is no session. Throws what `read` throws, but ignores
+   * Returns undefined if the answer came too late, or if there is no session. Throws if the task fails, but ignores
    * failures that come too late.
    */
   run: (...values: Arguments) => Promise<Result | undefined>
@@ -37,8 +37,8 @@ export async function mayEnter(menu: string): Promise<boolean> {
 }
 
 /**
- * Runs a read and drops its answer if it comes too late: after the page was closed, a newer run was started or the user
- * has changed. A new run aborts the previous one. Most pages need `useLoad`, which also holds the answer.
+ * Runs `read`, and drops the answer if it comes too late: after the page was closed, a newer run was started or the
+ * user has changed. A new run aborts the previous one. Most pages need `useLoad`, which also holds the answer.
  */
 export function useTask<Arguments extends unknown[], Result extends Answer>(
   read: (signal: AbortSignal, ...values: Arguments) => Promise<Result>,

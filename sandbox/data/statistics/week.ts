@@ -1,7 +1,7 @@
 import { metrics } from './metrics.ts'
 import { spanOf } from './span.ts'
 
-/** The figures of the last seven days for the assistant's answer, the same as on the home page. */
+/** The statistics of the last seven days for the assistant's answer. The home page shows the same numbers. */
 export function lastWeek() {
   const [week, weekBefore] = [spanOf(7), spanOf(7, { before: true })]
   const read = (metric: string, span = week) => (span && metrics[metric]?.none?.figure?.(span)) ?? 0

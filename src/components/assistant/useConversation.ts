@@ -39,7 +39,7 @@ export function useConversation(pageTitle: () => string) {
   const conversation = reactive(emptyConversation())
   /** The current question. Only the events of its reply may change the conversation. */
   const currentRun = shallowRef<AssistantChatRun>()
-  /** The open connections. A complete reply may still have one, until the server closes it. */
+  /** The open connections. The server can keep a connection open for a while after the reply is complete. */
   const openStreams = new Set<AbortController>()
   const resolvingId = ref('')
   let rowCounter = 0

@@ -66,7 +66,7 @@ export function useReportTooltip(): ReportTooltipController {
 }
 
 /**
- * Lets one chart use the page's tooltip. Each chart needs another `prefix`, because the parts of two charts can have
+ * Lets one chart use the page's tooltip. Each chart needs its own `prefix`, because the parts of two charts can have
  * the same keys. When the chart is removed, its tooltip closes.
  */
 export function useOwnTooltip(prefix: string) {
@@ -99,9 +99,9 @@ export function useOwnTooltip(prefix: string) {
 }
 
 /**
- * The point that the tooltip's arrow points at. With `fraction`, it is that point of the element: { x: 0.5, y: 0 } is
- * the middle of its upper edge. Otherwise it is the position of the click. A click made with the keyboard has no
- * position (browsers report 0, 0): then it is the middle of the element.
+ * Returns the point to which the tooltip's arrow points. `fraction` chooses a point of the element: { x: 0.5, y: 0 } is
+ * the middle of its upper edge. Without `fraction`, the arrow points to the position of the click. A click made with
+ * the keyboard has no position (browsers report 0, 0), so the arrow points to the middle of the element.
  */
 export function tooltipAnchor(element: Element, event?: MouseEvent, fraction?: Point): Point {
   if (!fraction && event && (event.clientX || event.clientY)) return { x: event.clientX, y: event.clientY }

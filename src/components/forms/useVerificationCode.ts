@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import { useTask } from '@/core/useTask'
 import { useCountdown } from './useCountdown'
 
-/** Seconds until another code may be asked for. */
+/** How long the user has to wait before requesting another code, in seconds. */
 const pause = 60
 
 /**
@@ -41,7 +41,7 @@ export function useVerificationCode() {
     text,
     /** The server's id of the sent code; empty if none was sent. */
     id,
-    /** Seconds until another code may be asked for. */
+    /** Seconds until the user can request another code. */
     countdown,
     get sending() {
       return request.busy

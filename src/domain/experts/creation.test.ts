@@ -114,7 +114,7 @@ it('creates nothing while the last try can’t be read', async () => {
     expect(await fail(create)).toBe('mobile.expertRestoreFailed')
   }
   expect(calls).toHaveLength(1)
-  // Older versions of the app stored the record as a JSON text.
+  // Older versions of the app converted the record to JSON twice.
   stored.set(key, JSON.stringify(text))
   expect(hasPendingExpertCreation()).toBe(true)
 })

@@ -11,7 +11,7 @@ export interface SkillItem extends SkillReference {
   source: string
   /** "published", "draft" or "disabled". */
   status: string
-  /** Whether the bots already use the latest version. */
+  /** How far the latest version has been copied to the bots, such as "pending" or "failed". */
   syncStatus: string
   /** 0 before the first publication. */
   latestStableVersion: number

@@ -70,7 +70,7 @@ export function useCustomer(customerId: number) {
     notes,
     tags,
     /**
-     * Whether the tags are still being loaded. Until then, `tags` has only those in the customer's record, which may be
+     * Whether the tags are still being loaded. Meanwhile, `tags` has only those in the customer's record, which may be
      * incomplete.
      */
     areTagsComing: computed(() => tagging.loading && !tagging.answer),

@@ -28,8 +28,8 @@ const quiet = { showMsg: false }
  * Creates the channel of a setup wizard. The user can go back to the form and submit it again:
  *
  * - If only the name or the description has changed, the wizard continues with the same channel.
- * - If the user has entered another account or password, it creates a new channel, because those of a channel can't be
- *   changed. It deletes the old channel, but only if the provider has clearly refused it.
+ * - If the user has entered another account or password, the wizard creates a new channel, because the account and the
+ *   password of a channel can't be changed. It deletes the old channel only if the provider has clearly refused it.
  *
  * `unfinished` is the id of an existing channel whose setup was interrupted.
  */
@@ -80,8 +80,8 @@ export function useChannelCreation(
         return last
       }
     }
-    // Fails if the unfinished channel is gone. Then a colleague has replaced it, and another channel would connect the
-    // same account twice.
+    // `loadChannel` throws if the unfinished channel no longer exists. In this case, a colleague has replaced it, and a
+    // new channel would connect the same account twice.
     if (last && !last.keys && !staffing) await loadChannel(last.id)
     // Without `answer`, the channel was only found after a lost response. It could be a colleague's, so don't delete
     // it.

@@ -52,6 +52,6 @@ export const verifies = (id: () => string): WriteOptions<[], true> => ({
   unconfirmedText: 'mobile.requestFailed',
 })
 
-/** Verifies the channel again. Without an answer from the provider, the channel doesn't count as refused. */
+/** Whether the provider clearly refuses the channel. False if the provider can't be reached. */
 export const isRefused = async (type: string, id: string): Promise<boolean> =>
   readVerdict(await verifiers[type]?.(id).catch(() => undefined)) === false

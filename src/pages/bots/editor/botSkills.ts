@@ -90,8 +90,9 @@ export async function readBoundSkills(tenantBotId: number): Promise<string[]> {
 }
 
 /**
- * Saves the bot's skills. A skill that the user has added (in `chosen`) replaces another skill of the same family,
- * which a colleague may have added meanwhile.
+ * Saves the skills in `edited`: the user's choice, combined with the changes that colleagues have made meanwhile.
+ * `chosen` is the user's choice alone. If the user and a colleague have added skills of the same family, only the
+ * user's skill is saved.
  */
 export async function writeBoundSkills(
   { tenantBotId, offered, bound }: BotSkills,

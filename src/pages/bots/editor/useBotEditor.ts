@@ -55,10 +55,10 @@ function createEditor(bot: Bot, startStep: number) {
     /** The user's wishes for a persona that the AI writes. */
     wishes: { requirements: '', style: 'professional' },
     editable,
-    /** The user can't change anything at the moment. */
+    /** True if the user isn't allowed to change the bot, or while the bot is being saved. */
     locked: computed(() => !editable.value || saving.busy),
     uploading: useWrite(uploadBotAvatar, { menu: 'bots' }),
-    /** The reply settings are still loading. The bot can't be saved without them. */
+    /** True until the reply settings have loaded. The bot can't be saved without them. */
     loading: computed(() => replies.loading && !replies.answer),
   })
 }

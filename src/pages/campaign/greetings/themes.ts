@@ -17,7 +17,7 @@ const outside: readonly Line[] = [
 ]
 const rule = '━'.repeat(20)
 
-/** The "system" templates by the id of their theme. Each has a name, followed by the lines of its text. */
+/** The greeting templates that all tenants have, by theme id. Each has a name, followed by the lines of its text. */
 const themes: Readonly<Record<string, readonly [name: TextTriple, ...lines: Line[]]>> = {
   'text-01': [
     ['早安邮局', '早安郵局', 'Morning Post Office'],

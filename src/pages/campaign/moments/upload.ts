@@ -25,8 +25,8 @@ const rules = {
 const uploadTimeout = 300_000
 
 /**
- * The keys of the app's own error texts, by the messages of the server's media service. Spaces and the final full stop
- * of the messages are left out.
+ * The server's media service sends its error messages in Chinese. These are the keys of the app's own texts for them.
+ * The messages are written here without spaces and without a final full stop.
  */
 const serviceTexts: Readonly<Record<string, string>> = {
   素材读取失败或超过100MB: 'mobile.camp.momentsReadFailed',

@@ -7,7 +7,8 @@ import { onStoredElsewhere, readStored, removeStored, writeStored } from '@/plat
 import { takeTurn } from '@/platform/tabLock'
 
 /**
- * The storage key for the draft of a conversation. It names tenant and staff member, so that no other user finds it.
+ * The storage key for the draft of a conversation. It contains the tenant and the user, so that another user on the
+ * same phone doesn't see the draft.
  */
 export function draftKeyOf(conversationId: number): string {
   const { apiBase, productCode } = sessionStore
@@ -30,7 +31,10 @@ export interface Reply {
   quotedId?: number | undefined
   /** The id of the newest message in the chat when the request was sent. Undefined if it hasn't been sent yet. */
   after?: number | undefined
-  /** When the answer was lost: a timestamp in milliseconds. It is unknown whether the server has the message. */
+  /**
+   * When the server's response was lost, as a timestamp in milliseconds. The server may have received the message
+   * nevertheless.
+   */
   lostAt?: number | undefined
 }
 
@@ -55,7 +59,7 @@ export class Outbox {
   files: readonly UnsentFile[] = []
   /** In the order in which they are sent, one at a time: only the first can be on its way. */
   replies: readonly Reply[] = []
-  /** Replies are being sent. */
+  /** Whether replies are being sent. */
   busy = false
   /** Why the first reply still waits, or why replies were moved back to the composer. */
   error = ''

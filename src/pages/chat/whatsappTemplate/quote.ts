@@ -1,6 +1,6 @@
 import { recordOf } from '@/core/records'
 
-/** What sending a template costs, and whether it may be sent. */
+/** What sending a template costs, and whether it can be sent. */
 interface TemplateQuote {
   canSend: boolean
   /** Sent along with the message, so that the server knows which price was agreed. */
@@ -12,7 +12,7 @@ interface TemplateQuote {
   availablePoints: string
   estimatedPoints: string
   denyMessage: string
-  /** The message can't be sent because the tenant has too few points, not for another reason. */
+  /** True if the message can't be sent because the tenant has too few points. */
   lacksPoints: boolean
 }
 

@@ -5,7 +5,7 @@ export interface Point {
   y: number
 }
 
-/** The dimensions at the corners, clockwise from the top. `dimensions` has them counterclockwise. */
+/** The parts of the intent score, clockwise from the top of the radar. `dimensions` has them counterclockwise. */
 export const corners = [0, 6, 5, 4, 3, 2, 1].map((place) => dimensions[place]!)
 
 /** The height of the radar in the design, in pixels. If the real height differs, all distances are scaled. */

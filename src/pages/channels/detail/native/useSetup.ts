@@ -143,7 +143,7 @@ export function useSetup(channelId: string, onConnected: () => void) {
     isChanged,
     busy: computed(() => running.busy),
     looking: computed(() => looking.busy),
-    /** The server is still verifying the account. */
+    /** Whether the user has to wait until the server has verified the account. */
     waiting: isWaiting,
     error: computed(() => running.error),
     load,
