@@ -3,7 +3,7 @@ import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press, pressToClose } from './controls'
 
-/** The first row with this name. Further rows may contain the same text as the name of a company. */
+/** The first row with this name. Other rows can contain the name, too, as the customer's company. */
 const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name }).first()
 const openCustomers = async (page: Page) => {
   await openSignedIn(page, '/pages/customers/index')

@@ -21,7 +21,10 @@ interface PersonaRequest {
 
 const replySettings = (agentId: string) => `/api/bot/durivev/${encodeURIComponent(agentId)}/reply-settings`
 
-/** The bot data on the platform's own server. The bots themselves are on the knowledge platform: see `agentApi`. */
+/**
+ * Data about bots on the main server. The bots themselves are stored on another server, the knowledge platform: see
+ * `agentApi`.
+ */
 export const botApi = {
   /** Besides the settings, the answer contains `effectiveWebSearch`: whether the bot can search the web at all. */
   getDurivevReplySettings: (agentId: string) => goHttp.get(replySettings(agentId)),

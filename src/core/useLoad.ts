@@ -5,8 +5,8 @@ import { type Answer, type TaskOptions, useTask } from './useTask'
 
 export interface Load<Arguments extends unknown[], Result extends Answer> {
   /**
-   * The newest answer. It stays while the same values are loaded again, even if that fails. When other values are
-   * loaded, it is removed after `patience`.
+   * The newest answer. If `load` is called again with the same values, the answer stays until the next one arrives. If
+   * `load` gets other values, the old answer is removed after `patience`, unless `keepsOthers` is set.
    */
   readonly answer: Result | undefined
   readonly loading: boolean
@@ -26,8 +26,8 @@ interface LoadOptions extends TaskOptions {
 }
 
 /**
- * How long the old answer stays while other values are loaded, in milliseconds. Most answers arrive sooner and replace
- * it directly, so that the page doesn't flicker.
+ * How long the old answer stays after `load` was called with other values, in milliseconds. Most new answers arrive
+ * sooner and replace the old one directly, so that the page doesn't flicker.
  */
 export const patience = 300
 

@@ -15,7 +15,7 @@ export const languageTag = (locale: Locale) => locale.replaceAll('_', '-')
 export function formatNumber(value: number | undefined, digits: number): string {
   if (value === undefined) return noFigure
   const size = Math.abs(value)
-  // No real count is so large, and all its digits wouldn't fit on the screen.
+  // Such a large number isn't a real count, and its digits wouldn't fit on the screen.
   if (size >= 1e15) return value.toExponential(1)
   // Without this line, small negative numbers would be rounded to "-0".
   if (size < 0.5 / 10 ** digits) return '0'

@@ -9,7 +9,7 @@ type Row = Record<string, unknown>
 export interface Grouping {
   unit: 'count' | 'percent' | 'seconds'
   rows: (span: Span) => Row[]
-  /** The figure that the report compares with the previous period. */
+  /** The number that the report compares with that of the previous period. */
   figure?: (span: Span) => number | undefined
   unknownCount?: number
 }
@@ -21,7 +21,7 @@ const mean = (values: (number | undefined)[]): number | undefined => {
   return known.length ? round(known.reduce((sum, value) => sum + value, 0) / known.length) : undefined
 }
 
-// ---- One figure ----
+// ---- Metrics with a single number ----
 
 function total(count: (span: Span) => number | undefined): Grouping {
   return { unit: 'count', figure: count, rows: (span) => [{ key: 'total', count: count(span) }] }
@@ -66,8 +66,8 @@ const byDate = (list: (span: Span) => { day: number }[]): Grouping => ({
 })
 
 /**
- * The number of events on a day. To test gaps in charts, one day has no statistics: it is `lostDay` days before the end
- * of the data. The end of the data is `lastDay`, because only the latest period is shown by date.
+ * The number of events on a day. To test gaps in charts, one day has no statistics: the day that is `lostDay` days
+ * before the end of the period.
  */
 const countOn = (day: number, { lastDay }: Span, count = 0) =>
   lastDay - day === lostDay ? { status: 'unavailable' } : { count, status: 'ok' }
@@ -143,7 +143,7 @@ const leadRateByChannel: Grouping = {
     }),
 }
 
-// ---- Figures with names ----
+// ---- Metrics with several named numbers ----
 
 const isWorkTime = ({ day, from }: Chat) =>
   weekdayOf(day) <= 6 && from % 1440 >= 9 * 60 && from % 1440 < 18 * 60

@@ -6,7 +6,7 @@ import { goHttp, type RequestOptions } from '@/core/request'
 import { incompleteAnswer, RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 
-/** The platform's own server forwards all requests below this path to the knowledge platform. */
+/** The main server forwards all requests below this path to another server, the knowledge platform. */
 const root = '/api/bot/durivev/proxy/api/v1/'
 
 /** Builds a path. Each piece becomes one segment, whatever characters it contains. */

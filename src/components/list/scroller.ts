@@ -19,8 +19,8 @@ export class Scroller {
   }
 
   /**
-   * How far down the screen the list ends when it is scrolled down completely, in pixels. The footer and the keyboard
-   * are below.
+   * Where the list ends when it is scrolled down completely, in pixels from the top of the screen or of the scrollable
+   * element. The list ends higher while the keyboard is open.
    */
   restingEnd(): number {
     const top = this.box?.getBoundingClientRect().top ?? 0

@@ -13,7 +13,7 @@ export interface GesturePoint {
 }
 
 interface GestureOptions {
-  /** The touch began on a control, which handles it. */
+  /** True if the touch began on a control that handles touches itself. */
   blocked: boolean
   refreshEnabled: boolean
 }
@@ -22,7 +22,7 @@ interface GestureState {
   direction: 'none' | 'horizontal' | 'vertical'
   pullDistance: number
   active: boolean
-  /** The finger is to the right of where it began. */
+  /** True if the finger is to the right of its starting point. */
   right: boolean
 }
 

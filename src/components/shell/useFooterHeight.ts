@@ -1,7 +1,7 @@
 import { onBeforeUnmount, type Ref, ref, watch, watchEffect } from 'vue'
 
 /**
- * The height of the frame's footer. The page in front also sets it on the root element, as `--footer`, so that
+ * The height of the page's footer. The page in front also sets it on the root element, as `--footer`, so that
  * `scrollIntoView` stops above the footer.
  */
 export function useFooterHeight(footer: Readonly<Ref<HTMLElement | null>>, isInFront: () => boolean) {

@@ -34,7 +34,9 @@ export interface Channel {
   hours: EditedHours
   /** The teams or members who take care of the channel. Undefined if the record lacks them: then call `assignedTo`. */
   assigned: Assigned | undefined
-  /** How conversations are assigned to colleagues. The app only shows this and the next three settings. */
+  /**
+   * How conversations are assigned to colleagues. The app shows this setting and the next three, but can't change them.
+   */
   rule: string
   auto: boolean
   group: boolean

@@ -9,7 +9,7 @@ type ChannelStatusKey = 'active' | 'inactive' | 'activating' | 'disabled' | 'off
 
 type ChannelTone = 'success' | 'warning' | 'danger' | 'muted'
 
-/** The state of a channel, and the key of its text. Each kind has different words for the same state. */
+/** The state of a channel, and the key of its text. Each kind of channel has its own words for the same state. */
 export interface ChannelState {
   key: ChannelStatusKey
   tone: ChannelTone

@@ -5,8 +5,8 @@ import { RequestError } from '@/core/requestError'
 type ReadTier = (signal?: AbortSignal) => Promise<UnknownRecord[]>
 
 /**
- * The server answers with these status codes if the tenant may not see experts or knowledge bases that are still under
- * evaluation. That is usual, so the app shows no error.
+ * The server answers with these status codes if the tenant has no access to experts or knowledge bases that are still
+ * under evaluation. That is usual, so the app shows no error.
  */
 const tolerated: readonly unknown[] = [403, 404, 503]
 

@@ -5,7 +5,7 @@ interface ReportQuery {
   groupBy: string
 }
 
-/** The metrics about chats that consist of a single number. */
+/** Metrics about chats. The result of each is a single number. */
 export const chatFigures = [
   'conversation_count',
   'human_received_count',
@@ -17,7 +17,7 @@ export const chatFigures = [
   'conversation_duration_avg',
 ] as const
 
-/** The metrics about customers that consist of a single number. */
+/** Metrics about customers. The result of each is a single number. */
 export const customerFigures = [
   'new_customer_count',
   'lead_customer_count',

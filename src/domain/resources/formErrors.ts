@@ -3,7 +3,7 @@ import { translate } from '@/i18n/translate'
 import type { ResourceField } from './fields'
 import './kinds/texts'
 
-/** The error messages for the values of a form, by the fields' keys. Valid fields are missing. */
+/** The error messages for the values of a form, by the fields' keys. Contains only fields with an error. */
 export const findFormErrors = (
   fields: readonly ResourceField[],
   form: UnknownRecord,

@@ -15,7 +15,8 @@ function readNew(answer: unknown): { id: number } {
 const checked = { check: (answer: unknown) => void readNew(answer) }
 
 /**
- * `form` comes from `trimSkillForm`. Repeating a request with the same `key` and form doesn't create a second skill.
+ * Pass the result of `trimSkillForm` as `form`. Repeating a request with the same `key` and form doesn't create a
+ * second skill.
  */
 export async function createBlankSkill(form: SkillForm, key: string): Promise<{ id: number }> {
   checkSkillName(form)

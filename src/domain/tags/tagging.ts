@@ -21,7 +21,7 @@ export interface TaggingGroup {
   groupName: string
   isCustom: boolean
   description: string
-  /** A customer can have at most one tag of the group. */
+  /** True if a customer can have at most one tag of the group. */
   isSingle: boolean
   tags: readonly CustomerTag[]
 }

@@ -44,7 +44,7 @@ const nothing = {
   recordMissing: false,
   messages: [] as readonly ChatMessage[],
   hasOlder: true,
-  /** The conversation and its messages have been read at least once. */
+  /** Whether the conversation and its messages have been read at least once. */
   opened: false,
   /** Why the latest read failed; empty if it succeeded. */
   error: '',
@@ -288,7 +288,7 @@ export function useChat(conversationId: number, onRead: () => void) {
   }
 }
 
-/** Whether the user may no longer read the conversation, for example because it was assigned to a colleague. */
+/** Whether the user has lost access to the conversation, for example because it was assigned to a colleague. */
 const isWithdrawn = (failure: unknown) =>
   failure instanceof RequestError && [403, 404].includes(failure.statusCode ?? 0)
 

@@ -151,7 +151,7 @@ export function goBackTo(page: PageInstance): Promise<void> {
   })
 }
 
-/** Opens the page that the address names, else the start page. After a failure it may be called again. */
+/** Opens the page that the address names, else the start page. After a failure, call it again to retry. */
 export async function startPages(settings: PageSettings): Promise<void> {
   if (!listening) listen()
   configurePages(settings)

@@ -26,7 +26,8 @@ export function zoomAround(zoom: Zoom, wanted: number, { x, y }: Point): Zoom {
 }
 
 /**
- * Moves the picture back if there is a gap between its edge and that of the screen. `picture` is its size at scale 1.
+ * Moves the picture back if there is a gap between the edge of the picture and the edge of the screen. `picture` is the
+ * size of the picture at scale 1.
  */
 export function keepInView(zoom: Zoom, picture: Size, screen: Size): Zoom {
   const hold = (place: number, length: number, room: number) => {

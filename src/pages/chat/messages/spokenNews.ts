@@ -7,7 +7,7 @@ import { translate } from '@/i18n/translate'
 export function spokenNews(message: ChatMessage, sender: string, isOwn: boolean): string {
   const { type, text: content, channelType } = message
   if (!isOwn) return `${sender}: ${previewText({ type, content, channelType })}`
-  // The delivery receipt usually arrives within moments, so don't announce a problem yet.
+  // Don't announce "Delivery unconfirmed" here: the confirmation usually arrives within moments.
   if (getDeliveryStatus(message) === 'pending') return translate('mobile.cvSending')
   return [getDeliveryLabelKey(message), getDeliveryReasonKey(message)]
     .filter(Boolean)

@@ -30,7 +30,7 @@ export type ClosedReason =
 export interface SendAvailability {
   /** Empty if the user can send. */
   reason: ClosedReason | ''
-  /** The customer's latest message is so old that the channel no longer accepts replies, except templates. */
+  /** True if the customer's latest message is so old that the channel no longer accepts replies, except templates. */
   windowExpired: boolean
   templateAllowed: boolean
 }

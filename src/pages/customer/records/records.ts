@@ -20,7 +20,7 @@ interface PastRecord {
   id: string
   /** The sender's name, or the order number; empty if unknown. */
   name: string
-  /** The kind of the channel. */
+  /** The kind of channel, such as "whatsapp". */
   origin: string
   /** A timestamp in milliseconds; 0 if there is none. */
   time: number
