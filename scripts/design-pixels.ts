@@ -2,8 +2,8 @@ import type { Plugin } from 'postcss'
 import { designLength } from '../src/components/scale.ts'
 
 /**
- * Converts the pixels in the stylesheets into rem, so that sizes grow with the screen. "0px" stays, because max() and
- * calc() need a unit.
+ * Converts the pixels in the stylesheets into rem, so that sizes grow with the screen. The font size of `html` stays,
+ * because it defines how large one rem is.
  */
 export function designPixels(): Plugin {
   const toRem = (value: string) =>

@@ -49,7 +49,7 @@ test('a reply grows in its place while the view keeps still', async ({ page, san
   await expect(spoken).toContainText('by waiting chats')
   await expect(spoken).not.toContainText('---')
 
-  // While a reply that is longer than the screen arrives, the panel must not scroll.
+  // A reply that is longer than the screen must not scroll the panel while it arrives.
   await ask(page, 'answer at length')
   const top = (await rows(page).last().boundingBox())?.y
   await expectReady(page)

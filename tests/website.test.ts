@@ -97,7 +97,7 @@ test('a question that is missing is shown, also where questions are switched off
   await expect(page.getByRole('alert')).toHaveText('Enter a greeting and at least one fallback question.')
   await field(page, 'Question 4').fill('Where is my order?')
 
-  // "Close" must not discard the changes without a question.
+  // "Close" must not discard the changes without asking the user.
   await openTab(page, 'Installation')
   await press(page, 'Close')
   await press(page, 'Keep editing')

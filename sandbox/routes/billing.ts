@@ -22,7 +22,7 @@ export const money = (amount: number) => amount.toLocaleString('en', { minimumFr
 const isPaid = ({ status }: Bill) => status === 'PAY_SUCCESS' || status === 'REFUND_SUCCESS'
 
 /**
- * The snapshot says what was bought. Like the real server, some bills contain it as an object, some as JSON text, and
+ * The snapshot says what was bought. As on the real server, some bills contain it as an object, some as JSON text, and
  * some don't contain it, so that the app has to request it.
  */
 function snapshotIn(bill: Bill, index: number) {

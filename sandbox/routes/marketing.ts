@@ -64,7 +64,7 @@ const rightsOf = ({ status, triggerType }: Campaign) => ({
 
 /**
  * On the real server, some campaigns come from a newer service, which adds `operation` and writes `status` in capitals.
- * Here, every second one does.
+ * Here, these are the campaigns with an even id.
  */
 function describe({ origin }: Call, { madeAt, madeBy: _, ...campaign }: Campaign) {
   const { id, status } = campaign

@@ -23,9 +23,12 @@ export interface Scenario {
   detail?: Record<string, unknown>
   /** Additional fields for every message. */
   message?: Record<string, unknown>
-  /** Which special messages the chat has instead of `lines`. */
+  /** Replaces `lines` with special messages. Only "emails" keeps `lines`. */
   special?: 'long' | 'states' | 'media' | 'hostile' | 'group' | 'emails'
-  /** Only for WeChat's native customer service: when the server tells the app whether a reply was sent. */
+  /**
+   * Only for WeChat's native customer service: when the server confirms that a reply was sent. "refused" means that the
+   * server refuses the reply.
+   */
   native?: 'at once' | 'later' | 'never' | 'refused'
 }
 

@@ -48,7 +48,7 @@ export interface PagedList<Row> {
   error: string
   /** Whether loading the next page has failed, so that the error belongs below the rows. */
   readonly failedAtEnd: boolean
-  /** There are no more rows to load. */
+  /** Whether all rows are loaded. */
   readonly ended: boolean
   /** Whether the server has no rows. False until the first response. */
   readonly isEmpty: boolean
@@ -130,8 +130,8 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
         add(answer.list)
         cursor = answer.next ?? ''
         const { total } = answer
-        // An empty page ends a list without a cursor: its `total` may include rows that the server never returns, and
-        // the requests would never end. In a list with a cursor, rows may follow an empty page.
+        // An empty page ends a list without a cursor. Otherwise the requests would never end if `total` includes rows
+        // that the server never returns. In a list with a cursor, rows may follow an empty page.
         const ended =
           answer.next === undefined ? rows.length >= total || !answer.list.length : answer.next === ''
         // Call `seenPages` for each page: the user may have scrolled on meanwhile.

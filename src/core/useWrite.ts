@@ -52,8 +52,8 @@ export interface Write<Arguments extends unknown[], Result extends Answer> {
   /** Whether the latest try failed although the server may have carried it out. */
   readonly unconfirmed: boolean
   /**
-   * Returns the result of a successful write. Returns undefined if the write failed, if the page was closed or the user
-   * has changed meanwhile, or if another run is in progress. Never throws.
+   * Returns the result of a successful write. Returns undefined if the write failed, if the page was closed or another
+   * user has signed in meanwhile, or if another run is in progress. Never throws.
    */
   run: (...values: Arguments) => Promise<Result | undefined>
   /** Stops waiting for the run in progress: its result is dropped, and another run may start. */

@@ -24,7 +24,7 @@ export interface ManualDocument {
   channel?: 'web'
 }
 
-/** In milliseconds. On a slow connection, 50 MB take minutes. */
+/** In milliseconds. On a slow connection, the largest files (50 MB) take minutes. */
 const uploadTimeout = 300_000
 
 export const documentApi = {

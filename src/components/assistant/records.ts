@@ -44,6 +44,6 @@ export interface PendingApproval {
   pendingId: string
   summary: string
   target: string
-  /** The arguments for the tool: an object or a list. */
+  /** The details of the action, such as the tags to add: an object or a list. */
   arguments: object | undefined
 }

@@ -73,7 +73,7 @@ export class RowPositions {
     this.shift = moves.sort((one, other) => one - other)[moves.length >> 1] ?? 0
   }
 
-  /** Stores the heights of drawn rows. The first row within `held` that was measured before stays in place. */
+  /** Stores the heights of drawn rows. The first row within `held` whose height was already known stays in place. */
   measure(measured: readonly (readonly [RowKey, number])[], held: Stretch | undefined): void {
     const inView = held ? this.between(held) : []
     const anchor = inView.find((index) => !Number.isNaN(this.heights[index])) ?? inView[0] ?? 0
@@ -93,7 +93,10 @@ export class RowPositions {
     this.shift += top - this.topOf(anchor)
   }
 
-  /** Removes the whole pixels of `shift`, since browsers scroll only by those. Returns how far this moves the rows. */
+  /**
+   * Removes `shift` except for its fraction, since browsers scroll only by whole pixels. Returns how far this moves the
+   * rows.
+   */
   settle(): number {
     const moved = -Math.trunc(this.shift)
     this.shift += moved

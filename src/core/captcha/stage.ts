@@ -1,7 +1,7 @@
 import { openLayer } from '@/platform/pages'
 
 export interface Stage {
-  /** CSS selectors that are passed to the widget. */
+  /** CSS selectors that are passed to the captcha widget. */
   element: string
   button: string
   /**

@@ -1,4 +1,4 @@
-/** A kind of chat channel. The `type` of a record is the key of its kind or, in older records, an alias. */
+/** A kind of chat channel. The `type` of a channel is the key of its kind or, for older channels, an alias. */
 interface ChannelKind {
   key: string
   /** The key of the kind's name in `channelNames`. */
@@ -50,7 +50,7 @@ const keys = new Map(
 )
 const kinds = new Map(channelCatalog.map((kind) => [kind.key, kind]))
 
-/** Returns the key of the kind that a record's `type` stands for. Returns an unknown type unchanged. */
+/** Returns the key of the kind that a channel's `type` stands for. Returns an unknown type unchanged. */
 export function channelKey(type: ChannelType): string {
   return type ? (keys.get(type) ?? type) : ''
 }
@@ -116,7 +116,10 @@ export const listedChannelTypes = (): string[] => [...listed]
 /** Users can't add channels of this kind any more. Existing ones still work, so the list of channels shows them. */
 export const formerChannelType = 'ipad_wechat'
 
-/** All kinds that the list of channels shows, in the order of its filter. Some can be linked only at a computer. */
+/**
+ * All kinds that the list of channels shows, in the order of its filter. For some of them, accounts can be connected
+ * only on a computer.
+ */
 export const listChannelTypes = (): string[] => [
   ...listedChannelTypes(),
   'wechatapi',

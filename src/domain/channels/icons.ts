@@ -3,7 +3,7 @@ import { channelKey } from './catalog'
 
 const logos = import.meta.glob<string>('./logos/*.svg', { eager: true, import: 'default', query: '?inline' })
 
-/** The pictures of the channels, by the picture's name. Several kinds may share a picture. */
+/** The pictures of the channels, by the picture's name. Several channel types can have the same picture. */
 const channelIcons = new Map([
   ['api', pictures.code.primary],
   ...Object.entries(logos).map(

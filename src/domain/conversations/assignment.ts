@@ -59,7 +59,10 @@ export function getConversationAssignment(item: UnknownRecord): Assignment {
   return team.name ? team : member.name ? member : nobody
 }
 
-/** For a conversation that is assigned to all members: returns the team or the members who may reply. */
+/**
+ * A conversation can be assigned to "all members" although only some of them are allowed to reply. Returns these
+ * members, or their team.
+ */
 function assignedRepliers(item: UnknownRecord, conversation: UnknownRecord): Assignment {
   const own = partOf(item, 'permissions')
   const source = Object.hasOwn(own, 'replyAssignment') ? own : partOf(conversation, 'permissions')

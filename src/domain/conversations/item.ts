@@ -74,7 +74,10 @@ export function isConversationChannelRemoved(item: ConversationItem): boolean {
   return Object.hasOwn(item, 'chatChannel') && item.chatChannel === null && readId(channelId) > 0
 }
 
-/** The account through which the customer writes, or the key of the text "Channel removed". */
+/**
+ * The business's account in the channel, or the channel's name. If the channel was removed, the key of the text
+ * "Channel removed".
+ */
 export function getConversationChannelLabel(item: ConversationItem): string {
   if (isConversationChannelRemoved(item)) return 'mobile.cvChannelRemoved'
   const chatChannel = partOf(item, 'chatChannel')

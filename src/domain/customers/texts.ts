@@ -54,7 +54,7 @@ registerTexts({
   cvCreatedNotesFailed: ['客户已保存，但备注保存失败。请重试，无需再次创建客户。', '客戶已儲存，但備註儲存失敗。請重試，無需再次建立客戶。', 'The customer was saved, but notes failed. Retry without creating another customer.'],
   cvRetryNotes: ['重新保存备注', '重新儲存備註', 'Retry saving notes'],
 
-  // Taking over the contacts of a connected account.
+  // Synchronizing the contacts and groups of a connected account.
   cvSyncHint: ['选择账号，预览联系人和群聊', '選擇帳號，預覽聯絡人和群組', 'Choose accounts to preview contacts and groups'],
   cvSyncAccounts: ['选择账号', '選擇帳號', 'Choose accounts'],
   cvSyncAccountHint: ['请选择已连接的账号，可多选。', '請選擇已連線的帳號，可多選。', 'Select connected accounts. You can choose more than one.'],

@@ -51,8 +51,8 @@ export function normalizeDeliveryStatus(status: unknown): DeliveryStatus | undef
 }
 
 /**
- * Whether a message's status may change from `current` to `next`. Events about a delivery may arrive late and in any
- * order, but a message that was read mustn't become "sent" again.
+ * Whether a message's status is allowed to change from `current` to `next`. Events about a delivery can arrive late and
+ * in any order, but a message that was read mustn't become "sent" again.
  */
 export function canChangeDeliveryStatus(current: DeliveryStatus | undefined, next: DeliveryStatus): boolean {
   if (!current || current === next || next === 'revoked') return true

@@ -19,7 +19,7 @@ export interface ManagedTag {
   alias: string
   description: string
   groupCode: string
-  /** "MANUAL" for tags that users set, "AI", or another value for tags that the server derives from data. */
+  /** "MANUAL" if users set the tag, "AI" if the AI does. With any other value, the server derives the tag from data. */
   source: string
   manualEditable: boolean
   /** 1 enabled, 2 disabled. */

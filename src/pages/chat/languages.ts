@@ -11,7 +11,7 @@ const names: readonly (readonly [Locale, string])[] = [
 
 export const languageOptions = () => names.map(([value, text]) => ({ value, label: translate(text) }))
 
-/** The language that the server names. If the app doesn't support that language, the app's current language. */
+/** Reads a language code, such as "zh-CN". If the app doesn't support the language, returns the app's current one. */
 export function readLanguage(given: unknown): Locale {
   const language = normalLanguage(typeof given === 'string' ? given : '')
   return isSupportedLocale(language) ? language : sessionStore.locale

@@ -26,7 +26,10 @@ export function canQuoteMessage(
   return isOffered && hasArrived && isQuotable
 }
 
-/** The part of a request that names the quoted message. Fails if that message can no longer be quoted. */
+/**
+ * The part of a request that names the quoted message. Fails if the reply isn't a text, or if the message can no longer
+ * be quoted.
+ */
 export function buildQuoteReference(
   quotedId: number | undefined,
   shown: readonly ChatMessage[],

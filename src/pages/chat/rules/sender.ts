@@ -29,7 +29,7 @@ interface GroupMember extends Speaker {
   customerId: number | undefined
 }
 
-/** The customer, the bot or the members of a group. Unknown names are empty. */
+/** Those who write in a chat. An unknown name is empty, but the bot always has a name. */
 export interface Speakers {
   customer: Speaker
   bot: Speaker
