@@ -1,6 +1,6 @@
 import type { ServerResponse } from 'node:http'
 
-/** Writes server-sent events as a real proxy delivers them: in chunks that may end inside an event or a character. */
+/** Writes server-sent events as a real proxy delivers them: in chunks that can end inside an event or a character. */
 export class EventStream {
   private open = true
 

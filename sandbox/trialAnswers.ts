@@ -14,7 +14,7 @@ export function trickOf(call: Call, question: string): string {
 
 export const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
-/** Sends a text as a language model does: in pieces that may end inside a word. */
+/** Sends a text as a language model does: in pieces that can end inside a word. */
 export async function sayInPieces(
   stream: EventStream,
   words: string,

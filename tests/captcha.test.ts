@@ -114,7 +114,7 @@ test('Back dismisses the captcha, and it gives up by itself after five minutes',
   await press(page, 'Get code')
   await expect(slider(page)).toBeVisible()
   // The captcha expires after five minutes. Advance the clock by less than that, because it also runs by itself, and a
-  // busy machine may need many seconds for a step.
+  // busy machine sometimes needs many seconds for a step.
   await page.clock.fastForward(270_000)
   await expect(slider(page)).toBeVisible()
   await page.clock.fastForward(30_000)

@@ -20,7 +20,7 @@ test('a page that somebody uploaded is saved, and never opened', async ({ page, 
   await button(page, 'Save it').click()
   const saved = await saving
   expect(saved.suggestedFilename()).toBe('price list.html')
-  // Some browsers may show the file instead of saving it. They must not run the file as a page.
+  // Some browsers show the file instead of saving it. They must not run the file as a page.
   const type = await page.evaluate(async (url) => (await (await fetch(url)).blob()).type, saved.url())
   expect(type).toBe('application/octet-stream')
   expect(context.pages()).toHaveLength(1)

@@ -198,7 +198,7 @@ test('leads are searched, turned page by page, and shown whole', async ({ page, 
   await press(page, 'Clear lead search')
   await expect(rows).toHaveCount(5)
 
-  // The list may have fewer pages for another period, so it goes back to the first page.
+  // The list can have fewer pages for another period, so it goes back to the first page.
   await press(page, 'Next leads page')
   await expect(leads).toContainText(/2 \/ \d+/)
   await page.getByRole('radio', { name: '30d' }).click()

@@ -202,7 +202,7 @@ test('news that can not be read move nothing under the reader', async ({ page, s
   const read = page.locator('[aria-posinset="12"]')
   await read.scrollIntoViewIfNeeded()
   const place = (await read.boundingBox())?.y
-  // Several requests have to fail: the app retries before it shows an error, and may also be loading the next page.
+  // Several requests have to fail: the app retries before it shows an error, and sometimes also loads the next page.
   await sandbox.fault({ path: listPath, status: 503, times: 6 })
   await sandbox.pushFrame({ type: 'new_message', content: {} })
   await expect(page.getByRole('button', { name: 'Retry' })).toBeAttached()

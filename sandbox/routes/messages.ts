@@ -143,7 +143,7 @@ export function hearCustomer(
   more?: Message['more'],
 ): void {
   const { customer } = conversation
-  // Read the conversation again, as the caller's copy may be out of date: customers answer a reply after some seconds.
+  // Read the conversation again, because the caller's copy can be several seconds old.
   const now = findConversation(world, customer.id) ?? conversation
   // Reopen a completed chat. Otherwise the staff wouldn't notice the message, as completed chats show nothing unread.
   if (now.completedAt) changeConversation(world, customer.id, { completedAt: '', version: now.version + 1 })

@@ -11,7 +11,7 @@ export interface Template {
   componentsJson: string
   variablesJson: object[]
   reason: string
-  /** How often the app has asked for the review's status. */
+  /** How many times the app has asked whether WhatsApp has approved the template. */
   looks: number
 }
 

@@ -13,7 +13,7 @@ registerTexts({
   ],
 } satisfies TextTable)
 
-/** Copies the text and confirms that in a toast. Throws an error with a text key if the phone refuses. */
+/** Copies the text and confirms that in a toast. If the phone refuses, throws an error with the key of its message. */
 export async function copyToClipboard(text: string): Promise<void> {
   await writeClipboard(text).catch((cause: unknown) => {
     throw new Error('mobile.clipboardRefused', { cause })

@@ -19,15 +19,15 @@ export interface SignInInput {
 }
 
 /**
- * Ends the current session and starts a new one. Returns the server's reply, or throws the text to show or its key.
- * After a failed request, no user is signed in.
+ * Ends the current session and starts a new one. Returns the server's reply. If signing in fails, throws an error whose
+ * message is the text to show or its key. After a failed request, no user is signed in.
  */
 export async function signIn(input: SignInInput): Promise<UnknownRecord> {
   const { mode, regionCode, password, captcha, captchaId, code, codeId } = input
   const phone = input.account.trim()
   if (!phone || !(mode === 'sms' ? code : password)) throw new Error('mobile.required')
 
-  // Keep the stored session: another tab may use it.
+  // Keep the stored session: another tab could be using it.
   forgetSession()
   const { authRevision } = sessionStore
   const check = (reply: unknown) => {
@@ -44,8 +44,8 @@ export async function signIn(input: SignInInput): Promise<UnknownRecord> {
   try {
     await loadPermissions()
   } catch (error) {
-    // Unless this failure has ended the session, ignore it: the next page loads the permissions again. Otherwise the
-    // user would try to sign in again with the same SMS code, which works only once.
+    // Ignore this failure unless it has ended the session: the next page loads the permissions again. If the sign-in
+    // failed here, the user would try again with the same SMS code, which works only once.
     if (!sessionStore.token) throw error
   }
   return reply as UnknownRecord

@@ -5,7 +5,7 @@ import { isSame } from './records'
 import { RequestError } from './requestError'
 import { isUnconfirmed } from './useWrite'
 
-/** How to read and write a record that colleagues may change at the same time. */
+/** How to read and write a record that colleagues can change at the same time. */
 export interface RecordAccess<Fields extends object> {
   /** Reads the newest version of `opened` from the server; undefined if the record no longer exists. */
   read: (opened: Fields) => Promise<Fields | undefined>
@@ -81,7 +81,7 @@ export function useEdit<Fields extends object>(
 ): Edit<Fields> {
   const source = computed(() => toValue(opened))
   const stored = shallowRef(source.value)
-  /** The version that the user has seen. `stored` may be newer in fields that the user has changed in the form. */
+  /** The version that the user has seen. `stored` can be newer in fields that the user has changed in the form. */
   let seen = source.value
   const values = shallowReactive({ ...stored.value })
   /** Fields that were sent, but the answer was lost. They count as changed until it is known whether they are saved. */
@@ -142,13 +142,14 @@ export function useEdit<Fields extends object>(
     const live = goesLive === true ? (Object.keys(newest) as (keyof Fields)[]) : goesLive || []
     const foreign = [...live, ...shared.filter((name) => name in changes)].filter(isForeign)
     if (foreign.length) {
-      // The error tells the user of the colleague's change, so the next try may save.
+      // The error below tells the user of the colleague's change. `follow` marks the change as seen, so that the next
+      // try isn't refused for the same reason.
       follow(newest)
       // In a field that both have changed, the form shows the user's version and hides the colleague's.
       const isCovered = foreign.some((name) => name in changes && !isSet(newest[name]))
       throw new Error(isCovered ? 'mobile.changedByBoth' : 'mobile.changedMeanwhile')
     }
-    // The server has carried out the previous try, and only its answer was lost.
+    // If the server has carried out the previous try and only its answer was lost, don't send the changes again.
     if (!isEmpty(before) && isSaved(newest)) return settle(newest)
 
     const edited = merge(newest, changes)

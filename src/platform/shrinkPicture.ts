@@ -16,7 +16,7 @@ const quality = 0.85
  * Redraws a picture that exceeds the limits, or whose format many devices can't show (HEIC, AVIF). The new picture is
  * upright and no longer contains the place where it was taken. All other files are returned unchanged.
  *
- * The result may still exceed the limits: GIFs, pictures that this phone can't draw, and small pictures with many bytes
+ * The result can still exceed the limits: GIFs, pictures that this phone can't draw, and small pictures with many bytes
  * are returned unchanged, too. So callers must check the size and the type of the result.
  */
 export async function shrinkPicture(

@@ -33,8 +33,8 @@ export function writeStored(key: string, value: unknown): void {
 }
 
 /**
- * For notes that an action was already carried out, such as an order. Fails if the note can't be read. `readStored`
- * would return undefined then, as if there were no note, and the action would be carried out again.
+ * Like `readStored`, but fails if the value can't be read. Use this for values that prevent an action from being
+ * carried out twice, such as an order: `readStored` would return undefined, as if the user hadn't ordered yet.
  */
 export function readStoredStrictly(key: string): unknown {
   const text = localStorage.getItem(key)

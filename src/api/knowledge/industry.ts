@@ -18,7 +18,9 @@ export interface DocumentReference {
   documentKey: string
 }
 
-/** The beginning of the path. Content that is still being evaluated has its own path, which not every user may read. */
+/**
+ * The beginning of the path. Content that is still being evaluated has its own path, which only some users can read.
+ */
 const tier = (evaluation: boolean) => (evaluation ? ['industry', 'evaluation'] : ['industry'])
 
 const read = (evaluation: boolean, pieces: string[], signal?: AbortSignal, query?: object) =>

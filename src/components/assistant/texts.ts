@@ -1,6 +1,8 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
-/** The panel's texts. The assistant's name is in `launcher.texts.ts`, since every page needs it. */
+/**
+ * The texts of the chat with the assistant. The assistant's name is in `launcher.texts.ts`, since every page needs it.
+ */
 export const assistantTexts = {
   assistantUnavailable: ['助手暂不可用，请稍后重试', '助手暫時無法使用，請稍後再試', 'Assistant is unavailable. Try again later.'],
   assistantApproval: ['确认执行此操作', '確認執行此操作', 'Confirm this action'],

@@ -24,14 +24,15 @@ export function useScan(channelId: string, onLinked: () => void) {
     menu: 'channel',
   })
   const look = useTask((signal) => loadChannel(channelId, signal), { menu: 'channel' })
-  /** Whether the code has been scanned and the platform is now activating the account. */
+  /** Whether the code has been scanned and the account is now being activated. */
   const activating = ref(false)
   let timer: ReturnType<typeof setInterval> | undefined
   let isLinked = false
   /** Whether a new code is needed: there is none yet, or the page was hidden since the code was loaded. */
   let isDue = true
   /**
-   * Whether a new code may be loaded during an activation. Only the first code may, since the user has asked for it.
+   * Whether to load a code even while an account is being activated. True only for the first code, because the user has
+   * asked for it.
    */
   let mayInterrupt = true
 

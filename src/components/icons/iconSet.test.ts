@@ -30,7 +30,7 @@ it('holds every icon that is named in the code', () => {
     [...source.matchAll(named)].map(([, name, other]) => name ?? other ?? ''),
   )
   expect(new Set(names).size).toBeGreaterThan(40)
-  // The camera isn't in the set: the chat has its own picture for it.
+  // Unknown names get the picture of "apps". The camera isn't in the set, because the chat has its own picture for it.
   const known = ['apps', 'camera']
   const unknown = iconPicture('', 'muted')
   expect(names.filter((name) => iconPicture(name, 'muted') === unknown && !known.includes(name))).toEqual([])

@@ -2,9 +2,9 @@
 const tolerance = 2
 
 /**
- * Elements on which no gesture of the page can start: controls, and elements with `data-page-gesture="ignore"`. There
- * are two exceptions: buttons and links that are rows or cards, and those that have `data-page-gesture="page"` or lie
- * in an element with this attribute.
+ * Elements on which a finger can't start a gesture of the page (swiping back or pulling to refresh): controls, and
+ * elements with `data-page-gesture="ignore"`. There are two exceptions: buttons and links that are rows or cards, and
+ * those that have `data-page-gesture="page"` or lie in an element with this attribute.
  */
 const controls = [
   '[data-page-gesture="ignore"]',
@@ -24,7 +24,10 @@ export const isControl = (target: Element): boolean => target.closest(controls) 
 export interface Surroundings {
   /** The areas around an element that scroll separately from the page. */
   scrollers: Element[]
-  /** One of the scrollers, or an element with `touch-action: pan-y`, reacts to swipes itself. */
+  /**
+   * True if a swipe must not go back, because an element needs it: a scroller that is scrolled sideways, or an element
+   * with `touch-action: pan-y`.
+   */
   ownsSwipes: boolean
 }
 
@@ -44,7 +47,7 @@ export function surroundingsOf(target: Element, frame: Element): Surroundings {
 export const isAtTop = (scrollers: readonly Element[]): boolean =>
   [...scrollers, document.scrollingElement].every((scroller) => (scroller?.scrollTop ?? 0) <= tolerance)
 
-/** Use this with `v-bind` on elements on which no gesture of the page may start. */
+/** Use this with `v-bind` on elements where a touch must not start a gesture of the page, such as swiping back. */
 export const ownTouches = {
   'data-page-gesture': 'ignore',
   onTouchstartPassive: (event: Event) => event.stopPropagation(),

@@ -4,7 +4,7 @@ import { leaveFor, mayDiscard } from '../unsaved'
 interface BackHandlers {
   /** Called first. The page stays open unless this returns true. */
   beforeBack?: () => boolean | Promise<boolean>
-  /** The page handles Back itself. If this returns false, the frame goes back as usual. */
+  /** Called instead of closing the page. If this returns false, the page is closed nevertheless. */
   backAction?: () => unknown
 }
 

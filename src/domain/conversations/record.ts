@@ -20,10 +20,10 @@ export interface Conversation {
   channelType: string
   /** The account through which the customer writes, or the key of the text "Channel removed". */
   account: string
-  /** The channel can't be used any more. */
+  /** True if the channel can't be used any more. */
   isEnded: boolean
   isCompleted: boolean
-  /** The customer waits for a reply. */
+  /** Whether the customer is waiting for a reply. */
   isWaiting: boolean
   /** Who answers the customer now. */
   serviceMode: 'human' | 'ai'

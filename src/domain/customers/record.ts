@@ -11,7 +11,10 @@ export interface Customer {
   name: string
   photo: Photo
   origin: Origin
-  /** The kind of channel through which the customer came or, if unknown, the `CustomerSource`. See `originLabel`. */
+  /**
+   * The kind of channel through which the customer came or, if it is unknown, another source such as "import".
+   * `originLabel` returns the text to show for it.
+   */
   source: string
   /** The name of the colleague who takes care of the customer. */
   agent: string

@@ -25,7 +25,7 @@ function inWords(entry: SystemTagEntry | undefined): TagWords | undefined {
   return { name: name ?? '', description: description ?? '' }
 }
 
-/** The fields that may contain a tag's name. The server's answers differ in which of these fields they have. */
+/** The fields that can contain a tag's name. The server's answers differ in which of these fields they have. */
 interface NamedTag {
   groupCode?: unknown
   tagCode?: unknown

@@ -21,7 +21,7 @@ import {
 } from './rules/availability'
 import { readSpeakers, type Speakers } from './rules/sender'
 
-/** What the chat page shows of a conversation, taken from the server's two answers about it. */
+/** What the chat page shows of a conversation. `describeConversation` reads it from two answers of the server. */
 export interface Conversation {
   title: string
   speakers: Speakers
@@ -30,10 +30,10 @@ export interface Conversation {
   account: string
   isGroup: boolean
   isEmail: boolean
-  /** The channel is WeChat's native customer service, which takes only text and reports a result for each reply. */
+  /** True for WeChat's native customer service, which takes only text and reports a result for each reply. */
   isNative: boolean
   chatChannelId: number
-  /** The channel has a bot that can answer. */
+  /** Whether the channel has a bot that can answer. */
   botBound: boolean
   workHours: string
   serviceMode: 'human' | 'ai'
@@ -44,7 +44,7 @@ export interface Conversation {
   mayChangeStatus: boolean
   mayConfigureSummary: boolean
   availability: SendAvailability
-  /** When the time for replies ends: a timestamp in milliseconds. Only WeChat service accounts have such a limit. */
+  /** When the time for replies ends: a timestamp in milliseconds. Undefined except for WeChat service accounts. */
   windowClosesAt: number | undefined
   /**
    * This and `lastCustomerMessageId` are sent with the request to reopen the conversation. The server refuses the
@@ -133,11 +133,11 @@ const closedTexts: Readonly<Record<ClosedReason, string>> = {
 
 interface ComposerState {
   conversation: Conversation
-  /** The conversation is being loaded or handed over. */
+  /** Whether the conversation is being loaded or handed over. */
   busy: boolean
-  /** The record with the channel couldn't be read. */
+  /** Whether the data about the conversation's channel couldn't be read. The user then can't reply. */
   recordMissing: boolean
-  /** An e-mail conversation without an incoming e-mail that a reply could answer. */
+  /** True for an e-mail conversation without an incoming e-mail that a reply could answer. */
   sourceMissing: boolean
 }
 

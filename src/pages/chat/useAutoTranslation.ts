@@ -16,7 +16,7 @@ export function useAutoTranslation({ id, state, catchUp }: Chat) {
     async (aiTranslate: boolean, targetLanguage: string) => {
       await inboxApi.updateAITranslate({ id, aiTranslate, targetLanguage })
       state.detail = { ...state.detail, conversation: { ...setting.value, aiTranslate, targetLanguage } }
-      // A read that began before the change may still answer with the old setting, so read it again.
+      // A read that began before the change can still return the old setting, so read it again.
       void catchUp({ detail: true })
       return true
     },

@@ -38,18 +38,20 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
     } else if (type === 'customer_avatar_changed' && isCustomerAvatarEvent(content, customer.id())) {
       avatar.hear(Number(avatarVersion))
     } else if ((readId(conversationId) || chat.id) !== chat.id) {
-      // Ignore news about other chats. News without a conversation id may be about this chat.
+      // Ignore news about other chats. News without a conversation id could be about this chat.
       return
     } else if (type === 'message_status_update') {
       const { user } = sessionStore
       const tenantId = user?.tenantId ?? partOf({ ...user }, 'manager').tenantId
       const messages = isNative && applyNativeStatusUpdate(chat.state.messages, content, chat.id, tenantId)
-      // The news can't be applied, for example because the message isn't shown yet. So read the status from the server.
+      // The new status is taken from the news only for replies through WeChat's customer service that are already
+      // shown. In all other cases, read it from the server.
       if (!messages) return void chat.catchUp({ receipts: true })
       chat.state.messages = messages
       void checkNative()
     } else if (type === 'new_message') {
-      // If the user couldn't reply until now, the new message may change that. Then read the conversation, too.
+      // In the following cases, a new message can change whether the user is allowed to reply. So read the
+      // conversation, too.
       const opens =
         completed ||
         availability.windowExpired ||

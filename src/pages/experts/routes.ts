@@ -1,6 +1,8 @@
 import type { IndustryTemplate } from '@/domain/experts/template'
 
-/** The address of an expert's page or, with `isTrial`, of the test chat. */
+/**
+ * An expert is a template for bots. Returns the address of its page or, with `isTrial`, of the chat for trying it out.
+ */
 export const expertUrl = (
   { key, evaluation }: Pick<IndustryTemplate, 'key' | 'evaluation'>,
   isTrial = false,

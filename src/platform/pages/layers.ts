@@ -15,8 +15,8 @@ export const openLayers = () => layers.filter((layer) => layer.page === currentP
 
 /**
  * Registers a sheet, dialog or panel (a layer) that has opened over the current page. Back then calls `close` instead
- * of closing the page. `close` may leave the layer open, for example to ask about typed text. Returns a function that
- * the caller must call when the layer has closed.
+ * of closing the page. `close` is allowed to leave the layer open, for example to ask about typed text. Returns a
+ * function that the caller must call when the layer has closed.
  */
 export function openLayer(close: () => void): () => void {
   const layer = { page: currentPage(), close }

@@ -16,7 +16,7 @@ import { setupKey, type SetupText } from './texts'
 
 interface SetupStep {
   title: SetupText
-  /** The fields of the step. They may depend on what the user has chosen. */
+  /** The fields of the step. They can depend on what the user has chosen. */
   fields: (form: UnknownRecord) => readonly ResourceField[]
   help?: SetupText
 }

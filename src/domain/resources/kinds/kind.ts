@@ -47,7 +47,7 @@ export interface ResourceKind {
   icon: string
   /** The key of the text that names the searched field. Missing if the search isn't limited to one field. */
   searchLabel?: string
-  /** The menu permission that the user needs. Empty if every user may see the records. */
+  /** The menu permission that the user needs. Empty if all users are allowed to see the records. */
   menu: string
   /** The path of the records' page in the web console. */
   consolePath: string
@@ -63,8 +63,8 @@ export interface ResourceKind {
   blank?: UnknownRecord
   create?: (form: UnknownRecord, parent: string) => Promise<unknown>
   /**
-   * The existing records that may have the same name as a new one, with the values of their forms. After a time-out,
-   * they show whether the new record was created.
+   * Returns at least all existing records with the name in `form`, with the values of their forms. After a time-out,
+   * this shows whether the new record was created.
    */
   findLike?: (form: UnknownRecord, parent: string) => Promise<(UnknownRecord & { id: string })[]>
   update?: (id: string, form: UnknownRecord) => Promise<unknown>

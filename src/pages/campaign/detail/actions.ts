@@ -12,8 +12,8 @@ const states: Readonly<Record<CampaignAction, readonly string[]>> = {
 }
 
 /**
- * Whether the user may run the action now. The server decides this if it sends `allowed`. Otherwise, and always for
- * "stop", the status decides.
+ * Whether the user is allowed to run the action now. The server decides this if it sends `allowed`. Otherwise, and
+ * always for "stop", the status decides.
  */
 export function canRunCampaignAction(campaign: Campaign, action: CampaignAction): boolean {
   const { allowed, status, isPeriodic } = campaign

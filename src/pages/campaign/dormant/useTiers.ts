@@ -7,8 +7,11 @@ import { previewAudience } from './customers'
 import { carryMessages, type DormantScheme, type DormantTier, listSchemes } from './scheme'
 
 /**
- * The schemes, the tiers of the chosen scheme, and the messages for each tier. When a scheme is changed, the server
- * gives its tiers new ids. The messages then have to be moved to the new ids: otherwise they would reach no customer.
+ * Manages a campaign for customers who have been silent for a long time. A scheme divides these customers into tiers by
+ * the length of their silence, and the campaign has its own messages for each tier.
+ *
+ * When a scheme is changed, the server gives its tiers new ids. The messages then have to be moved to the new ids:
+ * otherwise they would reach no customer.
  */
 export function useTiers(editor: CampaignEditor) {
   const schemes = useLoad(listSchemes)

@@ -120,7 +120,9 @@ export function useGreetings(editor: CampaignEditor) {
   const previewed = ref('')
   const shown = computed(() => findIn(selected.value, previewed.value) ?? selected.value[0])
   const original = computed(() => findIn(stored.value, shown.value?.version))
-  /** The texts that the campaign sends, not translated for the user. */
+  /**
+   * The texts that the campaign sends for the shown template: those in the form's `drafts`, or else the stored ones.
+   */
   const texts = computed(() => original.value && writtenTexts(original.value, editor.form.drafts))
 
   function setTexts(texts: SlotTexts) {

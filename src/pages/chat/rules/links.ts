@@ -48,7 +48,7 @@ function trimUrlPunctuation(address: string): string {
 }
 
 /**
- * Returns the address if it is part of a Markdown link, "[label](address)". The address may contain pairs of brackets.
+ * Returns the address if it is part of a Markdown link, "[label](address)". The address can contain pairs of brackets.
  */
 function markdownLinkTarget(text: string, start: number, end: number): string | undefined {
   if (text.slice(start - 2, start) !== '](') return undefined
@@ -73,7 +73,10 @@ interface FoundLink {
 export function findLinks(text: string): FoundLink[] {
   const links: FoundLink[] = []
   const beginning = /https?:\/\//gi
-  /** Where the next white space is. Kept for the following addresses, which may stand before the same white space. */
+  /**
+   * The position of the next white space. The text is searched for it only once, even if many addresses follow each
+   * other without white space.
+   */
   let runEnd = 0
   for (let match = beginning.exec(text); match; match = beginning.exec(text)) {
     const start = match.index

@@ -8,7 +8,8 @@ import { UnconfirmedDelivery } from './useDelivery'
 const refused = new Map<string, number>()
 
 /**
- * Sends a reply with a quote on a personal WeChat account. The server recognises a repeated request by `operationId`.
+ * Sends a reply with a quote on a personal WeChat account. The server recognises a repeated request by the
+ * `operationId` in `request`.
  */
 export async function postQuotedReply(request: SendMessageRequest): Promise<unknown> {
   const key = JSON.stringify([request.replyToMessageId, request.content])

@@ -17,7 +17,7 @@ export interface Sent extends Pick<Reply, 'after' | 'lostAt' | 'text'> {
   msgType: Reply['msgType'] | 'template'
 }
 
-/** How long after a lost answer the message may still appear in the chat, in milliseconds. */
+/** How long after a lost answer the app waits for the message to appear in the chat, in milliseconds. */
 export const lateness = 5000
 
 export const newestId = (messages: readonly ChatMessage[]): number =>
@@ -47,7 +47,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
         id > (sent.after ?? 0) &&
         !isUser &&
         !isRobot &&
-        // Compare a text only with texts, because the address of a photo may happen to contain a short word.
+        // Compare a text only with texts, because the address of a photo could contain the same word.
         (sent.msgType !== 'text' || ['text', 'email_reply'].includes(type)) &&
         (!operationId || operationId === sent.id) &&
         !answered.has(id) &&
@@ -56,7 +56,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     )
 
   /**
-   * Whether the chat proves that the server has accepted the message. While the request is running, the server may
+   * Whether the chat proves that the server has accepted the message. While the request is running, the server can
    * still refuse the message. So the status "pending" only counts after the answer was lost.
    */
   function isThere(sent: Sent): boolean {
@@ -100,8 +100,8 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     }: { isSettled: () => boolean; post?: typeof inboxApi.sendMessage },
   ): Promise<void> {
     let stop = () => {}
-    // The answer may come late or never, although the customer already has the message. So don't wait only for the
-    // answer.
+    // Sometimes the answer comes late or never, although the customer already has the message. So don't wait only for
+    // the answer.
     const settled = new Promise<void>((resolve) => (stop = watch(isSettled, () => resolve())))
     let doubt = unconfirmed()
     try {
