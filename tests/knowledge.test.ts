@@ -84,8 +84,8 @@ test('what is added is read by the platform, and shown in its new state', async 
   await choose('visits.html', '<p>Measuring is free.</p>')
   await expect(row(page, 'visits.html')).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
-  // With the third file, the app can't check the list either. The user chooses the file again, and it is stored only
-  // once.
+  // The answer for the third file is lost, too, and then the app can't load the list to look for the file. The user
+  // chooses the file again, and it is stored only once.
   const unheard = await sandbox.fault({ method: 'POST', path: files, hold: true, cut: true, after: true })
   const arrived = page.waitForRequest(`**${files}`)
   await choose('prices.html', '<p>Measuring costs nothing.</p>')
@@ -182,7 +182,8 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   const countReads = async () => (await sandbox.calls(`${proxy}/knowledge/doc-linen`)).length
   const before = await countReads()
   await press(page, 'Publish & process')
-  // Before saving, one request is enough to check both the refused save and a colleague's changes.
+  // Before it saves again, the app checks whether the refused text was stored after all, and whether a colleague has
+  // changed the document. One request is enough for both.
   await expect.poll(countReads).toBe(before + 1)
   await sandbox.fault({ method: 'GET', path: `${proxy}/knowledge/doc-linen`, status: 503 })
   await release()

@@ -34,7 +34,7 @@ test('an account is linked once, however often its first answer is lost', async 
   expect(calls.map(({ method }) => method)).toEqual(['POST', 'POST', 'PATCH', 'PUT'])
   expect(calls[1]?.body).toEqual(calls[0]?.body)
   expect(calls[2]?.body).toMatchObject({ name: 'Support desk' })
-  // The setup is kept if the phone closes the app while the user is in another one.
+  // The user can continue the setup even if the phone has closed the app in the background.
   await page.reload()
   await expect(page.getByText('EncodingAESKey (43 characters)')).toBeVisible()
 
@@ -70,7 +70,7 @@ test('whoever comes back goes on at what is missing, and finds no secret there',
   await expect(page.getByRole('button', { name: 'Reveal callback secrets' })).toBeVisible()
   await expect(page.getByText('kf952token')).toHaveCount(0)
 
-  // Meanwhile, a colleague has changed the setup, so the server refuses to save this one.
+  // Meanwhile, a colleague has changed the setup, so the server refuses to save the user's changes.
   await stepBack(page)
   await field(page, 'Description').fill('For the showroom')
   await sandbox.fault({ method: 'PATCH', path: `${root}/952`, status: 409 })

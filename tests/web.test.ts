@@ -4,7 +4,8 @@ import { expect, test } from './fixtures'
 const addressOf = (url: string) => `/#/pages/web/index?url=${encodeURIComponent(url)}`
 
 /**
- * This page tries to replace the app by another page. Then it shows its own origin and who opened it, if it knows that.
+ * This page tries to replace the app by another page. Then it shows its own origin and, if the browser tells it, the
+ * address of the page that contains it.
  */
 const outsidePage = `<!doctype html><p></p><script>
   try { top.location.href = 'https://elsewhere.example/' } catch {}

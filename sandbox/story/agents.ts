@@ -11,7 +11,7 @@ export interface Agent {
   config?: Record<string, unknown>
   created_at: string
   updated_at: string
-  /** The bot belongs to another business. Lists contain it only if the request asks for all bots. */
+  /** True if the bot belongs to another business. Lists contain it only if the request asks for all bots. */
   isForeign?: boolean
 }
 

@@ -13,9 +13,9 @@ export interface Customer extends PersonName {
   /** The times of the first and the latest message, as timestamps in milliseconds. */
   firstAt: number
   lastAt: number
-  /** The customer has left contact details in a chat. */
+  /** True if the customer has left contact details in a chat. */
   isLead?: boolean
-  /** The staff have added this customer, who hasn't written yet. */
+  /** True if the staff have added this customer, who hasn't written yet. */
   isNew?: boolean
 }
 
@@ -27,7 +27,7 @@ const day = 86_400_000
 let known: { customers: readonly Customer[]; byId: ReadonlyMap<number, Customer> } | undefined
 
 /**
- * The sample customers, among them all whom the reports count. The customer with the newest message comes first.
+ * The sample customers, including all that the reports count. The customer with the newest message comes first.
  * Customers whom users add later are in `newCustomers`.
  */
 export function allCustomers() {

@@ -15,7 +15,7 @@ interface PagesOptions {
 
 /**
  * Reads the pages of a list one after another, until it has as many rows as the server has counted. If the server
- * doesn't count the rows, stops after the first page that isn't full. The caller may leave the loop earlier.
+ * doesn't count the rows, stops after the first page that isn't full. The caller can leave the loop earlier.
  *
  *   for await (const { rows } of eachPage((page) => inboxApi.getConversationList({ page, pageSize: 100 }))) …
  */

@@ -16,7 +16,10 @@ export interface ReplyOptions {
   bareAnswer?: boolean
   /** Return the whole body, not only its `data`. */
   returnFullResponse?: boolean
-  /** Checks the answer before the success toast. To make the request fail, throws an error with the text or its key. */
+  /**
+   * Called with the answer before the success toast. To make the request fail, it throws an error with the text to show
+   * or the key of this text.
+   */
   check?: (answer: unknown) => void
   /** Show a toast on success, with the server's message or, if there is none, "Done". */
   showMsg?: boolean

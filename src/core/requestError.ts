@@ -15,9 +15,12 @@ interface FailureMarks {
 export class RequestError extends Error {
   /** False if the request certainly never left the phone. */
   readonly requestDispatched: boolean
-  /** The server may have carried out the request, although it failed. Check that before sending a write again. */
+  /**
+   * Whether the server may have carried out the request in spite of the failure. If so, check that before sending a
+   * write again.
+   */
   readonly isUnconfirmed: boolean
-  /** The request changes nothing on the server, so there is nothing to check after a failure. */
+  /** Whether the request changes nothing on the server. If so, there is nothing to check after a failure. */
   isRead = false
   /** Set if the server answered. `status` has the same value, and `data` is the body of the answer. */
   readonly statusCode: number | undefined

@@ -18,7 +18,9 @@ export interface StoredSession {
 
 interface AssistantRecords {
   sessions: StoredSession[]
-  /** The approvals that the assistant waits for, by id. The function continues the reply with the user's decision. */
+  /**
+   * The approvals that the assistant waits for, by id. Each function takes the user's decision and continues the reply.
+   */
   approvals: Map<string, (approved: boolean) => void>
 }
 

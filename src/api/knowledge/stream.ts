@@ -10,7 +10,7 @@ import { assertSession, proxyFailureText } from './proxy'
 interface ProxyStreamOptions {
   signal: AbortSignal
   onEvent: (event: UnknownRecord, name: string) => void
-  /** Refuse a reply whose content type isn't an event stream. */
+  /** Whether to refuse a reply whose content type isn't an event stream. */
   requireEventStream?: boolean
 }
 

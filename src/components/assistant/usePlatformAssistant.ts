@@ -10,8 +10,8 @@ import { useConversation } from './useConversation'
 import { usePastConversations } from './usePastConversations'
 
 /**
- * The names that the server sends for an assistant without a name of its own. They may not be in the user's language,
- * so the app shows its own text instead.
+ * The names that the server sends for an assistant without a name of its own. They aren't always in the user's
+ * language, so the app shows its own text instead.
  */
 const defaultNames = ['平台智能助手', '平台智慧助手', 'Platform Assistant']
 
@@ -35,7 +35,7 @@ function createAssistant(pageTitle: () => string) {
   /** Whether switching to another conversation would interrupt something. */
   const busy = computed(() => occupied.value || Boolean(conversation.pendingApproval))
   const canType = computed(() => panel.enabled && !bootstrapping.value && !occupied.value)
-  /** While an approval waits, the user can type the next question but not send it. */
+  /** While the assistant waits for the user's approval, the user can type the next question but not send it. */
   const canAsk = computed(() => canType.value && !conversation.pendingApproval)
   const panelTitle = computed(() => {
     const { assistantName } = panel

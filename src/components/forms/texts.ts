@@ -1,7 +1,7 @@
 import { registerTexts, textsOf } from '@/i18n/translate'
 
 registerTexts({
-  /** Screen readers read this instead of the star. */
+  /** Screen readers read this instead of the star beside a required field. */
   fieldRequired: ['必填', '必填', 'Required'],
   regionCode: ['区号', '區號', 'Country code'],
   sendCode: ['获取验证码', '取得驗證碼', 'Get code'],

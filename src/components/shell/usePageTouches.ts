@@ -71,8 +71,8 @@ export function usePageTouches(frame: Readonly<Ref<HTMLElement | null>>, page: T
     // Listen on the element itself: if it is removed during the touch, its events no longer reach the frame.
     target.addEventListener('touchend', (event) => onEnd(event as TouchEvent), options)
     target.addEventListener('touchcancel', reset, options)
-    // After this time, the swipe no longer counts: hide the arrow. A timer is needed, because a resting finger sends no
-    // events.
+    // After this time, the swipe no longer goes back, so hide the arrow of `BackHint`. A timer is needed, because a
+    // resting finger sends no events.
     const limit = setTimeout(() => (progress.back = 0), backTimeLimit)
     return () => {
       listeners.abort()

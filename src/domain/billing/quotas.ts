@@ -1,6 +1,9 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 
-/** The tenant's quota for a resource. Undefined if the server sends none, or several that can't be told apart. */
+/**
+ * The tenant's quota for a resource. Undefined if the server sends none, and also if it sends several: it isn't clear
+ * which of them counts.
+ */
 export function findQuota(rows: unknown, resourceType: string): UnknownRecord | undefined {
   const found = (Array.isArray(rows) ? rows : [])
     .filter(isRecord)

@@ -15,7 +15,7 @@ registerTexts({
   'nativeKf.list.unverifiedAccount': ['未验证', '未驗證', 'Not verified'],
 })
 
-/** The kinds whose accounts can be linked only at a computer. */
+/** The types of channels whose accounts can be linked only at a computer. */
 const desktopOnly = [
   'wechatapi',
   'easy_wechat_work',
@@ -33,7 +33,7 @@ export const isDesktopOnlyChannelType = (type: unknown): boolean =>
 
 export const desktopChannelHint = (): string => translate('mobile.desktopChannelHint')
 
-/** The names that older records use for some kinds, with the present keys of these kinds. */
+/** Older records use other names for some types of channels. This table has the current key for each old name. */
 const otherNames: Readonly<Record<string, string>> = {
   wecom: 'easy_wechat_work',
   'wechat-work': 'easy_wechat_work',
@@ -43,14 +43,14 @@ const otherNames: Readonly<Record<string, string>> = {
   'facebook-messenger': 'meta_messenger',
 }
 
-/** The name of a kind, or "Channels" if the kind is unknown. */
+/** The name of a type of channel in the user's language, or "Channels" if the type is unknown. */
 export function channelTypeLabel(type: unknown): string {
   const name = trimmedText(type).toLowerCase()
   const kind = findChannelKind(Object.hasOwn(otherNames, name) ? otherNames[name] : name)
   return translate(kind ? `mobile.reportChannel.${kind.i18nKey}` : 'mobile.channels')
 }
 
-/** Kind and account, for the line below a channel's name. */
+/** The channel's type and account, for the line below its name. */
 export const channelSubtitle = (channel: Channel): string =>
   [channelTypeLabel(channel.type), accountText(channel)].filter(Boolean).join(' · ')
 

@@ -2,7 +2,7 @@ import { channelApi } from '@/api/channels'
 import { channelKey } from './catalog'
 import { channelConfigText } from './configTexts'
 
-/** For these kinds, the server can check whether the provider accepts the stored password or key. */
+/** For these types of channels, the server can check whether the provider accepts the stored password or key. */
 export const connectionChecks: Readonly<Record<string, (id: string) => Promise<unknown>>> = {
   email: channelApi.validateEmailChannel,
   line: channelApi.validateLineChannel,
@@ -12,7 +12,7 @@ const scanned = ['ipad_wechat', 'wecom', 'whatsapp']
 
 /**
  * How the user reconnects an account. "scan": the user scans a QR code with the phone that uses the account. "check":
- * the server checks the stored password or key again. Undefined if the kind supports neither.
+ * the server checks the stored password or key again. Undefined if neither is possible for this type of channel.
  */
 export const reconnectWay = (type: string): 'scan' | 'check' | undefined => {
   const key = channelKey(type)
@@ -21,8 +21,8 @@ export const reconnectWay = (type: string): 'scan' | 'check' | undefined => {
 }
 
 /**
- * The hint for an account that can't be reconnected. Some kinds can be added again like a new account, on the
- * provider's page or with another key: then the hint says so.
+ * The hint for an account that can't be reconnected. For some types of channels, the user can add the account again
+ * like a new one: then the hint says so.
  */
 export function noReconnectHint(type: string): string {
   const isAddedAgain = channelKey(type).startsWith('jijyun_social_') || reconnectWay(type) === 'check'

@@ -69,8 +69,8 @@ const isGroup = (record: UnknownRecord) =>
   record.conversationType === 'group' || recordOf(record.conversation).conversationType === 'group'
 
 /**
- * Returns the photo with the highest version in these records. `override` is a photo that was read later. It is used
- * unless its version is older.
+ * Returns the photo with the highest version in these records or, for a group chat, the group's picture. `override` is
+ * a photo that was read later. It is used unless its version is older or it belongs to another customer.
  */
 export function pickCustomerAvatar(conversation: unknown, customer: unknown, override?: unknown): Photo {
   const records = [recordOf(conversation), recordOf(customer)]

@@ -8,10 +8,11 @@ export interface KnowledgeBase {
   name: string
   description: string
   type: 'document' | 'qa'
-  /** The number of documents. Empty if unknown, like `sourceCount`. */
+  /** The number of documents; empty if unknown. */
   documentCount: string
+  /** Empty if unknown. */
   sourceCount: string
-  /** Bots can already use it for their replies. */
+  /** Whether bots can already use it for their replies. */
   isReady: boolean
   updatedAt: string
 }

@@ -6,7 +6,7 @@ export interface IndustryKnowledgeBase {
   /** Unique, unlike `key`: a published knowledge base and one under evaluation may have the same key. */
   id: string
   key: string
-  /** The knowledge base is still under evaluation. Requests about it go to other addresses. */
+  /** Whether the knowledge base is still under evaluation. Requests about it then go to other addresses. */
   evaluation: boolean
   name: string
   description: string

@@ -12,7 +12,10 @@ export interface MergedMessages {
   maximumId: number
 }
 
-/** Adds fetched messages to the shown ones, or replaces them, and sorts all by time. */
+/**
+ * Adds the fetched messages to the shown ones, and sorts all by time. A fetched message replaces the shown one with the
+ * same id.
+ */
 export function mergeChatMessages(
   shown: readonly ChatMessage[],
   rows: readonly UnknownRecord[],

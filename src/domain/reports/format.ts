@@ -3,7 +3,7 @@ import { isTimeZone } from '@/domain/calendar/zones'
 import { formatNumber, noFigure } from '@/i18n/numbers'
 import { type ReportResult, type ReportRow, type ReportTime, reportValue } from './report'
 
-/** Returns the figure from `reportValue` as text, with "%" if it is a percentage. */
+/** Returns the result of `reportValue` as text, with "%" if it is a percentage. */
 export function formatReportValue(result: ReportResult | undefined, ...given: [row?: ReportRow]): string {
   const value = reportValue(result, ...given)
   const percent = result?.unit === 'percent' || given[0]?.key === 'in_work_time_percent'

@@ -6,7 +6,7 @@ export type ReportTime = string | number
 export interface StatisticsReport {
   results: ReportResult[]
   metadata: { statDate?: string; periodDays?: number; dataUpdatedAt?: ReportTime }
-  /** When the server measured the figures. Shown if `dataUpdatedAt` is missing. */
+  /** When the server calculated the report. Shown if `dataUpdatedAt` is missing. */
   observedAt?: ReportTime
   timezone: string
 }
@@ -18,7 +18,10 @@ export interface ReportResult {
   groupBy: string
   /** "count", "percent" or "seconds". */
   unit: string
-  /** "ok", "empty", "unavailable" or "no_sample". Results that are "unavailable" or "no_sample" have no figures. */
+  /**
+   * "ok", "empty", "unavailable" or "no_sample". The rows of a result that is "unavailable" or "no_sample" have no
+   * values.
+   */
   status: string
   rows: ReportRow[]
   /** The change since the previous period. */
@@ -30,14 +33,14 @@ export interface ReportResult {
 export interface ReportRow {
   /** What the row is about, such as a date, a channel or a time of day. */
   key: string
-  /** The figure if the unit is "percent" or "seconds". */
+  /** The measured value if the unit is "percent" or "seconds". */
   value?: number
-  /** The figure if the unit is "count". */
+  /** The measured value if the unit is "count". */
   count?: number
   status?: string
   /** The row's share of the total of all rows. */
   sharePercent?: number
-  /** If the figure is a rate: the two numbers from which the server has calculated it. */
+  /** If the measured value is a rate: the two numbers from which the server has calculated it. */
   numerator?: number
   denominator?: number
   channelType?: string
@@ -97,8 +100,8 @@ const readRow = (row: UnknownRecord): ReportRow => ({
 const isBlank = (status: string | undefined) => status === 'unavailable' || status === 'no_sample'
 
 /**
- * The figure of the given row. Without a second argument, that of the first row. If the caller passes `undefined` as
- * the row, because it found none, the result is undefined, too.
+ * Returns the measured value of the given row or, if the caller passes no second argument, of the first row. If the
+ * second argument is `undefined`, because the caller has found no such row, the result is undefined, too.
  */
 export function reportValue(
   result: ReportResult | undefined,

@@ -1,7 +1,10 @@
 import { expect, it } from 'vitest'
 import { parseFormattedText } from './formattedText'
 
-/** Writes each segment as its flags, a colon, and its text or the variable as written. */
+/**
+ * Writes each segment in short: "bi:text" is a bold and italic text, "s:text" is struck through. Variables stay as they
+ * are in the input.
+ */
 const show = (text: string) =>
   parseFormattedText(text).map(({ text, source, bold, italic, strike }) =>
     [bold && 'b', italic && 'i', strike && 's', ':', source ?? text].filter(Boolean).join(''),

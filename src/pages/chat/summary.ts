@@ -17,7 +17,7 @@ interface SummaryRecord {
   key: string
   time: string
   sections: { label: string; text: string }[]
-  /** A text or its key, shown if there are no sections. */
+  /** The text to show if there are no sections, or the key of this text. */
   fallback: string
 }
 

@@ -44,7 +44,10 @@ export function useExpertCreation() {
     { menu: 'bots', lateFailure: 'drop' },
   )
 
-  /** The editor of the new bot is opening. Disable the button meanwhile, or a second tap would create another bot. */
+  /**
+   * Whether the editor of the new bot is opening. The button is disabled meanwhile, because a second tap would create
+   * another bot.
+   */
   const isOpening = ref(false)
 
   /** Creates a bot and opens its editor. Without a template, continues the unfinished creation. */

@@ -37,7 +37,8 @@ const gathering = 250
  */
 const patience = 10_000
 /**
- * The pause after the first failure, which isn't shown to the user, and after each further failure, in milliseconds.
+ * Pauses before the app tries again, in milliseconds: after the first failure, which the user doesn't see, and after an
+ * error that is shown.
  */
 const pauses = [2000, 10_000] as const
 
@@ -72,7 +73,8 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
 
   const socket = useLiveSocket((frame) => {
     unread.hear(frame)
-    // The socket has just connected. Earlier requests may never get a response, so load again.
+    // The socket has just connected. Changes from before weren't announced, so load again. Don't wait for a request
+    // that is still running: its response may be lost.
     if (frame.type === 'auth_success') look()
     else if (changes.has(frame.type)) scheduleReload()
   })
@@ -104,7 +106,7 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
     preparePage('/pages/chat/index')
   })
 
-  /** Loads the list again, and reconnects the socket if it has stopped trying. */
+  /** Loads the list again, and opens a new socket, in case the old one has given up. */
   async function refresh(): Promise<void> {
     await list.load()
     socket.open()

@@ -6,7 +6,10 @@ import { currentPage, fire } from './stack'
 const bottomZone = 50
 
 const appShowHooks = new Set<() => void>()
-/** The page whose `onReachBottom` hooks have run. Cleared when its end is far away again, so that they run again. */
+/**
+ * The page whose `onReachBottom` hooks have run. Cleared when its end is further away again, because the user has
+ * scrolled up or the page has grown. Then the hooks can run again.
+ */
 let reported: PageInstance | undefined
 
 /** The page that contains the calling component. */

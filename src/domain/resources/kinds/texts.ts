@@ -1,6 +1,6 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
-/** The texts of the pages that several kinds of records share. */
+/** Texts for the lists and forms of several kinds of records. */
 registerTexts({
   resourceDocuments: ['文档', '文件', 'Documents'],
   resourceKnowledgeType: ['知识类型', '知識類型', 'Knowledge type'],

@@ -24,7 +24,7 @@ export interface PosterLayout {
   canvasHeight: number
   /**
    * On a "background", the server draws the fields. A "complete" picture is sent as it is. Undefined in older layouts,
-   * which need all the usual fields.
+   * which must contain all `usualFields`.
    */
   imageMode?: 'background' | 'complete'
   /** In the order in which they are drawn. */

@@ -57,7 +57,7 @@ export function readHoliday({ holidayGreeting }: UnknownRecord): HolidayGreeting
 export const hasKnownHolidays = ({ holidayCodes }: HolidayGreetingSettings): boolean =>
   holidayCodes.every((code) => supportedHolidayCodes.some((known) => known === code))
 
-/** The user may type a comma as the decimal sign. */
+/** Some users type a comma as the decimal sign. */
 const speedOf = ({ voiceSpeed }: HolidayGreetingSettings) => Number(String(voiceSpeed).replace(',', '.'))
 const [slowest, fastest] = [0.5, 2]
 /** The typed speed, limited to the allowed range. */

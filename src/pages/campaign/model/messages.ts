@@ -71,7 +71,8 @@ const withoutGreeting = (content: string) =>
   content.slice(greetings.find((greeting) => content.startsWith(greeting))?.length ?? 0)
 
 /**
- * The line to add to the campaign's texts: the same as in its stored messages, or else the line in the user's language.
+ * Returns the line that addresses the customer by name: the one in the campaign's stored messages or, if they have
+ * none, the line in the user's language.
  */
 export function findGreeting(storedMessages: unknown): string {
   const stored = JSON.stringify(storedMessages ?? '')
@@ -79,7 +80,10 @@ export function findGreeting(storedMessages: unknown): string {
   return greetings.find(isThere) ?? toGreeting(inCurrentLocale(quotePrefix) ?? '')
 }
 
-/** Whether the server has stored the message. The web console gives new messages ids that begin with "cms_". */
+/**
+ * Whether the server has given the message an id. An id that begins with "cms_" isn't from the server: the web console
+ * gives such ids to new messages.
+ */
 const isStored = ({ raw }: CampaignMessage) => Boolean(raw?.id) && !String(raw?.id).startsWith('cms_')
 
 /** Returns the messages for the request, without empty messages. Stored messages keep all their fields. */

@@ -17,7 +17,10 @@ interface NativeSendOptions {
   draftKey: () => string
   /** Called when the result of a reply is known. `reason` is set if the reply wasn't sent. */
   onSettled: (operationId: string, reason?: string) => void
-  /** Whether the request may still be on its way. Until it arrives, the server reports the reply as not sent. */
+  /**
+   * Whether the request that sends the reply may still be on its way. Until it arrives, the server reports the reply as
+   * not sent.
+   */
   isOnItsWay: (operationId: string) => boolean
   staffId: () => number
 }
@@ -42,7 +45,10 @@ export function useNativeSend({
   staffId,
 }: NativeSendOptions) {
   const operations = shallowRef<readonly NativeSendOperation[]>([])
-  /** The stored operations can't be read. Nothing is sent, because the same reply may be among them. */
+  /**
+   * True if the stored operations can't be read or changed. Then nothing is sent, because the app couldn't notice that
+   * it sends the same reply twice.
+   */
   const blocked = ref(false)
   const polls = new Map<string, number>()
   const asking = new Set<string>()
@@ -160,7 +166,7 @@ export function useNativeSend({
     }, pollDelay)
   }
 
-  /** Asks for all missing results now. Call this when there may be news. */
+  /** Asks for all missing results now, even those that the app no longer asks for by itself. */
   async function check(): Promise<void> {
     if (!isEnabled()) return
     reconcile()

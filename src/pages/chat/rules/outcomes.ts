@@ -9,7 +9,7 @@ import { hasNeverLeft, RequestError } from '@/core/requestError'
 const isRefusal = (code: unknown) =>
   code != null && Number.isFinite(Number(code)) && ![0, 200].includes(Number(code))
 
-/** The server has accepted the message but doesn't know yet whether it could be delivered. */
+/** Whether the server has accepted the message, but doesn't know yet whether it could be delivered. */
 export function isPendingSendReply(answer: unknown): boolean {
   const { code, data } = recordOf(answer)
   const { status, ID } = recordOf(recordOf(data).message)

@@ -81,7 +81,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     showError(own, reason)
   }
 
-  /** Checks a reply whose answer was lost. Returns whether the server has it. Fails if the chat can't be read. */
+  /** Returns whether the server has a reply whose request got no response. Fails if the chat can't be read. */
   async function lookFor(own: Outbox, { id, msgType, text, after, lostAt = Date.now() }: Reply) {
     own.change(id, { lostAt })
     if (conversation().isNative) await native.check()
@@ -101,7 +101,10 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
       ...((isNative || isNamedQuote(quotedId)) && { operationId: id }),
     }
   }
-  /** On personal WeChat accounts, the server recognises a repeated request by its id if the reply quotes a message. */
+  /**
+   * Whether the reply quotes a message on a personal WeChat account. Its request then has an id, by which the server
+   * recognises a repeated request.
+   */
   const isNamedQuote = (quotedId?: number) =>
     quotedId !== undefined && isPersonalWechatChannel(conversation().channelType)
 
