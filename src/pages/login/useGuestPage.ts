@@ -3,7 +3,7 @@ import { sessionStore } from '@/core/session'
 import { onPageCover, onPageShow, relaunch } from '@/platform/pages'
 
 interface GuestPage {
-  /** Called when the page is opened or uncovered, but not when the app returns from the background. */
+  /** Called when the page opens and when the page above it closes, but not when the app returns from the background. */
   enter: () => void
   /** Called when another page covers this one, and when a user who is signed in comes to this page. */
   leave?: () => void

@@ -42,7 +42,7 @@ export function useContactSync(mode: SyncMode) {
   const preview = computed((): Preview | undefined =>
     reading.answer?.ids === shownIds.value ? reading.answer.next : undefined,
   )
-  /** Whether some accounts have more records than were loaded. Only loaded records are imported. */
+  /** Whether some accounts have contacts or groups that aren't loaded yet. These won't be imported. */
   const isPartial = computed(() => {
     const { value } = preview
     return value !== undefined && shownIds.value.some((id) => hasMore(value, id))
