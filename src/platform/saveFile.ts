@@ -20,7 +20,8 @@ const endings: Readonly<Record<string, string>> = {
  */
 export async function saveFile(path: string, knownName = ''): Promise<void> {
   const stored = await readLocalFile(path)
-  const ending = /\.[a-z]\w{1,4}$/i.test(knownName) ? '' : (endings[stored.type.split(';')[0]!] ?? '')
+  // The name may be a web address, such as "https://example.com". That has no file extension.
+  const ending = /^[^/]+\.[a-z]\w{1,4}$/i.test(knownName) ? '' : (endings[stored.type.split(';')[0]!] ?? '')
   const file = knownName ? new File([stored], knownName + ending, { type: stored.type }) : stored
   if (isNativeShell()) {
     const { shareFile } = await import('./shareFile')
