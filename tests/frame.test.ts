@@ -5,7 +5,7 @@ import { putFinger, setClock, swipe } from './phone'
 
 const address = '/gallery?section=Frame'
 
-/** Opens a page of the gallery, which shows the app's widgets, `count` times, each on top of the previous one. */
+/** Opens `count` pages on top of each other. All show the gallery, a page with examples of the app's widgets. */
 async function openPages(page: Page, count: number) {
   await page.goto(`/#${address}&page=1`)
   for (let number = 2; number <= count; number++) {

@@ -72,7 +72,7 @@ test('a wrong server changes nothing, another one signs out, and a mistyped one 
   await press(page, 'Server')
   await expect(server).toBeHidden()
   await press(page, 'Server')
-  // Tap twice. Called inside the page, `click` makes sure that both taps reach this button.
+  // Tap twice, so quickly that the page can't change between the taps.
   await page.getByRole('button', { name: 'Save' }).evaluate((button: HTMLElement) => {
     button.click()
     button.click()

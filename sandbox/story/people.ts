@@ -72,7 +72,7 @@ const libraryPhoto = (number: number, version = 1): Photo => {
   return { version, url: `/images/customer-avatars/${assetId}.webp`, source: 'library', assetId }
 }
 
-/** Customers with special records, to test them. */
+/** Customers with special data for tests, by their ids. */
 const special: Readonly<Record<number, Partial<Person>>> = {
   801: {
     info: {

@@ -1,6 +1,6 @@
 import { type Chat, type Customer, statistics } from './model.ts'
 
-/** A number of days, with the chats and customers of these days. */
+/** A period of several days, with its chats and new customers. */
 export interface Span {
   firstDay: number
   lastDay: number

@@ -117,9 +117,9 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   const held = () => (options.fromEnd || view.top > 0 ? view : undefined)
 
   /**
-   * Whether the scroll position may be changed. That can interrupt the user's scrolling, so it usually waits until the
-   * list has come to rest. Near the start of the list it doesn't wait: the first rows could lie above the start, where
-   * the user can't scroll. Only Safari always has to wait.
+   * Whether the scroll position may be changed now. A change can interrupt the user's scrolling, so it usually has to
+   * wait until the list has come to rest. Near the start of the list, it can't wait: the first rows could lie above the
+   * start, where the user can't scroll. In Safari, it always has to wait.
    */
   const mayMove = () =>
     losesMoves

@@ -11,7 +11,7 @@ export function readRawData(rawData: unknown): UnknownRecord | undefined {
   return readJsonRecord(rawData)
 }
 
-/** Reads a record or the JSON text of one. Undefined for anything else. */
+/** Reads an object, or the JSON text of an object. Undefined for anything else. */
 export function readJsonRecord(value: unknown): UnknownRecord | undefined {
   if (isRecord(value)) return value
   if (typeof value !== 'string' || !value.trimStart().startsWith('{')) return undefined

@@ -26,7 +26,7 @@ const rhythm = 10_000
 
 /**
  * The list of campaigns, kept up to date while the page is visible. `lastSeen` returns the lowest row near the screen:
- * updates drop the rows far below it.
+ * updates load the list only as far as this row.
  */
 export function useCampaigns(lastSeen: () => Campaign | undefined) {
   const filter = shallowRef(noFilter)

@@ -78,8 +78,8 @@ export function useGreetingTemplate({ contentType, drafts }: DailyFields, templa
       return newest && partsOf(newest)
     },
     write: async (parts, { name: _, ...poster }) => {
-      // A colleague may have uploaded a smaller picture, on which the user's fields don't fit. Then show the new
-      // picture instead of saving, so that the user can move the fields.
+      // A colleague may have uploaded a smaller picture, on which the user's text fields don't fit. Then show the new
+      // picture instead of saving, so that the user can move the text fields.
       if (newest && !isText && !isPosterLayoutValid(joinPoster(parts))) {
         shown.value = partsOf(newest)
         throw new Error('mobile.changedMeanwhile')
