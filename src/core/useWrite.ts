@@ -56,7 +56,7 @@ export interface Write<Arguments extends unknown[], Result extends Answer> {
    * user has signed in meanwhile, or if another run is in progress. Never throws.
    */
   run: (...values: Arguments) => Promise<Result | undefined>
-  /** Stops waiting for the run in progress: its result is dropped, and another run may start. */
+  /** Stops waiting for the run in progress: its result is dropped, and another run can start. */
   drop: () => void
 }
 

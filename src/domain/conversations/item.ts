@@ -44,7 +44,7 @@ export function getConversationChannelType(item: ConversationItem): string {
 
 const isWeb = (type: string) => type === 'web' || type === 'website'
 
-/** If `overrides` has a `chatChannel`, it is newer than that in `item` and replaces it, even if it is null. */
+/** The `chatChannel` in `overrides` is newer than that in `item`. So use it if the field exists, even if it is null. */
 function chatChannelOf(item: ConversationItem, overrides: UnknownRecord = {}): UnknownRecord {
   return partOf(Object.hasOwn(overrides, 'chatChannel') ? overrides : item, 'chatChannel')
 }

@@ -10,7 +10,7 @@ registerTexts({
   chatPlay: ['播放', '播放', 'Play'],
   chatPause: ['暂停', '暫停', 'Pause'],
 
-  // Who speaks.
+  // The senders of messages.
   chatAiBot: ['AI 机器人', 'AI 機器人', 'AI Bot'],
   chatAiBadge: ['AI', 'AI', 'AI BOT'],
   chatSenderAccount: ['账号', '帳號', 'Account'],
@@ -30,7 +30,7 @@ registerTexts({
   chatQuoteRevoked: ['消息已撤回', '訊息已收回', 'Message recalled'],
   chatQuoteMissing: ['消息不可用', '訊息無法使用', 'Message unavailable'],
 
-  // Why nothing can be written.
+  // Why the user can't send a message.
   chatAIReplyLocked: ['AI 托管中，关闭后可回复。', 'AI 託管中，關閉後可回覆。', 'AI hosting on. Turn off to reply.'],
   chatCompleted: [
     '会话已完成，重新打开后可回复。',
