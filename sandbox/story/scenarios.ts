@@ -23,8 +23,8 @@ export interface Scenario {
   detail?: Record<string, unknown>
   /** Additional fields for every message. */
   message?: Record<string, unknown>
-  /** Replaces `lines` with special messages. Only "emails" keeps `lines`. */
-  special?: 'long' | 'states' | 'media' | 'hostile' | 'group' | 'emails'
+  /** Special messages, in place of `lines`. */
+  special?: 'long' | 'states' | 'media' | 'hostile' | 'group'
   /**
    * Only for WeChat's native customer service: when the server confirms that a reply was sent. "refused" means that the
    * server refuses the reply.
@@ -109,7 +109,6 @@ export const scenarios: readonly Scenario[] = [
     about: 'an e-mail conversation that can be answered',
     mode: 'human',
     unread: 1,
-    special: 'emails',
     memberId: 4021,
     lines: [
       [
@@ -193,11 +192,6 @@ export const scenarios: readonly Scenario[] = [
         { channelMemberKey: 'm2', customerId: 70_102, displayName: '阿强' },
       ],
     },
-    lines: [
-      ['c', 'Is the showroom open on Sunday?'],
-      ['b', 'We are open from 11 to 6.'],
-      ['c', '太好了，周日见！'],
-    ],
   },
   {
     id: 812,
@@ -261,7 +255,6 @@ export const scenarios: readonly Scenario[] = [
     about: 'an e-mail conversation without a mail to answer',
     mode: 'human',
     lines: [['b', 'Dear Clara,\nyour samples are on their way.\nMia']],
-    special: 'emails',
   },
   {
     id: 819,

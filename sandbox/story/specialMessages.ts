@@ -13,7 +13,7 @@ export function specialMessages(
   { lastAt }: Customer,
   firstId: number,
 ): Message[] | undefined {
-  const rows = special && makers[special]?.()
+  const rows = special && makers[special]()
   return rows?.map((row, index) => ({
     from: 'customer',
     type: 'text',
@@ -34,7 +34,7 @@ const outcome = (source: string) => ({
   source,
 })
 
-const makers: Readonly<Record<string, (() => Row[]) | undefined>> = {
+const makers: Readonly<Record<NonNullable<Scenario['special']>, () => Row[]>> = {
   long: () => {
     const lines = englishTopics.flat()
     return Array.from({ length: 5000 }, (_, index): Row => {
