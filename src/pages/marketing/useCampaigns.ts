@@ -62,7 +62,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
   }
   async function look() {
     isUrgent = false
-    await list.reload(lastSeen)
+    await list.reload(lastSeen, true)
     // The user hasn't asked for this update. If it fails, don't show an error while there are rows.
     if (list.list.length) list.error = ''
     if (isShown) lookIn(rhythm)
