@@ -54,7 +54,7 @@ const serviceState = (callback: string, token: string) => ({
   accessTokenStatus: `WECHAT_SERVICE_ACCOUNT_ACCESS_TOKEN_STATUS_${token}`,
 })
 
-/** The id of the business space to which an account's message templates belong. */
+/** The id under which the provider stores the message templates of a WhatsApp channel. */
 export const spaceOf = (channelId: number) => `cams-kestwyn-${channelId}`
 
 type Row = [

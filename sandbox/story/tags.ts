@@ -83,7 +83,7 @@ const projects = ({ name }: World): CustomGroup[] =>
       })
     : []
 
-/** Creates the groups and tags at the beginning. Users can then change them. */
+/** Creates the groups and tags that exist when the sandbox starts. */
 export const createCatalog = (world?: World): Catalog => {
   const groups: Group[] = []
   const tags: Tag[] = []

@@ -53,8 +53,8 @@ export interface PagedList<Row> {
   /** Whether the server has no rows. False until the first response. */
   readonly isEmpty: boolean
   /**
-   * Loads the first page again, also while another load is running. With `reset` false, adds the next page, or does
-   * nothing if a load is already running. Never throws.
+   * Loads the first page again, also while another load is running. With `reset` false, adds the next page. Never
+   * throws.
    */
   load: (reset?: boolean) => Promise<void>
   /**

@@ -2,7 +2,7 @@ import { readLocalFile } from './files'
 import { isNativeShell } from './shell'
 
 /**
- * The extensions to add to a `knownName` that has none. For example, a document made from a web page has only a title.
+ * The file extension for each content type. It is added to names without an extension, such as the title of a web page.
  */
 const endings: Readonly<Record<string, string>> = {
   'text/html': '.html',

@@ -50,8 +50,8 @@ export function useSteadyItems<KeyField extends string, Item extends Record<KeyF
   function onTouch({ type, target }: Event) {
     const isDown = type === 'touchstart'
     if (isDown) hold(!options.fromEnd && list.value?.contains(target as Node) === true)
-    // Start the timer at `touchstart` already: if the touched row is new, `hold` removes it, and its `touchend` never
-    // reaches the list.
+    // Start the timer at `touchstart` already. `hold` can bring back the previous rows. If the touched row isn't among
+    // them, it disappears, and the list never gets its `touchend`.
     letGoAfter(isDown || options.steady ? untilNextChoice : untilClick)
   }
   watch(

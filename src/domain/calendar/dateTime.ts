@@ -22,7 +22,8 @@ export function readMoment(value: unknown): Date | undefined {
 
 /**
  * Returns "2024-03-05 09:07", by default in the phone's time zone. The format is the same in all languages, so that
- * users don't confuse day and month. Returns an em dash if there is no time, and a text that isn't a time unchanged.
+ * users don't confuse day and month. Without a time, returns an em dash. If `value` is a text that isn't a time,
+ * returns this text.
  */
 export function formatDateTime(value: unknown, timeZone = ''): string {
   const date = readMoment(value)

@@ -5,7 +5,7 @@ interface Looks {
   ground: string
   /** The colours of the face and of the neck. */
   skin: readonly [string, string]
-  /** Hair that falls behind the shoulders. */
+  /** Hair that is drawn behind the head. */
   behind?: string
   clothes: string
   /** What is worn over the clothes. */

@@ -70,7 +70,10 @@ const listStart = /^-?\d{1,4}$/
 const pictureAddress =
   /^(?:(?:https:\/\/|blob:|wxfile:\/\/)[^\s<>"']+|data:image\/(?:png|jpeg|webp);base64,[a-z\d+/=]+)$/i
 
-/** Returns only the attributes that an element with this name may have, and whose values are safe. */
+/**
+ * Returns only the attributes that are allowed in an element with this name, and whose values are safe. `style` isn't
+ * checked: it must come from the app, never from the HTML.
+ */
 export function allowedAttributes(name: RichTextTag, attributes: RichTextAttributes): RichTextAttributes {
   const { id, start, src, style } = attributes
   const allowed: RichTextAttributes = {}

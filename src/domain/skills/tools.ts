@@ -33,7 +33,7 @@ const greetingWords: Readonly<Record<string, Words>> = {
   'conversation.send_voice_message': wordsOf('holiday_greeting.editor.tools.send'),
 }
 
-/** The texts about a tool. For tools that the app doesn't know, only the code is shown. */
+/** The texts about a tool. If the app doesn't know the tool, its code is shown as the name. */
 export function skillToolInfo(toolCode: string, templateCode: string): SkillToolInfo {
   const special = templateCode === 'qorvik-holiday-greeting' ? greetingWords[toolCode] : undefined
   const known = special ?? words[toolCode]

@@ -33,7 +33,7 @@ export function toButtonPhoneNumber(region: string, number: string): string {
   return pattern.test(rest) ? region + rest : ''
 }
 
-/** Splits a stored number into country code and number. A number that can't be split is returned unchanged. */
+/** Splits a stored number into country code and number. Without a known country code, "+852" is assumed. */
 export function splitButtonPhone(stored: string): { phoneCountryCode: PhoneRegion; phoneNumber: string } {
   const number = normalizePhoneText(stored)
   const region = whatsappPhoneRegions.find(

@@ -108,7 +108,7 @@ const areDifferentAndKnown = (parts: readonly { type: string }[], known: readonl
 
 /**
  * Whether users can edit the template in the app. Its status must allow that, and the editor must support all parts of
- * the template: saving would lose the others.
+ * the template: saving would delete parts that the editor doesn't support.
  */
 export const isTemplateEditable = ({ status, category, components }: WhatsAppTemplate): boolean =>
   editableStatuses.includes(status) &&

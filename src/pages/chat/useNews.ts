@@ -67,7 +67,7 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
   onPageHide(() => (isShown = false))
 
   return {
-    /** Called after each successful read. Opens the socket unless it is open or reconnects by itself. */
+    /** Called each time the chat has been loaded. Opens the socket, unless it is open or reconnects by itself. */
     listen() {
       if (isShown && !socket.hears) socket.open()
     },

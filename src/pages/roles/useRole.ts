@@ -52,8 +52,9 @@ export function useRole(id: number) {
       const scope = getIdentityScope()
       if (edit.isChanged) await edit.save(scope)
       if (publish) {
-        // Call this even if there is nothing to save: it fails if a colleague has changed the role meanwhile. Otherwise
-        // the user would publish changes without having seen them.
+        // `save` also reads the role again, and fails if a colleague has changed it. So call it directly before
+        // publishing, even if nothing is left to save. Otherwise the user would publish changes without having seen
+        // them.
         await edit.save(scope)
         await roleApi.publishPermission(id)
       }

@@ -70,8 +70,8 @@ export function useChannelCreation(
   async function make(form: UnknownRecord): Promise<Created> {
     const { name: _, description: __, ...keys } = form
     const profile = profileOf(form)
-    // For an API channel, always create a new one: the wizard shows its access keys at the end, and the server sends
-    // them only once.
+    // Always create a new API channel. The server sends the access keys of a channel only once. If that response was
+    // lost, the wizard couldn't show them.
     if (last?.keys && type !== 'api' && isSame(last.keys, keys)) {
       if (isSame(last.profile, profile)) return last
       if (last.answer) {

@@ -58,7 +58,7 @@ function createEditor(bot: Bot, startStep: number) {
     /** True if the user isn't allowed to change the bot, or while the bot is being saved. */
     locked: computed(() => !editable.value || saving.busy),
     uploading: useWrite(uploadBotAvatar, { menu: 'bots' }),
-    /** True until the reply settings have loaded. The bot can't be saved without them. */
+    /** True while the reply settings are loading for the first time. The bot can't be saved without them. */
     loading: computed(() => replies.loading && !replies.answer),
   })
 }

@@ -19,7 +19,7 @@ const isOperation = (entry: unknown): entry is NativeSendOperation =>
   entry.body.trim() !== '' &&
   !isTooLong(entry.body)
 
-/** Fails if any entry is invalid. If such entries were skipped, their replies could be sent twice. */
+/** Fails if any entry is invalid. If the app skipped the entry, it would forget a reply that may have been sent. */
 export function readOperations(key: string): NativeSendOperation[] {
   const stored = readStoredStrictly(key) ?? []
   const list = Array.isArray(stored) ? stored : [stored]
