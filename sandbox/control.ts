@@ -68,7 +68,7 @@ function obey(path: string, world: World, order: Record<string, unknown>): unkno
 
 /**
  * Runs a step of an errand, which is something that happens outside the app, such as paying an order. Without a `name`,
- * this is the newest errand that has such a step.
+ * the newest errand with this step is used.
  */
 function runErrand({ errands }: World, { name, step }: Record<string, unknown>) {
   const errand = name

@@ -42,7 +42,7 @@ async function answer(call: Call) {
   return answered
 }
 
-/** When a channel gets a bot, `/sandbox/` offers a button with which a customer asks the bot a question. */
+/** When a channel gets a bot, the page `/sandbox/` shows a button that sends the bot a question from a customer. */
 export function bringCustomer(call: Call, channel: OwnChannel): void {
   const { world, account } = call
   const conversation = listConversations(world, account).find(

@@ -184,7 +184,7 @@ export function changePerson(world: World, id: number, change: Partial<Person>):
 
 const firstNew = 60_000
 
-/** Adds a customer and assigns the conversation to `owner`. Returns the customer's id. */
+/** Adds a customer whose conversation is assigned to `owner`. Returns the customer's id. */
 export function addPerson(
   world: World,
   owner: Account,

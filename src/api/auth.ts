@@ -36,7 +36,7 @@ export const authApi = {
   loginWithSms: (body: SmsLogin, options?: RequestOptions) =>
     goHttp.ask('/api/user/loginWithSms', body, { showMsg: true, ...options }),
   getCaptcha: () => goHttp.get('/api/captcha/get'),
-  // A new account doesn't belong to the user who may be signed in now, so don't send that user's token.
+  // If a user is signed in, don't send that user's token: the new account doesn't belong to them.
   signinWithEmail: (body: EmailRegistration) =>
     goHttp.post('/api/user/signinWithEmail', body, { requireAuth: false }),
   signinWithSms: (body: SmsRegistration) =>

@@ -31,7 +31,7 @@ export interface ConfirmOptions {
   confirmText: string
   /** By default "Cancel", in the app's language. */
   cancelText?: string
-  /** The action can't be undone, so the button to confirm it is red. */
+  /** Whether the action can't be undone. The button to confirm it is then red. */
   danger?: boolean
   /** Reactive. When it returns false, the question closes and counts as not confirmed. */
   isOpen?: () => boolean

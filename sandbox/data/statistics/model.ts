@@ -31,7 +31,7 @@ export interface Chat {
   from: number
   to: number
   byBot: boolean
-  /** The bot began the chat and handed it over to the staff. */
+  /** Whether the bot began the chat and then handed it over to the staff. */
   handedOver: boolean
   isAnswered: boolean
   messages: number
@@ -125,7 +125,10 @@ function drawChat(
   }
 }
 
-/** Of the customers who leave contact details, most do so on the first day, the others within three days. */
+/**
+ * Of the customers who leave contact details, most do so on the first day, the others within three days. The day
+ * `lostDay` has no statistics, so the following day takes its place.
+ */
 function drawLeadDay(random: () => number, day: number, lastDay: number): number {
   const drawn = day + Math.floor(random() ** 3 * 4)
   return lastDay - drawn === lostDay ? drawn + 1 : drawn

@@ -9,7 +9,7 @@ export const wikiApi = {
     query: { page: number; page_size: number; query?: string },
     signal?: AbortSignal,
   ) => readPage(await proxyRequest(wikiPath(baseId, 'pages'), { query, signal }), 'pages'),
-  /** `slug` is the name of a wiki page. It may contain slashes. */
+  /** `slug` is the name of a wiki page. It can contain slashes. */
   getWikiPage: async (baseId: string, slug: string, signal?: AbortSignal) =>
     readRecord(await proxyRequest(wikiPath(baseId, 'pages', ...slug.split('/')), { signal })),
   /** The wiki as a graph: its pages are the nodes, and the links between them are the edges. */

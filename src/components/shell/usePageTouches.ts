@@ -6,8 +6,8 @@ import { isAtTop, isControl, type Surroundings, surroundingsOf } from './touchTa
 import { useScrolled } from './useScrolled'
 
 /**
- * How far the current gesture has come. Don't read this in the frame's template: each movement would draw the page
- * again.
+ * How far the current gesture has come. Don't read this in the template of `AppShell`: each movement of the finger
+ * would draw the whole page again.
  */
 export interface GestureProgress {
   /** In pixels. */

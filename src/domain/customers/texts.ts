@@ -141,7 +141,7 @@ registerTexts({
   cvAddProfileTags: ['添加画像标签', '新增畫像標籤', 'Add profile tags'],
 })
 
-/** How likely a customer is to buy, in words. The "Compact" texts are short enough for a small ring. */
+/** How likely a customer is to buy, in words. The "Compact" texts fit inside the small ring that shows the score. */
 export const intentText = textsOf('mobile.cv', {
   Unassessed: ['待评估', '待評估', 'Unassessed'],
   High: ['高意向', '高意向', 'High intent'],

@@ -23,6 +23,6 @@ export const readMember = (record: UnknownRecord): Member => ({
   type: firstText(record.type),
 })
 
-/** The first letter of the first name that isn't empty. Shown if there is no photo. */
+/** The letter that is shown if there is no photo. It comes from the first text in `names` that isn't empty. */
 export const initialOf = (...names: readonly string[]): string =>
   [...(names.map((name) => name.trim()).find(Boolean) ?? '—')][0]?.toUpperCase() ?? ''

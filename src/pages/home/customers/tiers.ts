@@ -23,7 +23,7 @@ export const readTiers = (result: ReportResult | undefined, total: number | unde
     }
   })
 
-/** The segments of the ring. Empty if any share is unknown, since an incomplete ring would mislead. */
+/** The segments of the ring chart. Empty if any share is unknown, since an incomplete ring would mislead. */
 export const tierArcs = (tiers: readonly Tier[]) =>
   tiers.every(({ share }) => share !== undefined)
     ? tiers.map(({ share = 0, color }) => ({ value: share, color }))
