@@ -84,7 +84,7 @@ export function useEdit<Fields extends object>(
   /** The version that the user has seen. `stored` can be newer in fields that the user has changed in the form. */
   let seen = source.value
   const values = shallowReactive({ ...stored.value })
-  /** Fields that were sent, but the answer was lost. They count as changed until it is known whether they are saved. */
+  /** Fields of a request whose answer was lost. They count as changed until it is known whether they are saved. */
   const doubtful = shallowRef<Partial<Fields>>({})
 
   function findChanges(): Partial<Fields> {

@@ -142,7 +142,7 @@ test('a task whose answer could be taken for a late one does not compile', () =>
     useTask(async () => {})
     // @ts-expect-error returns an unchecked answer
     useTask(async (): Promise<unknown> => null)
-    // @ts-expect-error returns a text: an empty one couldn't be told from the `undefined` of a late answer
+    // @ts-expect-error returns a text: in an `if`, an empty text would look like `undefined`, which means a late answer
     useTask(async (_, name: string) => name)
     // @ts-expect-error called with a value of the wrong type
     void useTask(async (_, id: number) => ({ id })).run('5')

@@ -61,7 +61,7 @@ export function useSteadyItems<KeyField extends string, Item extends Record<KeyF
       letGoAfter(untilNextChoice)
     },
   )
-  // The tap is over, so the rows may move again, for example because of what the tap has changed.
+  // The tap is over: let the rows move again.
   onMounted(() => list.value?.addEventListener('click', () => options.steady || letGo()))
   onScopeDispose(letGo)
 

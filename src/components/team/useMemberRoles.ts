@@ -36,7 +36,7 @@ export function useMemberRoles(members: () => readonly Person[], menu: string) {
     members,
     (list) => {
       if (hasRoles()) void reading.run(list.filter(({ id }) => !read.has(id)))
-      // If the list of all roles failed to load, try again when the members are loaded: only they have a retry button.
+      // If the list of all roles failed to load, load it again with the members: there is no retry button for it.
       if (stored.error) void stored.retry()
     },
     { immediate: true },

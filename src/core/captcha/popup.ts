@@ -32,8 +32,8 @@ async function loadCaptchaScript({ region, prefix }: CaptchaConfig): Promise<voi
  * Shows the captcha, and returns its proof after `verify` has accepted it.
  *
  * Some versions of the widget pass the proof to `captchaVerifyCallback` and wait for its result, others only call
- * `success`. The callbacks may come in any order, even after the popup was closed. So the first result closes the
- * popup, and a proof is verified only once.
+ * `success`. The callbacks can come in any order, even after the popup was closed. Only the first result counts, and a
+ * proof is verified only once.
  */
 export function openCaptchaPopup(
   config: CaptchaConfig,

@@ -3,7 +3,7 @@ import { isMissing } from '@/core/requestError'
 import { matchesTagKeyword, systemGroupText, tagDisplayName } from './names'
 import { type ManagedTag, readManagedTag, readTagGroup, type TagGroup } from './record'
 
-/** Two API objects can read the catalogue. The functions below accept either. */
+/** The requests that read the groups and tags. Both `tagOptions` and `tagApi` have them. */
 interface TagCatalogApi {
   getManagedTagGroups: (query: { page: number; pageSize: number }) => Promise<unknown>
   getManagedTags: (

@@ -140,7 +140,7 @@ export function toConversationQuery(query: InboxQuery, page: number): Conversati
 }
 
 /**
- * Combines the tab and the filter: whether the bot or the staff answers, and whether the customer is waiting for a
+ * Reads from the tab and the filter who answers (the bot or the staff), and whether the customer is waiting for a
  * reply.
  */
 function readService({

@@ -37,7 +37,7 @@ export function useOrderProgress(
   function mayChange(): boolean {
     if (!order.value || !options.value) return false
     if (status.value === 'SUCCEEDED') return !hasArrived.value
-    // The buyer can still pay a failed order if its checkout is open.
+    // The buyer can still pay a failed order if it has a checkout address.
     return !isFinal(options.value) || order.value.address !== ''
   }
 

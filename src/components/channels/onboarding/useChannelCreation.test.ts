@@ -10,7 +10,10 @@ vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
 const gone = '3009'
 const staffed = { id: 3001, tenantBotId: 7, chatChannelWorkTime: [{ id: 1, week: 1, isAllDay: true }] }
 
-/** Opens the wizard for LINE and records its requests. `verdict` is the provider's answer about the stored secret. */
+/**
+ * Opens the wizard for LINE and records its requests. `verdict` is the provider's answer about the stored secret,
+ * `unfinished` the id of a channel whose setup was interrupted.
+ */
 async function openWizard(verdict?: object, unfinished?: string) {
   holdSession('token')
   const calls = await serve(({ url, method }) => {

@@ -75,8 +75,8 @@ export function useBotSaving(
     write: (edited, changes) => writeReplySettings(id.value, edited as ReplySettings, changes),
   })
   /**
-   * True if the reply settings that the user has just saved may not be applied yet. The switches are then disabled
-   * until the settings have been read again.
+   * True if the server has accepted the reply settings, but not applied them. The switches are then disabled until the
+   * settings have been read again.
    */
   const repliesInDoubt = ref(false)
   watch(

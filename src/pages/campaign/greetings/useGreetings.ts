@@ -45,9 +45,8 @@ export function useGreetings(editor: CampaignEditor) {
   // ---- Choosing ----
 
   /**
-   * Returns the changes to the form that choose these templates. The user reads the texts in their own language. If a
-   * text differs from the stored one, it is saved with the campaign: otherwise customers would get a different text
-   * than the user has read.
+   * Returns the changes to the form that choose these templates. The user reads translated texts. Translations are
+   * saved with the campaign, so that customers get the text that the user has read.
    */
   function withTexts(versions: readonly string[]) {
     const drafts = { ...editor.form.drafts }

@@ -149,8 +149,8 @@ const isEngagementSound = (moments: MomentsSettings) =>
   dailyLimits.includes(moments.dailyCommentLimit)
 
 /**
- * The key of the error text; empty if the settings are valid. If the key doesn't begin with "mobile.", the caller has
- * to complete it.
+ * The key of the error text; empty if the settings are valid. If the key doesn't begin with "mobile.", the caller adds
+ * "mobile.camp.pc.marketing.config." in front of it.
  */
 export function findMomentsProblem(kind: string, moments: MomentsSettings, channelType: string): string {
   const { approvalMode, approvalToken, endAt } = moments
@@ -172,8 +172,8 @@ export function findMomentsProblem(kind: string, moments: MomentsSettings, chann
 }
 
 /**
- * Sends only the settings for the chosen way to publish, by hand or with a skill. Clears what the user has filled in
- * for the other way.
+ * Returns the settings to send. A post is written either by the user or by a skill: the settings for the other way are
+ * cleared.
  */
 export function buildMoments(kind: string, moments: MomentsSettings): UnknownRecord {
   if (isManual(kind, moments))
@@ -197,7 +197,7 @@ export function buildMoments(kind: string, moments: MomentsSettings): UnknownRec
   }
 }
 
-// ---- The last day, in China's time zone ----
+// ---- The last day of the campaign, in China's time zone ----
 
 const zone = 'Asia/Shanghai'
 export const lastDayOf = ({ endAt }: MomentsSettings): string =>

@@ -60,9 +60,9 @@ const storedParts = [
 ]
 
 /**
- * Whether the field has a value other than an empty list. The `messages` in the request can be empty while the stored
- * ones aren't, or the other way round. Don't send the stored list then: it would bring back old messages, or remove the
- * template from the request.
+ * Whether the field has a value other than an empty list. The stored `messages` replace those in the request only if
+ * both lists are filled. Otherwise, an empty stored list could remove the template from the request, or old messages
+ * could come back.
  */
 const isFilled = (one: UnknownRecord, name: string) =>
   name in one && !(Array.isArray(one[name]) && !one[name].length)
@@ -152,10 +152,7 @@ function buildContent(form: CampaignForm, record: UnknownRecord, now: string): U
   return { ...ordinary, messages: buildMessages(form.messages, greeting), ...formerMarks }
 }
 
-/**
- * The schedule for campaigns that like and comment on Moments. The user can't set it: the server looks for new posts at
- * a fixed interval.
- */
+/** The schedule for liking and commenting on Moments: how often the server looks for new posts, and until when. */
 const buildScan = ({ wechatMoments, timezone }: CampaignForm, now: string): UnknownRecord => ({
   triggerType: 'periodic',
   periodType: 'minute',

@@ -43,8 +43,8 @@ const openChats: number[] = []
  * Sends the replies in the outbox, one after another. If the server certainly has a reply, the reply is removed from
  * the outbox. If the server certainly doesn't have it, the reply returns to the composer.
  *
- * If the answer was lost and the chat doesn't show the reply, it stays in the outbox until the user sends it again or
- * deletes it. All later replies wait, too: in another order, they could mean something else.
+ * If the server's response was lost and the chat doesn't show the reply, the reply stays in the outbox until the user
+ * sends it again or deletes it. All later replies wait, too: in another order, they could mean something else.
  */
 export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, delivery }: ReplyOptions) {
   const native = useNativeSend({

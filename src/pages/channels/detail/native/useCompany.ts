@@ -15,8 +15,8 @@ export function useCompany({ connection, form, accept }: Connection) {
   async function create(profile: { name: string; description: string }) {
     draft ??= { ...profile, idempotencyKey: randomUuid() }
     const answer = await nativeKfApi.createDraft(draft).catch((error: unknown) => {
-      // The server has refused to create the channel. The name may be the reason, so the next try sends what the form
-      // contains then.
+      // The server has refused to create the channel, perhaps because of its name. Forget `draft`, so that the next try
+      // sends the new values of the form.
       if (!isUnconfirmed(error)) draft = undefined
       throw error
     })
