@@ -134,7 +134,8 @@ export function useSaving(editor: CampaignEditor) {
 
   /**
    * Whether an earlier request has already stored all of `body`. Throws an error if a colleague has changed or stopped
-   * the campaign meanwhile. The editor then continues with the colleague's version, and the user can save again.
+   * the campaign meanwhile. The editor then continues with the colleague's version. The user can save again, unless the
+   * campaign can't be edited any more.
    */
   function isStored(now: Campaign | undefined, body: UnknownRecord): boolean {
     if (!now) return false
