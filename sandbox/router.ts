@@ -34,12 +34,12 @@ export interface Route {
    * For example "/api/notifications/:id/read". "*rest" at the end matches everything that follows, slashes included.
    */
   path: string
-  /** The route needs no session. */
+  /** Whether the route can be used without signing in. */
   anyone?: boolean
   query?: Shape
   /** A function if records of several kinds share the address: the accepted fields then depend on the body. */
   body?: Shape | ((body: Record<string, unknown>) => Shape)
-  /** The response is only what `answer` returns, without `code` and `msg`. */
+  /** Whether the response is only what `answer` returns, without `code` and `msg`. */
   bare?: boolean
   /** Returns the `data` of the response, or `answered` if the route has written the response itself. */
   answer: (call: Call) => unknown
@@ -47,9 +47,7 @@ export interface Route {
 
 export const answered = Symbol('answered')
 
-/**
- * An error response. Like the real server, some have the HTTP status 200: then only `code` shows that it is an error.
- */
+/** An error response. As on the real server, some errors have the HTTP status 200: then only `code` shows the error. */
 export class Refusal extends Error {
   constructor(
     readonly status: number,

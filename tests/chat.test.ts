@@ -317,14 +317,14 @@ test('staff and bot take turns', async ({ page, sandbox }) => {
   await hosting.click()
   await expect(page.getByText('AI hosting on. Turn off to reply.')).toBeVisible()
 
-  // The server refuses to reopen the chat, as a colleague has just done it. The app shows no error.
+  // The server refuses to reopen the chat, because a colleague has just reopened it. The app shows no error.
   await openChat(page, 816)
   await sandbox.fault({ path: '/api/conversation/reception', after: true, status: 409 })
   await press(page, 'Reopen')
   await expect(composer(page)).toBeVisible()
   await expect(page.getByRole('alert')).toBeHidden()
 
-  // The chat was assigned to a colleague, and this user may no longer read it.
+  // The chat was assigned to a colleague, and this user isn't allowed to read it any more.
   await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(2)
   await sandbox.fault({
     path: '/api/conversation/detail',

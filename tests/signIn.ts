@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test'
 import { field, press } from './controls'
 
-/** An account of the sandbox that may see everything. */
+/** An account of the sandbox that can see everything. */
 export const mia = { email: 'mia.chen@kestwyn.example', phone: '80000142', region: '+65' }
 export const password = 'linen-140'
 

@@ -135,7 +135,7 @@ const unlinked = { enableParagraphSplit: 0, enableInputMerge: 0, enableWebSearch
 
 function readReplies(call: Call) {
   const replies = botOf(call)?.replies ?? unlinked
-  // This bot has no search provider, so switching web search on has no effect.
+  // The bot "agent-trends" has no search provider, so switching web search on has no effect.
   const isEffective = replies.enableWebSearch && call.parts.id !== 'agent-trends'
   return { ...replies, effectiveWebSearch: isEffective ? 1 : 0 }
 }

@@ -31,7 +31,10 @@ interface Tier {
 
 export type GivenTier = Pick<Tier, 'name' | 'startDay' | 'enabled'>
 
-/** Adds an id and the last day to each tier. A tier ends on the day before the next enabled tier begins. */
+/**
+ * Adds the ids, and the last day of each tier: the day before the next enabled tier begins. The final tier has no last
+ * day.
+ */
 export function toTiers(given: readonly GivenTier[], schemeVersionId: number): Tier[] {
   return given.map((tier, at) => {
     const next = given.slice(at + 1).find(({ enabled }) => enabled)

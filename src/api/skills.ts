@@ -49,7 +49,7 @@ export interface SkillReference {
 const root = '/api/skills'
 const withToast = { showMsg: true }
 
-/** What bots can do besides answering: the platform's templates, and the tenant's own skills. */
+/** Skills are what a bot can do besides answering. The platform offers templates for them. */
 export const skillsApi = {
   list: (query: SkillQuery, options?: RequestOptions) => goHttp.get(root, query, options),
   getTemplate: (code: string, options?: RequestOptions) =>

@@ -10,8 +10,8 @@ const localSocket = new RegExp(String.raw`^ws://(localhost|127\.0\.0\.1)(:\d{1,5
 const relativePath = /^\/(?!\/)[^\s?#\\]*$/
 
 /**
- * Returns the address without trailing slashes, or throws if the app may not use it. An empty or relative address
- * belongs to the origin that serves the app.
+ * Returns the address without trailing slashes. Throws if the app isn't allowed to use this address. An empty or
+ * relative address belongs to the origin that serves the app.
  */
 export function normalizeHttpBase(address: unknown, relativeAllowed: boolean): string {
   const base = String(address ?? '')
@@ -22,7 +22,7 @@ export function normalizeHttpBase(address: unknown, relativeAllowed: boolean): s
   throw new Error('mobile.serverRequired')
 }
 
-/** The address of the realtime socket, by default on the API server. Empty if the app may not use it. */
+/** The address of the realtime socket, by default on the API server. Empty if the app isn't allowed to use it. */
 export function resolveSocketUrl(wsBase: unknown, apiBase: string, origin = ''): string {
   let address = String(wsBase ?? '').trim()
   if (!address) {

@@ -8,7 +8,10 @@ interface PictureLimits {
 
 /** The longer side of a redrawn picture has at most this many pixels. Phones can't draw much larger pictures. */
 const largestSide = 4096
-/** Pictures with fewer pixels on the longer side aren't shrunk to save bytes: they would lose too much detail. */
+/**
+ * If the longer side has fewer pixels than this, a file with too many bytes isn't shrunk: it would lose too much
+ * detail.
+ */
 const worthShrinking = 1600
 const quality = 0.85
 

@@ -20,8 +20,8 @@ type Answering = (
 export type TestChatState = ReturnType<typeof useTestChat>
 
 /**
- * A conversation in which the staff try out a bot. It ends with the component that uses it. `forget` is called when the
- * conversation is cleared.
+ * A conversation in which the staff try out a bot. It ends when the component that uses it is removed. `forget` is
+ * called when the conversation is cleared.
  */
 export function useTestChat(answer: Answering, forget: () => void = () => {}) {
   const messages = ref<TrialMessage[]>([])

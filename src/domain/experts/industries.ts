@@ -6,7 +6,7 @@ interface Industry {
   key: IndustryKey
   /** The industry's former key, which some templates still use. */
   olderKey: string | undefined
-  /** Matches the names of experts and knowledge bases that belong to the industry. */
+  /** Matches the names of the industry's experts (bot templates) and knowledge bases. */
   name: RegExp
   icon: string
   tone: 'green' | 'warm' | 'blue'
@@ -44,7 +44,7 @@ const industryCatalogue: readonly Industry[] = [
   ),
 ]
 
-/** An expert (a bot template) or a knowledge base for an industry. */
+/** An expert or a knowledge base for an industry. */
 interface Named {
   key?: unknown
   name?: unknown
@@ -83,7 +83,10 @@ export function expertAvatar(template: Named): string {
   return /^(https?:\/\/|\/|data:image\/|blob:)/i.test(own) ? own : ''
 }
 
-/** Puts the instruction with the nickname before the prompt, unless the prompt contains the nickname already. */
+/**
+ * Puts an instruction such as "You are 「Muyun」." before a bot's prompt, unless the prompt already contains the
+ * instruction or "「Muyun」".
+ */
 export function mergePersonaInstruction(prompt: string, nickname: string, instruction: string): string {
   const isNamed = prompt.includes(instruction) || prompt.includes(`「${nickname}」`)
   return !nickname || isNamed ? prompt : `${instruction}\n\n${prompt}`

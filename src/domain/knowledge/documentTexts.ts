@@ -1,6 +1,6 @@
 import { textsOf } from '@/i18n/translate'
 
-/** The words for the source and the state of a document. */
+/** The texts for a document's source and state, and for a document without a category. */
 export const documentWord = textsOf('mobile.', {
   draft: ['草稿', '草稿', 'Draft'],
   'document.manual': ['在线文档', '線上文件', 'Online document'],

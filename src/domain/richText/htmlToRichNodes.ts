@@ -42,7 +42,10 @@ const writtenStyles: Partial<Record<RichTextTag, string>> = {
  */
 const deepestNesting = 100
 
-/** Turns untrusted HTML into nodes. Tags that aren't on the allow-list are removed, but their text is kept. */
+/**
+ * Turns untrusted HTML into nodes. Scripts, styles and embedded elements are removed with their content. Other tags
+ * that aren't allowed are removed, but their content is kept.
+ */
 export function htmlToRichNodes(html: string, scale = plainPixels): RichTextNode[] {
   const roots: RichTextNode[] = []
   const open: RichTextElement[] = []

@@ -51,7 +51,7 @@ export interface RichTextElement {
   name: RichTextTag
   attrs: RichTextAttributes
   children: RichTextNode[]
-  /** Only links have an action. */
+  /** Only links and buttons have an action. */
   action?: LinkAction
 }
 

@@ -12,7 +12,10 @@ interface Hit {
   conversation: Conversation
 }
 
-/** Searches messages and customers' names, within the tab, channel and filter of the inbox. */
+/**
+ * Searches messages and customers' names within the tab and the channel that the inbox shows. The filter of the inbox
+ * applies only to the messages.
+ */
 export function useInboxSearch({ ownership, channel, filter }: InboxQuery) {
   const names = shallowRef<readonly Conversation[]>([])
   /** The words for which the results on the screen were found. */

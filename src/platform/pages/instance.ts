@@ -49,7 +49,7 @@ export interface PageSettings {
   routes: readonly PageRoute[]
   /** The address to open instead of an unknown one. */
   startPage: () => string
-  /** Tells the user that a page can't be opened, so that the callers of `openPage` needn't. */
+  /** Tells the user that a page can't be opened. The callers of `openPage` don't have to do this. */
   onUnreachable: (error: PageUnreachable) => void
 }
 

@@ -16,8 +16,8 @@ export function useProfile(type: string) {
   const stored = shallowRef<UnknownRecord>()
 
   /**
-   * Creates the channel. If the user has come back to this step, saves the changed name instead. Returns whether that
-   * has succeeded.
+   * Creates the channel. If the user has come back to this step, saves the changed name and description instead.
+   * Returns false if the form is invalid or the request has failed.
    */
   async function save(body: HTMLElement | null): Promise<boolean> {
     if (!form.check(body)) return false

@@ -19,7 +19,7 @@ export async function readReplySettings(agentId: string): Promise<StoredReplySet
   return answer as unknown as StoredReplySettings
 }
 
-/** The server may accept a change without applying it. So this reads the settings again and compares them. */
+/** Saves the settings, then reads them again: the server sometimes accepts a change without applying it. */
 export async function writeReplySettings(
   agentId: string,
   wanted: ReplySettings,

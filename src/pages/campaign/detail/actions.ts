@@ -13,7 +13,7 @@ const states: Readonly<Record<CampaignAction, readonly string[]>> = {
 
 /**
  * Whether the user is allowed to run the action now. The server decides this if it sends `allowed`. Otherwise, and
- * always for "stop", the status decides.
+ * always for "stop", the app decides by the status, and allows "pause" only for periodic campaigns.
  */
 export function canRunCampaignAction(campaign: Campaign, action: CampaignAction): boolean {
   const { allowed, status, isPeriodic } = campaign

@@ -36,7 +36,7 @@ type Check = readonly [
 
 const required = 'mobile.required'
 
-/** All checks, in the order in which they run. The user sees only the first error. */
+/** The checks, in the order in which they run. The user sees only the first error. */
 const checks: readonly Check[] = [
   ['plan', 'name', ({ name }) => !name.trim() && required],
   ['plan', 'name', ({ name }) => name.trim().length > longestName && 'mobile.camp.nameTooLong'],
@@ -112,7 +112,7 @@ function findAutomationProblem(form: CampaignForm, { type }: Sender): string {
 }
 
 /**
- * Throws an error for the first invalid field. `stored` is the campaign before the user's changes: it may keep settings
+ * Throws an error for the first invalid field. `stored` is the campaign before the user's changes: it can keep settings
  * that a new campaign can't have, such as a start in the past.
  */
 export function checkCampaign(

@@ -1,6 +1,6 @@
 /**
- * These functions find links in customers' messages. A customer could send a text that is meant to slow the app down.
- * So the time must never grow faster than the length of the text.
+ * These functions find links in customers' messages. A text of twice the length must take at most twice the time.
+ * Otherwise a customer could block the app with a long text.
  */
 
 /**

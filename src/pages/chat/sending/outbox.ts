@@ -32,8 +32,8 @@ export interface Reply {
   /** The id of the newest message in the chat when the request was sent. Undefined if it hasn't been sent yet. */
   after?: number | undefined
   /**
-   * When the server's response was lost, as a timestamp in milliseconds. The server may have received the message
-   * nevertheless.
+   * The time at which the server's response was lost, as a timestamp in milliseconds. The server may have received the
+   * message nevertheless.
    */
   lostAt?: number | undefined
 }
@@ -113,8 +113,8 @@ export class Outbox {
   }
 
   /**
-   * Moves all replies that were certainly not sent back to the composer, where the user can correct them. Their texts
-   * are put before the current draft, their files above the composer.
+   * Removes the unsent replies from the outbox, so that the user can correct them. Their texts are put before the draft
+   * in the composer, their files above the composer. Replies that the server may have received stay in the outbox.
    */
   returnUnsent() {
     this.read()

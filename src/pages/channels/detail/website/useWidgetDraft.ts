@@ -5,8 +5,9 @@ import { randomUuid } from '@/platform/randomUuid'
 import { mostQuestions } from './limits'
 
 /**
- * The user's changes to the chat window of a website. Its texts are shown and saved without translating them. Otherwise
- * a colleague who uses the app in another language would change them by saving.
+ * The user's changes to the chat window of a website. The form shows the window's texts as they are stored, not
+ * translated. Otherwise a colleague who uses the app in another language would replace them with the translation when
+ * saving.
  */
 export function useWidgetDraft(
   stored: MaybeRefOrGetter<WebsiteWidgetConfig>,
