@@ -29,8 +29,8 @@ function onPath() {
 }
 
 /**
- * Whether the browser runs. Playwright's download may lack system libraries, and on some distributions, the file on
- * PATH only prints which package to install.
+ * Whether the browser runs. Playwright's download doesn't run if system libraries are missing, and on some
+ * distributions, the file on PATH only prints which package to install.
  */
 function starts(file) {
   return existsSync(file) && attempt(file, ['--version'])

@@ -75,7 +75,7 @@ test('words stay with their tier also when nobody knows whether its scheme was s
   const sending = page.waitForRequest((request) => request.method() === 'PUT')
   await press(page, 'Save')
   await sending
-  // The app then reads the schemes to check the result. Both that request and the next one fail.
+  // The app then reads the schemes to check whether the change was saved. Both that request and the next one fail.
   await sandbox.fault({ method: 'GET', path: schemes, status: 500, times: 2 })
   await lost.release()
   await expect(page.getByRole('alert')).toBeVisible()

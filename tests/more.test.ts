@@ -56,7 +56,7 @@ test('usage that fails can be asked for again, and one that comes twice counts a
   const { release } = await sandbox.fault({ path: '/api/user/profile', hold: true })
   await button(page, 'Retry').click()
   await expect.poll(async () => (await sandbox.calls(quotaSummary)).length).toBe(2)
-  // While the page is loading, returning to it doesn't start a second request.
+  // While the page is loading, returning to it doesn't start another request.
   await lookElsewhere(page)
   await release()
   await expect(usage(page, 'Accounts')).toContainText('— / — accounts')

@@ -23,12 +23,12 @@ export interface KnowledgeDocument {
   file_type: string
   file_size: number
   tagId: string
-  /** The state as long as `startedAt` is 0. After that, the state depends on the time, except for a "draft". */
+  /** The state as long as `startedAt` is 0. If it isn't, `stateOf` returns the state, which changes with the time. */
   outcome: 'completed' | 'failed' | 'cancelled' | 'pending' | 'processing' | 'draft'
   /** When the latest processing began, in milliseconds. 0 if there was none since the sandbox started. */
   startedAt: number
   summary: string
-  /** The text that the platform has read from the document. */
+  /** The text that was read from the file or web page, or that the user typed. */
   text: string
   /** The uploaded file itself. */
   bytes?: Buffer
@@ -221,8 +221,8 @@ export function chunksOf(document: KnowledgeDocument) {
 }
 
 /**
- * The words that a question and an answer should have in common: English words with at least 4 letters, and pairs of
- * Chinese characters.
+ * The words of a text that count when a question is compared with a paragraph: English words with at least 4 letters,
+ * and pairs of Chinese characters.
  */
 const wordsOf = (text: string) =>
   new Set(

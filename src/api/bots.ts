@@ -4,9 +4,9 @@ import { goHttp } from '@/core/request'
 
 /** How a bot replies: 1 turns a setting on, 0 off. */
 export interface ReplySettings {
-  /** Send each paragraph as a message of its own. */
+  /** Send each paragraph as a separate message. */
   enableParagraphSplit: 0 | 1
-  /** Answer several messages that a customer sends in a row with one reply. */
+  /** Send only one reply if a customer sends several messages in a row. */
   enableInputMerge: 0 | 1
   enableWebSearch: 0 | 1
 }

@@ -58,7 +58,7 @@ export function mayDiscard(changes: Changes | undefined): Promise<boolean> {
     confirmText: translate(wasSaving ? 'mobile.leave' : 'mobile.discardChanges'),
     cancelText: translate(wasSaving ? 'mobile.wait' : 'mobile.keepEditing'),
     danger: true,
-    // Close the question if the save ends meanwhile, since the text no longer applies.
+    // Close the question if a save starts or ends meanwhile, since the text no longer applies.
     isOpen: () => hasUnsaved(changes) && isSaving(changes) === wasSaving,
   }).finally(() => (question = undefined))
   return question
@@ -66,7 +66,7 @@ export function mayDiscard(changes: Changes | undefined): Promise<boolean> {
 
 const allChanges = (): Changes => new Set(pageStack().flatMap(({ unsaved }) => [...unsaved]))
 
-/** Closes all pages and opens another one, as the tabs do. Asks first if unsaved input would be lost. */
+/** Closes all pages and opens another one, as the tab bar does. Asks first if unsaved input would be lost. */
 export async function leaveFor(address: string): Promise<void> {
   if (await mayDiscard(allChanges())) await relaunch(address)
 }

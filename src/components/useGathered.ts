@@ -1,13 +1,12 @@
 import { onScopeDispose } from 'vue'
 import { onPageHide } from '@/platform/pages'
 
-/** In milliseconds. `delay` is called again at least this often, since the delay may have become shorter. */
+/** In milliseconds. `delay` is called again at least this often, since the delay can become shorter. */
 const longestWait = 1000
 
 /**
- * Returns a function to call for each piece of news. For several calls in a short time, `answer` runs once, `delay`
- * milliseconds after the first call. When the page is hidden, a waiting `answer` is dropped, since the page reloads its
- * data anyway when it is shown again.
+ * Returns a function that calls `answer` after `delay` milliseconds. Further calls during this time have no effect. If
+ * the page is hidden meanwhile, `answer` isn't called, since the page reloads its data anyway when it is shown again.
  */
 export function useGathered(answer: () => void, delay: () => number): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined

@@ -44,7 +44,7 @@ function open(menu: string): PagedList<Row> {
 const makeRow = (name: string): Row =>
   name === '?' ? { name } : { id: name.toLowerCase().charCodeAt(0), name }
 
-/** The request that the last load sent. */
+/** The latest request. */
 async function sent(): Promise<Request> {
   await new Promise((resolve) => setTimeout(resolve))
   return requests.at(-1)!

@@ -48,7 +48,7 @@ const stateChanged = /^当前状态已变化，请刷新后重试[。.]?$/
 
 /**
  * In characters. Longer messages are cut: servers sometimes send a whole web page or stack trace, which doesn't help
- * the user and may freeze the phone.
+ * the user and can freeze the phone.
  */
 const longestMessage = 500
 const shorten = (text: string) => (text.length > longestMessage ? `${text.slice(0, longestMessage)}…` : text)

@@ -14,7 +14,7 @@ export function registerTexts(table: TextTable, prefix = 'mobile.'): void {
   for (const [name, triple] of Object.entries(table)) textTable.set(prefix + name, triple)
 }
 
-/** Registers the texts of a subject. Returns a `translate` for them, whose keys the compiler checks. */
+/** Registers a table of texts. Returns a function like `translate` for them, whose keys the compiler checks. */
 export function textsOf<Table extends TextTable>(prefix: string, table: Table) {
   registerTexts(table, prefix)
   return (key: keyof Table & string, parameters?: TextParameters): string =>

@@ -11,7 +11,7 @@ const root = '/api/bot/durivev/proxy/api/v1/'
 
 /** Builds a path. Each piece becomes one segment, whatever characters it contains. */
 export function proxyPath(...pieces: string[]): string {
-  // Refuse an empty piece, "." and "..": the path could then lead to another record.
+  // Refuse an empty piece, "." and "..": with such a piece, the path could lead to another record.
   if (pieces.some((piece) => /^\.{0,2}$/.test(piece))) {
     throw new Error(translateErrorKey('errors.request.not_found'))
   }
@@ -24,7 +24,7 @@ interface ProxyOptions extends Pick<RequestOptions, 'method' | 'body' | 'signal'
 }
 
 /**
- * Returns the whole reply of the knowledge platform. Failures are of type `RequestError` and contain the text to show.
+ * Returns the whole reply of the knowledge platform. If the request fails, the error's `message` is the text to show.
  */
 export async function proxyRequest(
   path: string,
@@ -51,7 +51,7 @@ export function assertSession(): void {
   if (!sessionStore.token) throw new Error(translateErrorKey('errors.request.agent_unavailable'))
 }
 
-/** The knowledge platform may report a failure with status 200. */
+/** The knowledge platform reports some failures with status 200. This function throws an error for them. */
 export function assertSuccess(reply: unknown): void {
   if (!isRecord(reply) || reply.success !== false) return
   const marks = { requestDispatched: true, isUnconfirmed: false, data: reply }
@@ -72,7 +72,7 @@ const payloadOf = (reply: unknown): unknown =>
 /** Returns the record in a reply, or `none` if the reply has no data. */
 export function readRecord(reply: unknown, none?: UnknownRecord): UnknownRecord {
   const payload = payloadOf(reply) ?? none
-  // After a write, this error tells the caller that the server may have saved the record nevertheless.
+  // After a write, this error tells the caller that the record may have been saved.
   if (!isRecord(payload)) throw incompleteAnswer()
   return payload
 }

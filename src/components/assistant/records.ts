@@ -1,7 +1,7 @@
 import type { UnknownRecord } from '@/core/records'
 import type { assistantTexts } from './texts'
 
-/** The key of one of the panel's texts, without the prefix "mobile.". */
+/** The key of one of the assistant's texts, without the prefix "mobile.". */
 export type AssistantTextKey = keyof typeof assistantTexts
 
 export interface AssistantMessage {
@@ -39,7 +39,7 @@ export interface AssistantStreamEvent {
   data: UnknownRecord
 }
 
-/** An action that the assistant may only carry out if the user agrees. */
+/** An action that the assistant carries out only if the user agrees. */
 export interface PendingApproval {
   pendingId: string
   summary: string

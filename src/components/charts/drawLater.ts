@@ -8,8 +8,8 @@ const waiting = new Set<() => void>()
 let isPlanned = false
 
 /**
- * Calls `draw` in one of the next frames. Only one function is called in each frame, in the order of the requests. If
- * the component is removed before its turn, `draw` isn't called.
+ * Calls `draw` in one of the next frames. Only one waiting function is called in each frame, the oldest first. If the
+ * component is removed before that, `draw` isn't called.
  */
 export function drawLater(draw: () => void): void {
   waiting.add(draw)

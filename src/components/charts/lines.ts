@@ -35,7 +35,7 @@ export const dotPath = (values: Values, maximum: number, isChosen: (date: number
     )
     .join('')
 
-/** Whether the dates before and after this date have no value. Then no line leads to its value. */
+/** True if the dates before and after this date have no value. Then no line leads to the value of this date. */
 export const isAlone = (values: Values, date: number) =>
   values[date - 1] === undefined && values[date + 1] === undefined
 

@@ -7,7 +7,7 @@ import { findFormErrors } from '@/domain/resources/formErrors'
 export interface Form<Values extends object> extends Edit<Values> {
   /** Error messages by field key; empty until the user first tries to submit the form. */
   readonly errors: Readonly<Record<string, string>>
-  /** Returns whether the form has no errors. Otherwise scrolls to the first field with an error. */
+  /** Returns true if the form has no errors. Otherwise scrolls to the first field with an error and returns false. */
   check: (form: HTMLElement | null) => boolean
 }
 

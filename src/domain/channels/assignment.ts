@@ -46,7 +46,7 @@ const readOption = (option: UnknownRecord): AssignmentOption => ({
   detail: firstText(option.detail),
 })
 
-/** The server may send null for an empty list. A missing list is an error. */
+/** The server sometimes sends null for an empty list. A missing list is an error. */
 function readLists(answer: unknown): Assigned {
   const { teams, members } = recordOf(answer)
   const read = (list: unknown) => {

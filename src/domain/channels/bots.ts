@@ -14,8 +14,8 @@ interface BotOption {
 }
 
 /**
- * Loads the bots that the business has made. The server has two lists of bots, and the name or picture of a bot may be
- * only in the list that `loadBots` reads. So this function reads both lists.
+ * Loads the bots that the business has made. The server has two lists of bots, and some names and pictures are only in
+ * the list that `loadBots` reads. So this function reads both lists.
  */
 export async function listBotOptions(): Promise<BotOption[]> {
   const [bots, agents] = await Promise.all([botApi.getAllDurivevAgentList(), loadBots('all')])
@@ -36,5 +36,5 @@ export async function listBotOptions(): Promise<BotOption[]> {
     })
 }
 
-/** Whether the text is the address of a picture. The server may also send other texts, such as an emoji. */
+/** Whether the text is the address of a picture. The server sometimes sends other texts, such as an emoji. */
 const isPicture = (address: string) => /^(?:\/(?!\/)|data:image\/)/.test(address) || isSafeAddress(address)

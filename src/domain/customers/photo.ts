@@ -31,7 +31,7 @@ export function readCustomerAvatarUrl(record: unknown): string | undefined {
 
 const usableAddress = /^(https?:\/\/|\.{0,2}\/|data:image\/|blob:)/i
 
-/** The address of a bot's picture. Skips fields without an address: `icon` may be only a name, such as "robot.png". */
+/** The address of a bot's picture. Skips fields without an address: some icons are only a name, such as "robot.png". */
 export function pickAvatarImageUrl(record: unknown): string | undefined {
   const { icon, avatar, avatarUrl, avatar_url } = recordOf(record)
   return [icon, avatar, avatarUrl, avatar_url]

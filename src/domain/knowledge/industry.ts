@@ -3,7 +3,7 @@ import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
 
 /** A ready-made knowledge base for an industry. */
 export interface IndustryKnowledgeBase {
-  /** Unique, unlike `key`: a published knowledge base and one under evaluation may have the same key. */
+  /** Unique, unlike `key`: a published knowledge base and one under evaluation can have the same key. */
   id: string
   key: string
   /** Whether the knowledge base is still under evaluation. Requests about it then go to other addresses. */

@@ -18,7 +18,7 @@ it.each([
   ['help/a%20b', ''],
   ['help/%E0%A4', ''],
   ['HELP/a', ''],
-  // If `href` contains an invalid article id, `data-open-page` isn't used instead.
+  // If `href` contains an invalid article id, `openPage` isn't used instead.
   ['help/a b', 'help-doc-a'],
   [`help/${'a'.repeat(201)}`, ''],
   ['#1a', ''],

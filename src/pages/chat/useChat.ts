@@ -60,7 +60,7 @@ interface LeftChat {
 
 /**
  * The chats that the user left most recently. When the user returns to a chat, it is shown at once as it was, while the
- * server is asked for news.
+ * app loads new messages.
  */
 const left = new Map<number, LeftChat>()
 const mostLeft = 20
@@ -293,9 +293,10 @@ const isWithdrawn = (failure: unknown) =>
   failure instanceof RequestError && [403, 404].includes(failure.statusCode ?? 0)
 
 /**
- * Reads the record of a conversation. Returns "missing" if that isn't possible: the user can then read the messages but
- * not reply. If the record was read before and only the connection is bad, fails instead. So the whole read is
- * repeated, and the user can still reply.
+ * Reads the record of a conversation. Returns "removed" if its channel was deleted, and "missing" if the record can't
+ * be read for another reason. In both cases, the user can read the messages but not reply. If the record was read
+ * before and only the connection is bad, throws the error instead. So `catchUp` tries again, and the user can still
+ * reply.
  */
 async function readRecord(
   ID: number,

@@ -32,7 +32,7 @@ export function aiShare(find: FindResult): number | undefined {
   return all && byAi !== undefined && byAi >= 0 && byAi <= all ? (byAi / all) * 100 : undefined
 }
 
-/** A figure and its unit as two texts: "14" and "min 20 sec", "17.2" and "%". */
+/** A number and its unit as two texts: "14" and "min 20 sec", "17.2" and "%". */
 export function figureWithUnit(result: ReportResult | undefined): { figure: string; unit: string } {
   const value = reportValue(result)
   if (value === undefined) return { figure: noFigure, unit: '' }

@@ -10,8 +10,6 @@ import { type CheckoutOrder, type PaymentOptions, readCheckoutReply, readPayment
 import { findOrderNumber } from './reply'
 import { PurchaseError, purchaseText, sayInstead } from './texts'
 
-// The app never repeats the requests in this file by itself. Only the buyer decides to try again.
-
 export async function loadResourcePacks(type: ResourceType, signal?: AbortSignal): Promise<ResourcePack[]> {
   try {
     return readResourcePacks(await billingApi.getPlanList({ signal }), type)
@@ -33,7 +31,9 @@ const comparedTypes: readonly ResourceType[] = ['XIAOHONGSHU_ACCOUNT_COUNT', 'DO
 
 /**
  * Returns the new order. Its `address` is empty if only the order number could be read. Returns undefined if the app
- * can't know whether an order was created. Throws an error only if the price has changed.
+ * can't know whether an order was created. Throws an error only if the server says that the pack has changed.
+ *
+ * Call this only when the buyer taps a button: an automatic retry could create a second order.
  */
 export async function createPackOrder(
   type: ResourceType,
@@ -61,8 +61,8 @@ export async function createPackOrder(
 }
 
 /**
- * Opens a new checkout for the same order, if the server allows it. `signal` cancels only the first request. The second
- * request changes the order and must not be cancelled, because the server sends the new address only once.
+ * Opens a new checkout for the same order, if the server allows it. `signal` cancels only the first request. If the
+ * second request were cancelled, the app would miss the address of the new checkout, which the server sends only once.
  */
 export async function switchPaymentMethod(orderNo: string, signal: AbortSignal): Promise<CheckoutOrder> {
   try {

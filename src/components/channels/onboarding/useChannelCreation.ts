@@ -57,8 +57,8 @@ export function useChannelCreation(
   )
 
   /**
-   * Returns what the list of channels tells of a channel, under the names of the form's fields. `createOnce` compares
-   * it with the form to find the new channel after a lost response.
+   * Renames the fields of a listed channel to those of the form. `createOnce` compares the result with the form to find
+   * the new channel after a lost response.
    */
   const describe = ({ id, name, description, account }: Channel) => ({
     id,

@@ -37,7 +37,7 @@ function createEditor(bot: Bot, startStep: number) {
 
   /**
    * The name of the bot's model, or its id if the model isn't offered any more. While the names are loading, this is
-   * "…", so that the id doesn't flash up.
+   * "…", so that the user doesn't see the id for a moment.
    */
   const modelName = computed(() =>
     models.loading && !models.answer

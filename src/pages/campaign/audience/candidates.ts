@@ -117,7 +117,7 @@ function toGroup(row: UnknownRecord): Candidate {
   }
 }
 
-/** The members of a group chat. The server may leave out their ids, so the place in the list serves as the id. */
+/** The members of a group chat. The server doesn't always send their ids, so the place in the list serves as the id. */
 export const readGroupMembers = (answer: unknown): { id: number; name: string }[] =>
   recordsOf(recordOf(answer).members).map(({ displayName, groupNickname, remarkName, id }, index) => ({
     id: index,

@@ -1,7 +1,7 @@
 import { firstText, isRecord, recordsOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 
-/** The regions that the user can choose as a criterion. */
+/** Reads the regions by which the user can filter the customers. */
 export const readRegions = (answer: unknown) =>
   recordsOf(isRecord(answer) ? answer.regions : answer).map(({ code, name, nameEn, nameZh }) => ({
     code: firstText(code, name),
@@ -10,8 +10,8 @@ export const readRegions = (answer: unknown) =>
   }))
 
 /**
- * The name of a country in the user's language. `region` is a code such as "CN". In older rules, it is a name, which is
- * returned unchanged.
+ * The name of a country in the user's language. `region` is a code such as "CN". Older data contain a name instead,
+ * which is returned unchanged.
  */
 export const regionName = (region: string): string =>
   /^[A-Z]{2}$/.test(region)

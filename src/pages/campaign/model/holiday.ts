@@ -46,7 +46,7 @@ const defaults: HolidayGreetingSettings = {
 export function readHoliday({ holidayGreeting }: UnknownRecord): HolidayGreetingSettings {
   const { holidayCodes: given, holidayCode } = recordOf(holidayGreeting)
   const list: unknown[] = Array.isArray(given) ? given : defaults.holidayCodes
-  // A stored greeting for a single holiday may have only `holidayCode`, and no list.
+  // Some stored greetings have no list, but only a single `holidayCode`.
   const codes = holidayCode && !(Array.isArray(given) && given.length) ? [holidayCode] : list
   return {
     ...withDefaults(defaults, holidayGreeting),

@@ -84,7 +84,7 @@ export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about 
       upload.run({ id: randomUuid(), msgType, text: '', file }),
     retryFile(file: UnsentFile) {
       if (!mayAttach()) return
-      // The file is sent again, so remove its error. But while replies are waiting, the error is about them.
+      // The file is sent again, so remove its error. But if there are unsent replies, keep the error: it is about them.
       if (!outbox.value.replies.length) outbox.value.error = ''
       void upload.run(file)
     },
