@@ -26,7 +26,7 @@ export const describeMember = ({ id: ID, name, email, type }: Member) => ({
   type,
 })
 
-/** The roles that the user may give to others: only those without more rights than the user has. */
+/** The roles that the user is allowed to give to others: only those without more rights than the user has. */
 function assignableRoles(call: Call) {
   demand(call, menu)
   const roles = call.world.data(createRoles)
@@ -104,7 +104,7 @@ export const memberRoutes: readonly Route[] = [
       const { userId, roleIds } = call.body as { userId: number; roleIds: number[] }
       const member = memberOf(call, userId)
       const { held } = call.world.data(createRoles)
-      // The user may not give roles with more rights than their own. But the member may keep such roles.
+      // Users can't give a member roles with more rights than their own, except roles that the member already has.
       const allowed = [...assignableRoles(call).map(({ role }) => role.ID), ...(held.get(member.id) ?? [])]
       if (!roleIds.every((one) => allowed.includes(one)))
         throw refuse(call, 403, ['超出你的权限', '超出你的權限', 'This exceeds your own permissions'])

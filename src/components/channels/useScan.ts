@@ -31,8 +31,8 @@ export function useScan(channelId: string, onLinked: () => void) {
   /** Whether a new code is needed: there is none yet, or the page was hidden since the code was loaded. */
   let isDue = true
   /**
-   * Whether to load a code even while an account is being activated. True only for the first code, because the user has
-   * asked for it.
+   * Whether to load a code even if the channel's status is unknown, or if an account is being activated. True only for
+   * the first code, because the user has asked for it.
    */
   let mayInterrupt = true
 

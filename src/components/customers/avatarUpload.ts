@@ -12,8 +12,8 @@ const maxGifPixels = 16_777_216
 const kinds = ['png', 'jpg', 'webp', 'gif']
 
 /**
- * Checks a picture, and returns it with the name and type that fit its content. `image` is missing if the phone can't
- * draw the file.
+ * Checks a picture, and returns it with the name and type that fit its content. `image` is missing if the phone
+ * couldn't read the file as a picture.
  */
 export function prepareAvatarUpload(file: File, image?: ImageInformation): File {
   const { size, name, type } = file

@@ -5,6 +5,7 @@ import { readAllChannels } from './allChannels'
 import { nativeType } from './nativeState'
 import { type Channel, readChannel } from './record'
 
+/** An account of WeChat's customer service, "Kf" for short. */
 export interface NativeKfAccount {
   openKfid: string
   name: string
@@ -12,10 +13,12 @@ export interface NativeKfAccount {
   unavailableReason: string
 }
 
+/** A channel of WeChat's customer service, with the state of its setup. */
 export interface NativeKfConnection {
   channelId: string
   /**
-   * The version of the record. Every change sends it, so that the server can refuse a change to an outdated version.
+   * The version of the connection's data. The app sends it with every change, so that the server can refuse changes to
+   * an outdated version.
    */
   revision: string
   name: string

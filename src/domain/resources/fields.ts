@@ -27,8 +27,8 @@ export interface ResourceField {
   /** The kind of text, so that the phone shows a suitable keyboard. */
   inputmode?: 'email' | 'tel' | 'url'
   /**
-   * What the browser may fill in, such as "current-password". By default it fills in nothing, because most forms aren't
-   * about the user.
+   * What the browser is allowed to fill in, such as "current-password". By default it fills in nothing, because most
+   * forms don't ask for the user's own data.
    */
   autocomplete?: string
 }

@@ -4,7 +4,7 @@ import { htmlToRichNodes, plainPixels, type ScaleLength } from './htmlToRichNode
 import type { RichTextElement, RichTextNode } from './nodes'
 import { type TextRun, toTextRuns } from './textRuns'
 
-/** A block is a picture, a node without links, or a list of text runs, some of which are links. */
+/** A block is a picture, a node without links, or a text in several pieces (`runs`), some of which are links. */
 export type ReaderBlock =
   | { nodes: []; image: string; runs?: undefined; style?: undefined }
   | { nodes: [RichTextNode]; image?: undefined; runs?: undefined; style?: undefined }

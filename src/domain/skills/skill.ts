@@ -22,7 +22,7 @@ export interface SkillItem extends SkillReference {
   contentFormat: string
   content: string
   tools: readonly SkillTool[]
-  /** The codes of MCP services. The skill may use all tools of these services. */
+  /** The codes of MCP services. The skill can use all tools of these services. */
   mcpServices: readonly string[]
 }
 

@@ -19,7 +19,7 @@ import { channelsText } from './texts'
 
 const menu = 'channels'
 const pageSize = 20
-/** When the page is shown again, channels that are older than this are read again. In milliseconds. */
+/** In milliseconds. If the channels were loaded longer ago than this, `update` loads them again. */
 const longestAge = 60_000
 
 /** The list of channels. `firstType` is the kind of channels that the list shows when the page opens. */
@@ -49,7 +49,8 @@ export function useChannels(firstType = '') {
   }
 
   /**
-   * Shows the newest channels. Reads them from the server only if the user has changed a channel, or if they are old.
+   * Shows the newest channels. Loads them from the server only if the user has changed a channel, or if they were
+   * loaded too long ago.
    */
   async function update() {
     if (Date.now() - readAt > longestAge) await refresh()

@@ -7,8 +7,9 @@ import { onPageHide, onPageShow } from '@/platform/pages'
 const delays = [1000, 3000, 10_000]
 
 /**
- * A record of the customer, kept up to date. The server may announce a new version before it can be read. An answer
- * with an older version is therefore ignored, and the record is read again.
+ * A record about the customer, such as the contact details, kept up to date. The server can announce a new version
+ * while its answers still contain the old one. So an answer with an old version is ignored, and the record is read
+ * again.
  */
 export function useNewest<Value extends object>(
   customerId: () => number,

@@ -9,7 +9,8 @@ import { translate } from '@/i18n/translate'
 import { onPageShow, openPage, useInFront } from '@/platform/pages'
 
 /**
- * Creates a bot from an expert. If the outcome is unknown, the user can continue later, even after leaving the page.
+ * Creates a bot from an expert, which is a template for bots. If the outcome is unknown, the user can continue later,
+ * even after leaving the page.
  */
 export function useExpertCreation() {
   const isInFront = useInFront()

@@ -25,7 +25,7 @@ export interface ResourcePack {
   currency: string
   value: string
   targetId: string
-  /** The server's names for groups of payment methods, see `expandPaymentMethods`. */
+  /** Groups of payment methods, such as "stripe". `expandPaymentMethods` returns the methods in these groups. */
   methods: readonly string[]
 }
 

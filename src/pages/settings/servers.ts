@@ -32,8 +32,8 @@ export function readServers(entries: Servers, current: Servers): Servers {
     return moved && entry === current[name] ? follower : entry
   }
   const wsBase = follow('wsBase', '')
-  // Check only addresses that the user has changed. The others may come from the settings of the build, which may also
-  // contain http addresses for development.
+  // Check only addresses that the user has changed. The others can come from the settings of the build. For
+  // development, these can also be http addresses.
   if (moved && apiBase && !httpsOrigin.test(apiBase)) throw new WrongServer('apiBase', 'mobile.invalidServer')
   if (wsBase && wsBase !== current.wsBase && !secureSocket.test(wsBase))
     throw new WrongServer('wsBase', 'mobile.invalidServer')

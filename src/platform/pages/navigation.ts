@@ -83,7 +83,7 @@ export async function redirectPage(address: string): Promise<void> {
   })
 }
 
-/** Closes all pages and opens a new one, even if a page of the same route is open. */
+/** Closes all pages and opens a new one, even if the same page is already open. */
 export async function relaunch(address: string): Promise<void> {
   await bring('relaunch', address, async (page) => {
     await travelTo(0)

@@ -11,7 +11,10 @@ interface Actions {
 
 /** If the finger moves less than this, in pixels, it is a tap. */
 const tapSlop = 10
-/** How far the user has to pull a picture sideways to change it, or down to close the preview, in pixels. */
+/**
+ * How far the user has to pull a picture, in pixels: sideways to see the next or the previous one, down to close the
+ * preview.
+ */
 const pullSideways = 60
 const pullDown = 100
 /** A second tap within this time zooms, in milliseconds. */

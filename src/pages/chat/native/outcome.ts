@@ -3,16 +3,17 @@ import { hasNeverLeft, RequestError } from '@/core/requestError'
 import { hasMessagingText } from '@/domain/channels/nativeTexts'
 import type { SendOutcome } from '../rules/outcomes'
 
-/** The result of a reply through the native customer service. If the answer isn't clear, the outcome is "unknown". */
+/** The result of sending a reply to a customer through WeChat's customer service. */
 export interface NativeResult {
+  /** "unknown" if the server's answer doesn't say whether the reply was sent. */
   outcome: SendOutcome
-  /** The operation that the answer is about. */
+  /** The id that the app gave to the reply. Undefined if the server's answer doesn't contain it. */
   operationId: string | undefined
   /** If the reply failed: the key of the error message, which `nativeKfText` translates. */
   errorKey: string
 }
 
-/** Reads the result of a reply from an answer of the server. `value` may also be the error of a failed request. */
+/** Reads the result of a reply. `value` is the server's answer, or the error of a failed request. */
 export function readNativeResult(value: unknown): NativeResult {
   const body = recordOf(value instanceof RequestError ? value.data : value)
   const hasEnvelope = 'code' in body && 'data' in body

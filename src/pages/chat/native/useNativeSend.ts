@@ -33,8 +33,8 @@ const mostPolls = 15
  * Sends replies through WeChat's native customer service, and makes sure that no reply is sent twice.
  *
  * Each reply is an operation with its own id. The operation is stored before the request is sent, and removed when the
- * result is known. While it is stored, the same text isn't sent again. The result comes from the answer, from a later
- * request for the result, or from the status of the message in the chat.
+ * result is known. While it is stored, the same text isn't sent again. The result comes from the answer to this request,
+ * from a later request for the result, or from the status of the message in the chat.
  */
 export function useNativeSend({
   chat,
@@ -173,7 +173,10 @@ export function useNativeSend({
     await Promise.all(operations.value.map(ask))
   }
 
-  /** Sends a new reply. Fails if its result is unknown. */
+  /**
+   * Sends a new reply. Fails if the app doesn't even try to send it, or if the result is unknown. Otherwise `onSettled`
+   * gets the result, even if the reply wasn't sent.
+   */
   async function post(request: SendMessageRequest): Promise<void> {
     const { operationId = '', content: body } = request
     // Another tab may have just sent the same words.

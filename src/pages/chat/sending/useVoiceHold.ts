@@ -22,7 +22,8 @@ export function useVoiceHold(onRecorded: (file: File) => void) {
   const error = ref('')
   let startHeight = 0
   /**
-   * Changes with each recording. If the microphone is ready only after the user has let go, it is turned off at once.
+   * Identifies the current recording. Undefined after the user has let go of the button: if the microphone is ready
+   * only then, `start` turns it off at once.
    */
   let current: symbol | undefined
   let capture: VoiceCapture | undefined

@@ -28,7 +28,7 @@ const isUsable = (result: ReportResult | undefined): result is ReportResult =>
 
 const channelOf = ({ channelType }: ReportRow) => channelType || 'unknown'
 
-/** All channels that appear in at least one result, with their figures. */
+/** All channels that appear in at least one result, with their numbers. */
 export function readChannelTimes(find: FindResult): ChannelTimes[] {
   const chats = find('conversation_channels')
   const times = find('consultation_slots')
@@ -38,7 +38,7 @@ export function readChannelTimes(find: FindResult): ChannelTimes[] {
   const rows = [chats, times, newCustomers, leadRates].filter(isUsable).flatMap((result) => result.rows)
   return [...new Set(rows.map(channelOf))].map((channel) => {
     const rowOf = (result: ReportResult | undefined) => result?.rows.find((row) => channelOf(row) === channel)
-    /** If a result is usable but doesn't contain the channel, the figure is 0. */
+    /** Returns the channel's number in a result. If a usable result doesn't contain the channel, the number is 0. */
     const cell = (result: ReportResult | undefined) => {
       if (!isUsable(result)) return noFigure
       const row = rowOf(result)

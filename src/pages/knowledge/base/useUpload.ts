@@ -12,7 +12,7 @@ import { findUploadProblem, readableFormats } from './upload'
 interface Upload {
   name: string
   size: number
-  /** A corrected version of a file can have the same name and size. This value shows that it is another file. */
+  /** Shows `createOnce` that a corrected version of a file is another file, even if its name and size are the same. */
   lastModified: number
   file: File
   category: string

@@ -141,5 +141,5 @@ window.location.href = chatUrl.toString();`,
   }
 }
 
-/** Like `toWellFormed`, which older phones don't have. */
+/** Replaces the remaining half of a cut emoji. Does the same as `toWellFormed`, which older phones don't have. */
 const wellFormed = (text: string): string => text.replace(/\p{Surrogate}/gu, '\ufffd')
