@@ -2,8 +2,8 @@ import { type Call, refuse } from './router.ts'
 import type { EventStream } from './stream.ts'
 
 /**
- * To test a failure, begin a question to a trial bot with one of these phrases. "refuse" throws an error here. For the
- * others, the caller causes the failure: this returns the phrase, or an empty string if there is none.
+ * To test a failure, begin a question in a test chat with one of the phrases below. "refuse" throws an error here. The
+ * other phrases are returned, and the caller causes the failure. Returns an empty string for normal questions.
  */
 export function trickOf(call: Call, question: string): string {
   const [trick = ''] = /^(refuse|break off|say nothing|take your time)/i.exec(question) ?? []

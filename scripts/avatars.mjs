@@ -1,5 +1,5 @@
-// npm run avatars: turns the drawings in scripts/avatars into the built-in customer photos, and into the picture that
-// is shown between a customer's tags if the customer has no photo.
+// npm run avatars: turns the drawings in scripts/avatars into the built-in customer photos, and into the figure that is
+// shown in place of a missing photo, with the customer's tags around it.
 import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
 import { chromium } from '@playwright/test'
 import { findBrowser } from './browser.mjs'

@@ -11,7 +11,7 @@ const openCustomers = async (page: Page) => {
 }
 const choose = async (page: Page, ...names: string[]) => {
   await press(page, 'Bulk actions')
-  // A tap anywhere in the row selects it, also on the address.
+  // A tap anywhere in the row selects the customer, even on the e-mail address.
   for (const name of names) await row(page, name).click({ position: { x: 100, y: 88 } })
 }
 

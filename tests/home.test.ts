@@ -49,7 +49,7 @@ test('the tabs tell how many messages are unread, also of one that comes now', a
   const before = await countOf()
   await sandbox.hearFrom(801, 'Hello?')
   await expect.poll(countOf).toBe(before + 1)
-  // The number of unread messages is still shown after a restart, as when the phone has closed the app.
+  // The number of unread messages must also be shown after a restart of the app.
   await page.goto('/#/pages/more/index')
   const rights = await sandbox.fault({ path: '/api/menu/getMenu', hold: true })
   await page.reload()

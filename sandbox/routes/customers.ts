@@ -21,7 +21,7 @@ import {
 import { changeTagging, labelsOf, taggingOf } from '../story/tags.ts'
 import { typeOf } from './conversations.ts'
 
-/** Returns the customer with this id. If the user may not see this customer, the request is refused. */
+/** Returns the customer with this id. The request fails if there is no such customer, or if the user has no access. */
 function personOf(call: Call, given: unknown): Person {
   const person = findPerson(call.world, Number(given))
   if (!person || !maySee(call.world, call.account, person.customer.id))
@@ -124,7 +124,7 @@ interface AudienceQuery {
   filterRule: AudienceRule
 }
 
-/** The customers who can be reached through certain channels. */
+/** One page of the customers who match the channels and conditions in `filterRule`. */
 function listByChannel(call: Call) {
   const { page: number, pageSize, keyword, filterRule } = call.body as AudienceQuery
   const found = listAudience(call.world, call.account, filterRule).filter(({ name }) =>
@@ -217,7 +217,7 @@ async function changePhoto(call: Call) {
   if (!photoTypes.includes(file.type))
     throw new Refusal(400, 'unsupported format', 400, { errorCode: 'customer_avatar_unsupported_format' })
   if (bytes.length > maxPhotoSize) {
-    // On the real server, a gateway refuses large files. Its error response has another form than the others.
+    // On the real server, a gateway refuses large files. Its error responses have a different format.
     send(call.response, 413, { code: 413, msg: 'too large', errorCode: 'customer_avatar_too_large' })
     return answered
   }

@@ -15,7 +15,8 @@ const customerMetrics = [
 ]
 
 /**
- * Whether the account may see a metric. Reports cover the whole business, so the account needs access to all its data.
+ * Whether the account is allowed to see a metric. Reports cover the whole business, so access to only a part of the
+ * data isn't enough.
  */
 const isAllowed = ({ permissionMode, dataScope, menuKeys }: Account, metric: string) =>
   permissionMode !== 'enforced' ||

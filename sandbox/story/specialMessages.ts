@@ -6,7 +6,8 @@ import type { Scenario } from './scenarios.ts'
 const minute = 60_000
 
 /**
- * The messages of a conversation with a `special` case; undefined for others. `firstId` is the id of its first message.
+ * The messages of a conversation that tests a special case, such as a very long chat. Undefined for other
+ * conversations. `firstId` is the id of the first message.
  */
 export function specialMessages(
   { special }: Scenario,

@@ -29,7 +29,7 @@ const manage = `${root}/manage`
 const withToast = { showMsg: true }
 const group = (code: string) => `groups/${encodeURIComponent(code)}`
 
-/** The tags for pickers. Users don't need the permission to edit tags for these requests. */
+/** The tags for pickers. These requests also work for users who aren't allowed to edit tags. */
 export const tagOptions = {
   getManagedTagGroups: (query: TagPageQuery) => goHttp.get(`${root}/options/groups`, query),
   getManagedTags: (groupCode: string, query: TagPageQuery & { status?: number }) =>

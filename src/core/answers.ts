@@ -19,7 +19,7 @@ const listFields = [
   'data',
 ] as const
 
-/** Finds the list in an answer. Different answers have it in different fields. The result isn't always an array. */
+/** Finds the list in the server's answer: the first of `listFields` that has a value. This isn't always an array. */
 export const findList = (answer: unknown): unknown =>
   Array.isArray(answer) ? answer : listFields.map((name) => recordOf(answer)[name]).find(Boolean)
 
@@ -51,6 +51,6 @@ export function displayName(record: UnknownRecord): string {
   return firstText(...names.map((one) => one || '')) || '—'
 }
 
-/** The text that a page shows for a failure. The message of a failure is either that text or its key. */
+/** The text that a page shows for a failure. The failure's `message` is either this text or a key for `translate`. */
 export const errorText = (failure: unknown): string =>
   translate(failure instanceof Error ? failure.message : 'mobile.requestFailed')

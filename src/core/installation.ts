@@ -27,13 +27,14 @@ export const installation = {
   brandCode: read('VITE_BRAND_CODE') || 'Qorvik',
   productCode: read('VITE_PRODUCT_CODE') || 'Marvane',
 
-  /** Where the platform's web console is served; the app links into it. */
+  /** The address of the platform's web console, to which the app has links. */
   consoleBase: readAddress('VITE_CONSOLE_BASE'),
   /**
-   * The https origin of the checkout page, for answers that contain only its path. If empty, the API server's origin.
+   * The https origin of the checkout page, needed if the server sends only the path of the page. If empty, the page is
+   * on the API server.
    */
   checkoutBase: readAddress('VITE_CHECKOUT_BASE'),
-  /** Where the chat widget that customers embed is served. */
+  /** The address of the server that provides the chat widget for websites. */
   widgetBase: read('VITE_WIDGET_BASE'),
   /**
    * One tenant can have a special widget. `file` is its script; `word` occurs in the names of this tenant's channels.

@@ -20,7 +20,10 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
    * server's message if there is one and `findLost` isn't given, else a general text.
    */
   unconfirmedText?: string
-  /** The write needs a code that works only once. So if a second try is refused, the first may still have succeeded. */
+  /**
+   * True if the write needs a code that works only once. If the server refuses a second try, the reason can be that the
+   * first try succeeded and used up the code.
+   */
   takesCode?: boolean
   /** Whether a failure after the user has left the page is shown in a toast ("tell", the default) or ignored. */
   lateFailure?: 'tell' | 'drop'
@@ -47,7 +50,7 @@ const underWay = shallowReactive(new Set<string>())
 
 export interface Write<Arguments extends unknown[], Result extends Answer> {
   readonly busy: boolean
-  /** The text to show if the latest try failed, else empty. The component may empty it. */
+  /** The text to show if the latest try failed, else empty. Components can clear it. */
   error: string
   /** Whether the latest try failed although the server may have carried it out. */
   readonly unconfirmed: boolean
@@ -88,7 +91,7 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
   let gone = false
   onScopeDispose(() => {
     gone = true
-    // After a failed write, the user may close the sheet to see what the server has saved. So reload the page behind.
+    // If the user closes a sheet after a failed write, reload the page behind it, to show what the server has saved.
     if (failed) void nextTick(readPageAnew)
   })
   const forget = () => {
@@ -176,7 +179,7 @@ export const isUnconfirmed = (failure: unknown): failure is RequestError =>
 
 const hasNoAnswer = (failure: unknown) => failure instanceof RequestError && failure.code !== undefined
 
-/** Whether no answer came to a write, so that the server may have carried it out. */
+/** Whether a write failed because its answer never arrived. The server may have carried it out. */
 export const isLost = (failure: unknown): boolean => isUnconfirmed(failure) && hasNoAnswer(failure)
 
 /** The text for one failed step of a write, to be shown beside the results of the other steps. */

@@ -34,7 +34,10 @@ async function store(file: File): Promise<string> {
   return uri
 }
 
-/** Shortens a name to the 255 bytes that phones accept. Replaces slashes, which would lead out of the folder. */
+/**
+ * Shortens a name to the 255 bytes that phones accept. Replaces slashes, which would lead out of the folder, and other
+ * characters that file names can't contain.
+ */
 export function safeFileName(name: string): string {
   const [, stem = '', ending = ''] =
     /^(.*?)(\.\w{1,10})?$/s.exec(name.replace(/[\p{Cc}\\/:*?"<>|]/gu, '_')) ?? []

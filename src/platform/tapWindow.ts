@@ -11,8 +11,8 @@ export interface TapWindow {
  * Opens a window for an address that the app still has to request. Browsers allow new windows only during a tap, so
  * call this before the first `await`. Until `go` is called, the window shows the text `waiting`.
  *
- * In the native shell, no window opens: `go` shows the address in the phone's browser. With `inPlace`, the address
- * replaces the app. Use this only for web pages that lead back to the app.
+ * In the native shell, no window opens: `go` shows the web page in the phone's browser or, with `inPlace`, in place of
+ * the app. Use `inPlace` only for web pages that lead back to the app.
  */
 export function openWindowInTap(waiting: string, { inPlace = false } = {}): TapWindow {
   if (isNativeShell()) {

@@ -2,7 +2,7 @@
 export interface Choice<Value = string | number> {
   value: Value
   label: string
-  /** A second line, for options in rows. */
+  /** A second line below the label. Only `RadioList` and `CheckList` show it. */
   note?: string
   icon?: string
   disabled?: boolean

@@ -13,7 +13,7 @@ import { type EditedHours, readWorkHours } from './workHours'
 /** An account through which customers write. Fields that a kind of channel doesn't use are empty. */
 export interface Channel {
   id: string
-  /** The key of its kind in `channelCatalog`. */
+  /** The kind of channel: a key from `channelCatalog`. */
   type: string
   name: string
   description: string

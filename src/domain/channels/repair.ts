@@ -40,7 +40,7 @@ export function repairOf({ type, account, reason, state: { key } }: Channel): Re
   if (type === nativeType && key !== 'inactive')
     return { hint: reason, action: { label: translate('mobile.resourceUi.configure'), where: 'native' } }
   const way = reconnectWay(type)
-  // The provider has never accepted the stored key, or no phone has scanned the code yet.
+  // True if the provider has never accepted the stored key, or if no phone has scanned the QR code yet.
   const isUnfinished = key === 'inactive' && (way === 'check' || (type === 'whatsapp' && !account))
   const where = isUnfinished ? 'setup' : setupOf[type]
   if (where)

@@ -166,7 +166,10 @@ function languageOf(row: UnknownRecord): string | undefined {
   return language.trim().toLowerCase().replaceAll('-', '_') || undefined
 }
 
-/** The id that the app gave to a reply through WeChat's customer service, to recognise the reply among the messages. */
+/**
+ * The id of a reply that was sent through WeChat's customer service. The app creates this id before sending, so that it
+ * can find its own reply among the messages from the server.
+ */
 function getNativeOperationId(row: UnknownRecord, rawData: unknown): string | undefined {
   const isOwnText =
     row.channelType === 'wechat-kf-native' &&

@@ -38,7 +38,7 @@ export function readSkillPrompt(skill: Content): SkillPrompt {
   return { prompt, editable, field, source }
 }
 
-/** The maximum number of characters as people count them: an emoji is one. */
+/** The maximum number of characters. An emoji such as 🙂 counts as one, although its `length` is 2. */
 export const skillPromptLimit = ({ templateCode }: Pick<SkillItem, 'templateCode'>): number =>
   templateCode === 'qorvik-proactive-order-follow-up' ? 12_000 : 6000
 

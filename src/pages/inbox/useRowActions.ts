@@ -44,7 +44,7 @@ export function useRowActions(
 
   /**
    * Completes several conversations and returns the ids of those that failed. Each conversation needs its own request,
-   * because the server checks the newest message of each.
+   * which contains the id of the customer's newest message.
    */
   const completeAll = useWrite(
     async (ids: readonly number[]) => {

@@ -14,11 +14,11 @@ export interface PointTransaction {
   id: string
   /** Empty for old transactions. */
   transactionId: string
-  /** The reason, as a code or in the server's words: see `ledgerTitleLabel`. */
+  /** The reason for the transaction: a code or a Chinese phrase. `ledgerTitleLabel` translates it. */
   type: string
   time: string
   isIncome: boolean
-  /** The person who caused the transaction, or the system: see `ledgerOperatorLabel`. */
+  /** The person who caused the transaction, or a phrase for "automatic", which `ledgerOperatorLabel` translates. */
   operator: string
   extPayload: unknown
   change: Points
@@ -29,7 +29,7 @@ export interface PointTransaction {
 
 const readPoints = (value: unknown): Points => (typeof value === 'number' ? value : firstText(value))
 
-/** `place` is used as `id` if the transaction has none. */
+/** `place` is the transaction's position in the list. It becomes the `id` if the transaction has none. */
 export function readPointTransaction(raw: UnknownRecord, place: string): PointTransaction {
   const transactionId = firstText(raw.transactionId)
   return {

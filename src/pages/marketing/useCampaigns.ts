@@ -50,8 +50,8 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
 
   let timer: ReturnType<typeof setTimeout> | undefined
   /**
-   * Whether the timer was started by a change. If so, nothing may restart it: otherwise frequent changes would delay
-   * the update again and again.
+   * Whether the timer was started by a change. If so, don't restart it: otherwise frequent changes would delay the
+   * update again and again.
    */
   let isUrgent = false
   function lookIn(delay: number) {

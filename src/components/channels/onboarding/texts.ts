@@ -5,7 +5,7 @@ const prefix = 'mobile.channelSetup.'
 
 /** The texts for connecting a channel. */
 const texts = {
-  // The sheet.
+  // For all kinds of channels.
   intro: ['选择要添加账号的渠道', '選擇要新增帳號的渠道', 'Choose a channel to add an account'],
   add: ['添加渠道', '新增渠道', 'Add channel'],
   account: ['添加渠道账号', '新增渠道帳號', 'Add channel account'],
@@ -13,7 +13,7 @@ const texts = {
   confirm: ['确认', '確認', 'Confirm'],
   done: ['完成', '完成', 'Done'],
 
-  // Titles, steps and buttons for the kinds of channels.
+  // Titles, steps and buttons for single kinds of channels.
   web: ['添加网站', '新增網站', 'Add Website'],
   email: ['添加邮箱', '新增電郵', 'Add mailbox'],
   whatsapp: ['添加 WhatsApp 账号', '新增 WhatsApp 帳號', 'Add WhatsApp Account'],

@@ -12,7 +12,7 @@ interface ApprovedTemplates {
   list: WhatsAppTemplate[]
 }
 
-/** Reads the templates that WhatsApp has approved and that the account may send. */
+/** Reads the templates that WhatsApp has approved and that the account can send. */
 export async function readApprovedTemplates(
   signal: AbortSignal,
   channelId: string,
