@@ -105,7 +105,7 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   await expect(
     page.getByText(/^This campaign is now “(Running|Completed)” and can’t be edited/),
   ).toBeVisible()
-  // This is the refused request. The sandbox doesn't log requests whose answer was cut.
+  // Only the refused request is counted here: the sandbox doesn't log requests whose answer was cut.
   expect(await writes(sandbox)).toHaveLength(1)
 })
 
@@ -203,7 +203,8 @@ test('a page that was left asks nothing, and sends nothing', async ({ page, sand
   await expect(page.getByText('Delivery log')).toBeVisible()
   await expect(page.getByRole('alertdialog')).toHaveCount(0)
 
-  // Discarding the changes to an existing campaign must not save them. The same page then shows the campaign's details.
+  // Discarding the changes to an existing campaign must not save them, although the same page stays open and shows the
+  // campaign's details.
   await openCampaign(page, 394)
   await press(page, 'Edit')
   await field(page, 'Campaign name').fill('Never mind')

@@ -51,7 +51,7 @@ test('a product whose confirmation got lost is not made twice, nor taken for del
   await field(page, 'Price').fill('20')
   await expectError(page, 'Use letters, numbers, underscores or hyphens')
   await field(page, 'Code').fill('sheer-2')
-  // The request is lost. An older product has the same name, which the app must not take for the new one.
+  // The request is lost. The app must not mistake an older product with the same name for the new one.
   await sandbox.fault({ method: 'POST', path: product, cut: true })
   await press(page, 'Save')
   await expectError(page, 'No confirmation arrived. It may have been saved: look before you retry.')

@@ -45,7 +45,7 @@ test('a failed save keeps the choice, and nothing can be changed while it is sav
   await release()
   await expect(page.getByRole('alert')).toBeVisible()
   await expect(menu(page, 'Channels')).toBeChecked()
-  // The save has failed, but the server may have stored it. So the original choice counts as a change and can be saved.
+  // The save has failed, but the server may have stored the new choice. So the original choice counts as a change.
   await menu(page, 'Channels').click()
   await expect(page.getByRole('button', { name: 'Save draft' })).toBeEnabled()
   await menu(page, 'Channels').click()

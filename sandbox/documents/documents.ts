@@ -2,8 +2,8 @@ import { readFileSync } from 'node:fs'
 import type { SandboxLocale } from '../router.ts'
 
 /**
- * A text for the staff, written in a small part of Markdown: headings (with `{#name}` for links to them), lists,
- * paragraphs of one line, bold words, links, and pictures by their ids.
+ * A help article or a release note. Its file can use only these features of Markdown: headings (with `{#name}` for
+ * links to them), lists, paragraphs of one line, bold words, links, and pictures by their ids.
  */
 export interface Document {
   /** The first word of the heading: the id of an article, or the version of a release. */

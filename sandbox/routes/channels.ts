@@ -32,7 +32,7 @@ export function changeableOf(call: Call, given: unknown): OwnChannel {
 
 const isPhone = /wechatapi|juhe|easy_wechat/
 
-/** On the real server, some channels come from an older service with other field names. Here, every second one does. */
+/** The real server sends some channels with older field names. The sandbox does so for every second channel. */
 function describeRow(world: World, { botId, createdAt, more, ...channel }: OwnChannel) {
   const { id: channelId, type, name, keyword, description, activate, workActivate, workDays } = channel
   const bot = botNamed(world, botId)
@@ -80,7 +80,7 @@ const describeAssignment = (world: World, { teamIds, memberIds }: OwnChannel) =>
   members: memberIds.map((memberId) => ({ id: memberId, name: nameOf(world, memberId) })),
 })
 
-/** Assigns the channel either to teams or to members. So a request with one list empties the other one. */
+/** A channel is assigned either to teams or to members. So assigning teams removes the members, and vice versa. */
 function assign(call: Call) {
   const { id: channelId, teamIds = [], memberIds = [] } = call.body as Partial<OwnChannel>
   const known = [...firstTeams, ...call.world.data(createStaff).members].map((one) => one.id)
@@ -222,7 +222,6 @@ export const channelRoutes: readonly Route[] = [
     },
   },
 
-  // These routes have to come last: `:id` also matches names, such as those in the addresses above.
   {
     method: 'GET',
     path: `${v1}/:id`,

@@ -31,7 +31,7 @@ export function conversationOf(call: Call, given: unknown): Conversation {
 
 // ---- Responses ----
 
-/** The name of the channel type in older records, which differs for some types. */
+/** The channel type under the name that older records use, such as "wechat" instead of "juhe_wechat". */
 export const typeOf = ({ type, statisticsType }: Channel) => statisticsType ?? type
 
 /** The conversation's channel, with the changes that the staff have made. */

@@ -56,8 +56,8 @@ function describeTemplate(call: Call, template: SkillTemplate) {
 }
 
 /**
- * After a change, the skill has to be copied to the bots. The first response still says "pending" (`syncStatus`), the
- * next one whether the copying succeeded.
+ * After a change, the skill has to be copied to the bots. In the first response, `syncStatus` is still "pending". The
+ * next response says whether the copying has succeeded.
  */
 function describeSkill(call: Call, skill: Skill) {
   const { id: skillId, versions, isBroken, ...rest } = skill

@@ -28,7 +28,7 @@ type Fields = Record<string, unknown>
 
 const day = 86_400_000
 const hour = 3_600_000
-/** A timestamp on the day of `time`: when it is `ofDay` o'clock in Singapore and Shanghai. */
+/** The timestamp of `ofDay` o'clock on the day of `time`, in the time zone of Singapore and Shanghai. */
 const hourOf = (time: number, ofDay: number): number =>
   Math.floor((time + 8 * hour) / day) * day + (ofDay - 8) * hour
 

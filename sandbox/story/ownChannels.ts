@@ -30,9 +30,9 @@ export interface OwnChannel extends Channel {
 const day = 86_400_000
 
 /**
- * The fields that tell the app that a channel works, by channel type. Broken channels, further below, replace these
- * fields. They can also add the same field in camel case: if a channel has both `email_status` and `emailStatus`, the
- * app uses `emailStatus`.
+ * The fields that tell the app that a channel works, by channel type. The broken channels further below have other
+ * values for these fields, sometimes under a name in camel case: if a channel has both `email_status` and
+ * `emailStatus`, the app uses `emailStatus`.
  */
 export const workingFields: Readonly<Record<string, (channel: Channel) => Record<string, unknown>>> = {
   web: ({ id }) => ({ status: 1, hashId: `kw${id}x7` }),

@@ -18,7 +18,7 @@ export interface PageRequest<Filter> {
 
 export interface PageAnswer<Row> {
   list: readonly Row[]
-  /** How many rows the server has. */
+  /** How many rows on the server match the search and the filter. */
   total: number
   /** For lists that are read by cursor instead of page number: the next cursor; empty on the last page. */
   next?: string
@@ -36,7 +36,7 @@ interface PagedListOptions<Row, Filter> {
 export interface PagedList<Row> {
   /** The rows loaded so far, each once. */
   list: readonly Row[]
-  /** How many rows the server has. */
+  /** How many rows on the server match the search and the filter. */
   total: number
   /** How many pages are loaded. */
   page: number
@@ -50,20 +50,21 @@ export interface PagedList<Row> {
   readonly failedAtEnd: boolean
   /** Whether all rows are loaded. */
   readonly ended: boolean
-  /** Whether the server has no rows. False until the first response. */
+  /** Whether no rows match the search and the filter. False until the first response. */
   readonly isEmpty: boolean
   /**
-   * Loads the first page again, also while another load is running. With `reset` false, adds the next page. Never
-   * throws.
+   * Loads the first page, and cancels any load that is still running. With `reset` false, adds the next page, unless
+   * `load` is already running. Never throws.
    */
   load: (reset?: boolean) => Promise<void>
   /**
    * Requests all loaded rows again and then replaces them at once. Call this when the user comes back to the list or
    * when data has changed. If `load` is running, the reload starts after it. If another reload is running, it is
-   * cancelled, because its response may never arrive.
+   * cancelled, because its response might never arrive.
    *
-   * `patient`: if another reload is running, waits until it has ended. For reloads after news from the server: on a
-   * slow connection, each reload would otherwise cancel the previous one, and none would ever end.
+   * `patient`: if another reload is running, it isn't cancelled, and the new reload starts after it. For reloads after
+   * news from the server: on a slow connection, each reload would otherwise cancel the previous one, and none would
+   * ever end.
    *
    * `lastSeen`: returns the lowest row that the user has seen. The rows far below it are dropped, and loaded again when
    * the user gets there. Otherwise, the reload of a long list could need a hundred requests.
@@ -179,7 +180,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
     if (isStale && !paged.error) await reload(lastSeen)
   }
 
-  /** Keeps the rows of the previous search visible for a moment, since most responses arrive sooner. */
+  /** Removes the rows of the previous search if the new rows don't arrive within a moment. */
   function waitForOthers() {
     clearTimeout(losingPatience)
     losingPatience = setTimeout(dropRows, patience)

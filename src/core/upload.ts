@@ -19,7 +19,7 @@ interface UploadOptions extends Pick<ReplyOptions, 'bareAnswer' | 'check'> {
 const isPartName = (name: string) => /^[\w.-]+$/.test(name)
 const isContentType = (type: string) => /^[\w.+-]+\/[\w.+-]+$/.test(type)
 
-/** Sends a file, text fields or both as a form, and returns the payload. All uploads of the app use it. */
+/** Sends a file, text fields or both as a form, and returns the payload of the response. */
 export async function uploadMultipart(
   path: string,
   file?: File,

@@ -10,7 +10,7 @@ interface AgentQuestion {
   enable_memory: false
 }
 
-/** Test chats with a bot. */
+/** Chats in which a user tries out a bot. */
 export const agentChatApi = {
   createSession: async (body: { title: string; description: string }) =>
     readRecord(await proxyRequest(proxyPath('sessions'), { method: 'POST', body })),

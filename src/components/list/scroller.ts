@@ -20,7 +20,7 @@ export class Scroller {
 
   /**
    * Where the list ends when it is scrolled down completely, in pixels from the top of the screen or of the scrollable
-   * element. The list ends higher while the keyboard is open.
+   * element. The value is smaller while the keyboard is open.
    */
   restingEnd(): number {
     const top = this.box?.getBoundingClientRect().top ?? 0

@@ -27,7 +27,10 @@ export type SentCode<Target> = Target & { codeId: string }
 
 const running = { login: false, account: false }
 
-/** Shows the captcha and then has the server send a sign-in code by SMS. Throws the text to show, or its key. */
+/**
+ * Shows the captcha and then has the server send a sign-in code by SMS. Fails with an error whose message is the text
+ * to show, or its key.
+ */
 export async function sendLoginSmsCode(
   target: PhoneTarget,
   signal?: AbortSignal,

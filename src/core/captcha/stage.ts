@@ -5,7 +5,8 @@ export interface Stage {
   element: string
   button: string
   /**
-   * Blocks the app behind the widget. Call it only when the widget appears, which may take long on a slow connection.
+   * Blocks the app behind the widget. Call this only when the widget appears: while it is loading, the user can still
+   * use the app.
    */
   raise: () => void
   clear: () => void

@@ -13,7 +13,7 @@ export interface DeliveryOutcome {
   source: 'pre_dispatch_reconciliation' | 'pre_dispatch_rejection'
 }
 
-/** The fields of a message about its delivery. */
+/** The fields that tell whether a message was delivered. */
 export interface Delivery {
   deliveryStatus?: DeliveryStatus | undefined
   /** Null if the server sent an outcome that the app can't read. */

@@ -48,7 +48,7 @@ function readSpans(text: string, masked: string, emphasis: Emphasis): FormattedS
 function cutAtVariables(text: string, emphasis: Emphasis): FormattedSegment[] {
   const segments: FormattedSegment[] = []
   let from = 0
-  // Search only up to the last ")", with which a variable ends. Otherwise a long text like "$($($(" would take very
+  // Each variable ends with ")", so search only up to the last one. Otherwise a long text like "$($($(" would take very
   // long.
   const searched = text.slice(0, text.lastIndexOf(')') + 1)
   for (const { 0: source, 1: name = '', index } of searched.matchAll(/\$\(([^)]*)\)/g)) {

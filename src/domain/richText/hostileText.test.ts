@@ -88,7 +88,7 @@ const markup = {
   ],
 }
 
-/** Addresses that run a script, or that lead to another place than they seem to. */
+/** The app must neither link to these addresses nor load pictures from them. */
 const addresses = [
   'javascript:alert(1)',
   'JaVaScRiPt:alert(1)',

@@ -1,6 +1,6 @@
 import type { RichTextNode } from './nodes'
 
-/** Writes nodes as short markup without their styles, so that a test's expectation can be read. */
+/** Writes nodes as short markup without their styles, so that the expected results in tests are easy to read. */
 export const outline = (nodes: readonly RichTextNode[]): string =>
   nodes
     .map((node) => {

@@ -107,8 +107,8 @@ const areDifferentAndKnown = (parts: readonly { type: string }[], known: readonl
   parts.every(({ type }) => known.includes(type))
 
 /**
- * Whether users can edit the template in the app. Its status must allow that, and the editor must support all parts of
- * the template: saving would delete parts that the editor doesn't support.
+ * Whether users can edit the template in the app. Its status must allow that, and the editor must support its category
+ * and all its parts: saving would delete parts that the editor doesn't support.
  */
 export const isTemplateEditable = ({ status, category, components }: WhatsAppTemplate): boolean =>
   editableStatuses.includes(status) &&

@@ -23,7 +23,9 @@ export const requestErrors = {
 
 export type RequestKind = keyof typeof requestErrors
 
-/** Other messages of servers and browsers with the same meaning, in lower case and without the full stop. */
+/**
+ * For each text above, messages of servers and browsers that mean the same, in lower case and without the full stop.
+ */
 export const errorPhraseAliases: Partial<Record<RequestKind, readonly string[]>> = {
   failed: ['请求失败', '请求失败，请重试', '请求失败，请稍后重试', '操作失败', '操作失败，请重试', '操作失败，请稍后重试', '失败', 'request failed', 'operation failed', 'error', 'internal error'],
   success: ['操作成功', '成功', '获取成功', '保存成功', '更新成功', '删除成功', '创建成功', '儲存成功', '刪除成功', '建立成功', '取得成功', '獲取成功', 'success', 'ok', 'done', 'operation successful', 'operation succeeded'],

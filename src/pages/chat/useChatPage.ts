@@ -167,7 +167,7 @@ function createPage(conversationId: number) {
   return {
     chat,
     state,
-    /** The chat was opened from the inbox. Until the conversation is loaded, the header shows data from the inbox. */
+    /** Whether the inbox has already loaded some data of the conversation, which the header can show at once. */
     isFromList,
     conversation,
     customer,

@@ -12,7 +12,7 @@ export interface Bill {
   /** The bought item. More precise than `orderName`. */
   itemName: string
   itemId: string
-  /** A code: see `ledgerCodeLabel`. */
+  /** A code, which `ledgerCodeLabel` translates. */
   status: string
   /** The amount with its currency. */
   paid: string
@@ -21,7 +21,7 @@ export interface Bill {
   paymentMethod: string
   servicePeriod: string
   subscriptionId: string
-  /** The person who ordered, or the system: see `ledgerOperatorLabel`. */
+  /** The person who ordered, or the server's phrase for "automatic", which `ledgerOperatorLabel` translates. */
   operator: string
   extPayload: unknown
   remark: string

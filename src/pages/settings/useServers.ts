@@ -17,8 +17,8 @@ export function useServers() {
     try {
       const servers = readServers(entries, sessionStore)
       changed = savePreferences(servers)
-      // Show the addresses that were saved. Otherwise the form would still contain addresses of the old server, and a
-      // second tap on the button would save them.
+      // If the user has changed only the API server, `readServers` has also replaced the other two addresses. Show them
+      // all. Otherwise a second tap on the button would save the old ones.
       Object.assign(entries, servers)
     } catch (error) {
       const field = error instanceof WrongServer ? error.field : undefined

@@ -14,7 +14,10 @@ export async function readStaffing(id: string): Promise<Staffing> {
   return { botId, hours, people: assigned }
 }
 
-/** Gives a new channel the staff, the bot and the hours of the old one. After a failure, this can be called again. */
+/**
+ * When a new channel replaces an old one, gives the new channel (`id`) the staff, the bot and the bot's working hours
+ * of the old one. After a failure, this can be called again.
+ */
 export async function giveStaffing(id: string, { botId, hours, people }: Staffing): Promise<void> {
   const quiet = { showMsg: false }
   const ID = Number(id)

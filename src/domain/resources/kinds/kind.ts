@@ -63,8 +63,8 @@ export interface ResourceKind {
   blank?: UnknownRecord
   create?: (form: UnknownRecord, parent: string) => Promise<unknown>
   /**
-   * Returns at least all existing records with the name in `form`, with the values of their forms. After a time-out,
-   * this shows whether the new record was created.
+   * Returns the form values of all existing records that have the name in `form`, and possibly of other records. After
+   * a time-out, the app compares them with `form` to find out whether the new record was created.
    */
   findLike?: (form: UnknownRecord, parent: string) => Promise<(UnknownRecord & { id: string })[]>
   update?: (id: string, form: UnknownRecord) => Promise<unknown>
@@ -102,8 +102,8 @@ export function recordIn(answer: unknown, name: string): UnknownRecord {
 }
 
 /**
- * Returns the labels and values that a record's page shows: first those in `known`, which contains each value under the
- * key of its label, then the times when the record was created and changed. Leaves out empty values.
+ * Returns the labels and values that a record's page shows: first those in `known`, then the times when the record was
+ * created and changed. Leaves out empty values. The keys of `known` are the text keys of the labels.
  */
 export const factsOf = (
   record: UnknownRecord,

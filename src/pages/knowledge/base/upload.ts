@@ -12,7 +12,7 @@ export function findUploadProblem({ name, size }: Pick<File, 'name' | 'size'>): 
   return size > mostBytes ? 'mobile.knowledge.maxFile' : ''
 }
 
-/** Reads the typed address of a web page. Fails unless it uses https and contains no user name or password. */
+/** Reads the typed address of a web page. The address must use https, and must not contain a user name or password. */
 export function readPageAddress(text: string): string {
   const address = text.trim()
   if (!isSafeAddress(address)) throw new Error('mobile.knowledge.urlInvalid')
