@@ -29,7 +29,7 @@ export class AssistantReply {
     this.stream.send(type, { ...ids, ...data }, String(++this.count))
   }
 
-  /** Sends a text as a language model does: in pieces that may end inside a word, some of them without a pause. */
+  /** Sends a text as a language model does: in pieces that can end inside a word, with pauses of different lengths. */
   async say(texts: Texts, pieces = [3, 9, 1, 22, 6, 14, 2, 31], pauses = [60, 20, 90, 0, 40]): Promise<void> {
     const words = inLanguage(this.call, texts)
     for (let at = 0, step = 0; at < words.length && this.stream.isOpen; step++) {

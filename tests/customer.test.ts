@@ -60,7 +60,7 @@ test('a save that breaks off says what is saved, and the next one sends the rest
     'PUT /api/customer/customerSocialInfo',
     'PUT /api/customer/customerSocialInfo',
   ])
-  // All is saved, so Back asks no question.
+  // All is saved, so Back doesn't ask whether to discard changes.
   await press(page, 'Back')
   await expect(page).toHaveURL(/customers/)
 })

@@ -81,7 +81,7 @@ export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
     })
     await use(context)
   },
-  /** Also runs for tests that don't use it, so that each test has its own world. */
+  /** This fixture also runs for tests that don't use it, so that each test has its own world. */
   sandbox: [
     async ({ context, request, baseURL }, use, { testId }) => {
       // Each run of a test needs a new name, since a server that is still running remembers the earlier worlds.

@@ -32,7 +32,7 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   await chat.getByRole('button', { name: 'Pin chat' }).click()
   await expect(page.getByRole('button', { name: 'Pinned chats · 3' })).toBeVisible()
 
-  // If the server refuses, the app shows its message, and the row doesn't change.
+  // If the server refuses, the app shows the server's message, and the row doesn't change.
   await sandbox.fault({
     path: '/api/conversation/reception',
     status: 409,
@@ -41,7 +41,7 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   await swipe(page, chat, -180, 0)
   await chat.getByRole('button', { name: 'Complete' }).click()
   await expect(page.getByRole('alert')).toHaveText('Somebody else answers.')
-  // While a row's actions are open, a tap on any row only closes them, and the message as well.
+  // While a row's actions are open, a tap on any row closes the actions and the message, but opens no chat.
   await row(page, 'Hana Sato').getByRole('button', { name: 'Hana Sato' }).first().click()
   await expect(page.getByRole('alert')).toBeHidden()
   await sandbox.fault({ path: '/api/conversation/reception', after: true, cut: true })
@@ -51,7 +51,8 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   await expect(chat.getByRole('button', { name: 'Reopen' })).toBeHidden()
   await expect(page.getByRole('alert')).toBeHidden()
 
-  // After the first tap, a chat moves to where the button was. The second tap must not open it.
+  // After the first tap on "Pinned chats", a chat moves to where this button was. The second tap must not open the
+  // chat.
   const pinned = page.getByRole('button', { name: 'Pinned chats' })
   await pinned.dblclick()
   await expect(pinned).toHaveAttribute('aria-expanded', 'false')
@@ -202,7 +203,7 @@ test('news that can not be read move nothing under the reader', async ({ page, s
   const read = page.locator('[aria-posinset="12"]')
   await read.scrollIntoViewIfNeeded()
   const place = (await read.boundingBox())?.y
-  // Several requests have to fail: the app retries before it shows an error, and sometimes also loads the next page.
+  // Several requests have to fail: the app retries before it shows an error, and sometimes also loads more rows.
   await sandbox.fault({ path: listPath, status: 503, times: 6 })
   await sandbox.pushFrame({ type: 'new_message', content: {} })
   await expect(page.getByRole('button', { name: 'Retry' })).toBeAttached()

@@ -204,7 +204,7 @@ test('an invitation is only told as sent when it was', async ({ page }) => {
 
   // The form is kept while the user is in another app.
   await lookElsewhere(page)
-  // Offline, the request never left the phone, so the app needn't check whether the invitation was sent.
+  // Offline, the request doesn't leave the phone, so the app needn't check whether the invitation was sent.
   await page.context().setOffline(true)
   await press(page, 'Send invitation')
   await expect(page.getByRole('alert')).toHaveText('Connection failed. Check your network.')

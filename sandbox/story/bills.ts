@@ -10,7 +10,7 @@ interface BoughtResource {
   resourceName?: string
 }
 
-/** An order that the business has placed on the platform, such as a plan or a pack of points. */
+/** An order by which the business buys something for this app, such as a plan or a pack of points. */
 export interface Bill {
   orderNo: string
   orderName: Texts

@@ -9,7 +9,7 @@ interface ReleaseQuery {
   locale: Locale
 }
 
-/** The release notes of the platform. */
+/** The release notes of this product. */
 export const releaseApi = {
   catalog: (query: ReleaseQuery, options?: RequestOptions) =>
     goHttp.get('/api/platform-releases/catalog', query, options),

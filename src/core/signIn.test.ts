@@ -18,7 +18,7 @@ const reply = { token: 'token-2', manager: { ID: 7, tenantId: 3 }, expiresAt: 1_
 const envelope = (data: unknown): Answer => ({ body: { code: 0, data } })
 const menus = envelope({ permissionMode: 'legacy' })
 
-/** Answers the sign-in with `data`, and the menus as usual. */
+/** Answers the request to sign in with `data`, and the request for the menus as usual. */
 const answerWith = (data: unknown) => (call: Call) =>
   call.url === '/api/menu/getMenu' ? menus : envelope(data)
 

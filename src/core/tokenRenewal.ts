@@ -8,8 +8,8 @@ function readRenewedToken(headers: Headers): { token: string; expiresAt: number 
 }
 
 /**
- * Takes over the new token in a reply. `sent` is the token of the request. If the session has changed since then, in
- * this tab or another one, the new token is ignored: it would bring back the old session.
+ * Takes over the new token from the headers of a response. `sent` is the token of the request. If the session has
+ * changed since the request, in this tab or another one, the new token is ignored: it would bring back the old session.
  */
 export function renewToken(headers: Headers, sent: string): void {
   const { token, expiresAt } = readRenewedToken(headers)

@@ -2,7 +2,7 @@ import { rowsOf } from '@/core/answers'
 import { firstText, isRecord, readCount, recordOf, type UnknownRecord } from '@/core/records'
 import type { AssistantMessage, AssistantSession } from './records'
 
-/** A part of the list of past conversations, the most recently updated first. */
+/** A part of the list of past conversations ("sessions"), the most recently updated first. */
 interface SessionPage {
   sessions: AssistantSession[]
   /** How many conversations the server has. */

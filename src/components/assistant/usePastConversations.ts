@@ -12,7 +12,7 @@ import { platformAssistantApi } from './platformAssistantApi'
 import type { AssistantSession, AssistantTextKey } from './records'
 import type { ConversationState } from './useConversation'
 
-/** Loads the list of past conversations, opens one of them, and loads earlier messages of the open one. */
+/** Loads the list of past conversations ("sessions"), opens one of them, and loads earlier messages of the open one. */
 export function usePastConversations({ conversation, nextNumber, replaceConversation }: ConversationState) {
   const history = reactive({
     historyOpen: false,

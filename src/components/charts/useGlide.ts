@@ -8,7 +8,7 @@ const slack = 8
 export function useGlide(tap: (event: MouseEvent) => void, glide: (event: PointerEvent) => void) {
   let start = { x: 0, y: 0 }
   let gliding = false
-  /** The finger has moved up or down, so it scrolls the page. Ignore its further movements. */
+  /** Whether the finger has moved up or down, and so scrolls the page. Its further movements are then ignored. */
   let scrolling = false
   return {
     pointerdown: (event: PointerEvent) => {

@@ -136,7 +136,8 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   }
 
   /**
-   * Remembers the row with the focus. Don't call this while another page covers this one: the focus comes back later.
+   * Remembers the row with the focus. Don't call this while another page covers this one: it would forget the row,
+   * which gets the focus back later.
    */
   function findFocus() {
     const row = document.activeElement?.closest('.windowed-row')

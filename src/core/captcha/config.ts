@@ -4,7 +4,7 @@ import './texts'
 
 /** Identifies a captcha to its vendor. */
 export interface CaptchaConfig {
-  /** The account that the captcha belongs to. */
+  /** The app's account at the vendor. */
   prefix: string
   region: 'cn'
   sceneId: string
@@ -20,7 +20,9 @@ const configFor = (shellScene: string): CaptchaConfig => ({
 
 export const smsLoginCaptchaConfig = configFor(nativeScene)
 
-/** For registering and for resetting a password. The native shell has no captcha for these, so it offers neither. */
+/**
+ * For registering and for resetting a password. The native phone app has no captcha for these, so it offers neither.
+ */
 export const accountCaptchaConfig = configFor('')
 
 const identifier = /^[\w-]+$/

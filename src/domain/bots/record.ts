@@ -20,7 +20,7 @@ export interface Bot extends BotSettings {
   id: string
   name: string
   description: string
-  /** An address, an emoji or empty. */
+  /** The URL of an image, an emoji, or empty. */
   avatar: string
   /** Users can't change built-in bots. */
   isBuiltin: boolean

@@ -44,7 +44,7 @@ export function getConversationChannelType(item: ConversationItem): string {
 
 const isWeb = (type: string) => type === 'web' || type === 'website'
 
-/** The `chatChannel` in `overrides` is newer than that in `item`. So use it if the field exists, even if it is null. */
+/** Prefers the `chatChannel` in `overrides`, even if it is null, because it is newer than the one in `item`. */
 function chatChannelOf(item: ConversationItem, overrides: UnknownRecord = {}): UnknownRecord {
   return partOf(Object.hasOwn(overrides, 'chatChannel') ? overrides : item, 'chatChannel')
 }

@@ -37,7 +37,7 @@ export const trimSkillForm = (form: SkillForm): SkillForm => ({
 
 /**
  * Whether the user can change the skill's name and description in the app. Otherwise they come from the template, and
- * may be longer than `skillLimits`.
+ * can be longer than `skillLimits`.
  */
 export const isNamedHere = ({ templateCode }: Pick<SkillItem, 'templateCode'>): boolean =>
   ['', 'human-voice', 'create-sales-lead'].includes(templateCode)

@@ -78,7 +78,7 @@ function describeRest(steps: readonly [name: string, ...unknown[]][], failed: nu
 function checkNote(note: string, { answer: notes, error }: CustomerEdits['data']['notes']) {
   if (!note) return
   if (!notes) throw new Error(error || 'mobile.loading')
-  // After a lost response, the note may already be among the stored notes. Then it isn't an additional note.
+  // If the response to an earlier save was lost, the server may already have this note. Don't count it again.
   if (!notes.includes(note)) checkRoom(notes)
   if (Array.from(note).length > maxNoteLength)
     throw new Error(translate('mobile.cvNoteTooLong', { count: maxNoteLength }))

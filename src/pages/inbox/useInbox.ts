@@ -73,7 +73,7 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
 
   const socket = useLiveSocket((frame) => {
     unread.hear(frame)
-    // The socket has just connected. Changes from before weren't announced, so load again. Don't wait for a request
+    // The socket has just connected. The app may have missed earlier changes, so load again. Don't wait for a request
     // that is still running: its response may be lost.
     if (frame.type === 'auth_success') look()
     else if (changes.has(frame.type)) scheduleReload()

@@ -84,13 +84,14 @@ export function useLogin() {
       const entered = { ...entries.value, captchaId: picture.captchaId }
       const regionCode = entered.method === 'sms' ? entered.region : ''
       // If there is a session, the previous try has signed the user in, and only the home page couldn't be opened.
-      // Signing in again would fail, because the code is used up.
+      // With an SMS code, signing in again would fail, because each code works only once.
       if (!sessionStore.token) {
         await signIn({ ...entered, mode: entered.method, regionCode })
         rememberAccount(entered.account.trim(), entered.remember)
       }
       await goHome()
-      // Clear the password only now: password managers save what the form contains when it disappears.
+      // Clear the password only after the home page has replaced the form: password managers save what the form
+      // contains when it disappears.
       form.password = ''
       return true
     },

@@ -52,9 +52,9 @@ export function useRole(id: number) {
       const scope = getIdentityScope()
       if (edit.isChanged) await edit.save(scope)
       if (publish) {
-        // `save` also reads the role again, and fails if a colleague has changed it. So call it directly before
-        // publishing, even if nothing is left to save. Otherwise the user would publish changes without having seen
-        // them.
+        // `edit.save` also reads the role again, and fails if a colleague has changed it. So call it directly before
+        // publishing, even if nothing is left to save. Otherwise the user would publish the colleague's changes without
+        // having seen them.
         await edit.save(scope)
         await roleApi.publishPermission(id)
       }
@@ -74,7 +74,7 @@ export function useRole(id: number) {
       },
     },
   )
-  /** The result of the latest save. Undefined if it failed or is still running. */
+  /** The result of the latest save. Undefined until this save has succeeded. */
   const outcome = shallowRef<'published' | 'saved'>()
 
   async function save(publish: boolean) {

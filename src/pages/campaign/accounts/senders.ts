@@ -46,7 +46,7 @@ export async function nameSenderType(campaign: Campaign, signal: AbortSignal): P
   const named = (kind: string) => ({ ...campaign, sender: { ...campaign.sender, type: kind } })
   const old = oldTypes[type]
   if (!old) return named(channelKey(type))
-  // The id alone isn't enough as the key: on another server, it may belong to a different account.
+  // The id alone isn't enough as the key: on another server, the same id can belong to a different account.
   const key = `${getIdentityScope()} ${id}`
   if (!areAbroad.has(key)) {
     const accounts = await listChannelsOfKind(old.abroad, () => signal.throwIfAborted())
@@ -64,7 +64,7 @@ interface SenderGroup {
   online: number
 }
 
-/** Groups the accounts by kind. `words` may be a part of an account's name or of a kind's name. */
+/** Groups the accounts by kind. `words` is the text to search for in the names of the accounts and of the kinds. */
 export function groupSenders(
   senders: readonly OfferedSender[],
   words: string,

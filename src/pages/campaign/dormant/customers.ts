@@ -13,7 +13,7 @@ export interface DormantCustomer {
 }
 
 interface DormantQuestion {
-  /** 0 for all tiers. */
+  /** Tiers group the customers by how long they haven't written. 0 for all tiers. */
   tierId: number
   keyword: string
   withExcluded: boolean

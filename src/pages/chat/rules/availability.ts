@@ -110,7 +110,7 @@ export function getSendAvailability(
 // ---- Service accounts: they allow a limited number of replies within a limited time ----
 
 const serviceAccount = 'wechat_service_account'
-/** Why a service account may not reply now; empty when it may. */
+/** Why a service account can't reply now; empty if it can. */
 function findClosedWindow(channelType: string, capability: unknown, now: number): WindowReason | '' {
   if (channelType !== serviceAccount) return ''
   const fields: UnknownRecord = recordOf(capability)

@@ -2,8 +2,8 @@ import { firstGiven, readId, recordOf, type UnknownRecord } from '@/core/records
 import { hasNeverLeft, RequestError } from '@/core/requestError'
 
 /**
- * These functions read from an answer whether a message was sent. Don't merge them: the same code may mean a refusal on
- * one kind of channel, and an unknown outcome on another.
+ * These functions read from an answer whether a message was sent. Don't merge them: the same error code can mean a
+ * refusal on one kind of channel, and an unknown outcome on another.
  */
 
 const isRefusal = (code: unknown) =>
