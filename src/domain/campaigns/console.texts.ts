@@ -1,6 +1,6 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
-/** The texts of the web console that the app rarely needs. `campaignConsoleText` loads them when a page needs one. */
+/** Texts that the app rarely needs. `campaignConsoleText` loads this file when a page needs one of them. */
 
 const register = (family: string, table: TextTable) => registerTexts(table, `mobile.camp.pc.marketing.${family}.`)
 

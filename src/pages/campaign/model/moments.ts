@@ -15,7 +15,7 @@ export interface ManualMedia {
   duration?: number
 }
 
-/** A video of the Channels app that an account has posted in its Moments. */
+/** A WeChat Channels video that an account has posted in its Moments. */
 interface FinderMaterial {
   sourceChannelId: number
   sourceMomentId: string
@@ -98,7 +98,7 @@ export const momentsChannelAllowed = (kind: string, channelType: string): boolea
   channelType === 'ipad_wechat' ||
   (kind === 'wechat_moments_publish' && ['wechatapi', 'juhe_wechat'].includes(channelType))
 
-/** Whether accounts of this type can post an uploaded video. For videos of the Channels app, see `mayPostFinder`. */
+/** Whether accounts of this type can post an uploaded video. For WeChat Channels videos, see `mayPostFinder`. */
 export const mayPostVideo = (channelType: string): boolean =>
   ['wechatapi', 'juhe_wechat'].includes(channelType)
 export const mayPostFinder = (channelType: string): boolean => channelType === 'juhe_wechat'
