@@ -64,17 +64,26 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     isSlow.value = false
   }
 
+  const readArticles = async (q: string, signal: AbortSignal) =>
+    readCatalogue(await helpApi.catalog(q, { signal }))
+
   const loadList = () =>
     load(async (signal) => {
       const { locale } = sessionStore
       const q = searched.value
-      const answer = await (mode === 'help'
-        ? helpApi.catalog(q, { signal })
-        : releaseApi.catalog({ q, page: page.value, pageSize: releasesPerPage, locale }, { signal }))
+      if (mode === 'releases') {
+        const query = { q, page: page.value, pageSize: releasesPerPage, locale }
+        const found = readReleases(await releaseApi.catalog(query, { signal }))
+        return () => {
+          releases.value = found
+          listed.value = locale
+        }
+      }
+      const all = q && listed.value === locale ? directory.value : await readArticles('', signal)
+      const found = q ? await readArticles(q, signal) : all
       return () => {
-        if (mode === 'help') catalogue.value = readCatalogue(answer)
-        else releases.value = readReleases(answer)
-        if (!q || listed.value !== locale) directory.value = catalogue.value
+        directory.value = all
+        catalogue.value = found
         listed.value = locale
       }
     })
