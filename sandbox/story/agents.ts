@@ -23,7 +23,9 @@ export interface TenantBot {
   avatar: string
   outerId: string
   isBuiltin: boolean
-  /** A timestamp in milliseconds. Until then, lists don't contain the bot, which tests a delay between the servers. */
+  /**
+   * A timestamp in milliseconds. Until then, lists don't contain the bot: this imitates a delay between the servers.
+   */
   listedFrom: number
   replies: { enableParagraphSplit: 0 | 1; enableInputMerge: 0 | 1; enableWebSearch: 0 | 1 }
 }

@@ -33,7 +33,7 @@ export async function openOutside(url: string): Promise<void> {
 interface SharedLink {
   title: string
   url: string
-  /** Heading of the share sheet, where the phone shows one. */
+  /** The heading of the share sheet. Not all phones show it. */
   dialogTitle?: string
 }
 

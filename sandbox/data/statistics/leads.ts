@@ -14,7 +14,7 @@ const wishes = [
   '电动轨道',
 ]
 
-/** The names of the business's accounts, by channel type. The statistics don't know the names of other accounts. */
+/** The names of the business's accounts, by channel type. Accounts of other types have no name in the statistics. */
 const accountNames: Readonly<Record<string, string>> = {
   whatsapp: 'Kestwyn Singapore',
   meta_instagram: '@kestwyn.living',

@@ -11,7 +11,7 @@ const tiers: readonly [from: number, name: string][] = [
 /** The number of customers whose last chat is unknown, because they were imported from a spreadsheet. */
 export const unknownCount = 37
 
-/** The customer's tier on a day: 0 if active, -1 before the first chat. */
+/** The customer's tier on a day: 1 for the first of `tiers`, 0 if active, -1 before the first chat. */
 function tierOn(day: number, { days }: Customer): number {
   const last = days.findLast((one) => one <= day)
   return last === undefined ? -1 : tiers.filter(([from]) => day - last >= from).length

@@ -19,8 +19,8 @@ interface DateLabel {
 }
 
 /**
- * Chooses the dates that are shown below a plot: up to eight, always with the latest one. Every second date gets less
- * room, so that only these are hidden on a narrow screen.
+ * Chooses the dates that are shown below a plot: up to eight, always with the latest one. On a narrow screen, every
+ * second date is hidden, because its `room` is smaller.
  */
 export function dateLabels(dates: readonly string[], placeOf: (date: number) => number): DateLabel[] {
   const step = Math.max(1, Math.ceil(dates.length / 7))

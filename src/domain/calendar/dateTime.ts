@@ -35,6 +35,6 @@ export function formatDateTime(value: unknown, timeZone = ''): string {
   return Number.isNaN(Date.parse(text)) ? text || '—' : '—'
 }
 
-/** When a record was created. Each service has another name for this field. */
+/** When a record was created. The services use different names for this field. */
 export const rowCreatedTime = (row: UnknownRecord): string =>
   formatDateTime(row.createdAt || row.CreatedAt || row.created_at || row.occurredAt || row.transactionTime)

@@ -1,7 +1,7 @@
 import { textsOf } from '@/i18n/translate'
 import { isBuiltIn, type PermissionRole } from './record'
 
-/** The names and descriptions of the server's ready-made roles, and the description of other roles that have none. */
+/** The names and descriptions of the server's ready-made roles, and a description for other roles without one. */
 const text = textsOf('mobile.resourceRole.', {
   platform_admin_name: ['平台管理员', '平台管理員', 'Platform administrator'],
   platform_admin_description: [
