@@ -34,14 +34,16 @@ export function resolveCustomerVariable(name: string, info: UnknownRecord, custo
   }
 }
 
+/** Phone numbers without their country code are hardly ever shorter. */
+const shortestNumber = 7
+
 /** Puts the country code before the number, unless the number already contains it. */
 function joinPhone(country: string, number: string): string {
   if (!country) return number
-  const isRepeated = number.length > country.length && number.startsWith(country)
-  const rest = number.startsWith(`+${country}`)
-    ? number.slice(country.length + 1)
-    : number.slice(isRepeated ? country.length : 0)
-  return [`+${country}`, rest].filter(Boolean).join(' ')
+  if (number.startsWith(`+${country}`)) return `+${country} ${number.slice(country.length + 1)}`.trim()
+  // In Singapore (65), "6512 3456" is a whole number: its first digits aren't the country code.
+  const isRepeated = number.startsWith(country) && number.length - country.length >= shortestNumber
+  return `+${country} ${isRepeated ? number.slice(country.length) : number}`
 }
 
 /** The body of the request that sends a template with its values. */

@@ -151,6 +151,7 @@ describe('a sent template', () => {
 test.each([
   [{ phoneCountry: '+65', phoneNumber: '+65 8000 1234' }, '+65 80001234'],
   [{ phoneCountry: '65', phoneNumber: '6580001234' }, '+65 80001234'],
+  [{ phoneCountry: '65', phoneNumber: '6512 3456' }, '+65 65123456'],
   [{ phoneCountry: '65', phoneNumber: '65' }, '+65 65'],
   [{ phoneNumber: '8000 1234' }, '80001234'],
   [{ phoneCountry: '65' }, 'on record'],
