@@ -41,7 +41,7 @@ test('a switch turns by a tap on its name, however quickly that follows the one 
   page,
 }) => {
   await openSignedIn(page, '/pages/more/index')
-  // Stop the page's clock, so that the next tap follows at once.
+  // Stop the page's clock: for the page, no time passes between the two taps.
   await setClock(page, 1e9)
   await page.getByRole('button', { name: /^Settings/ }).click()
   await page.getByText('Notify on new messages').hover()

@@ -30,9 +30,8 @@ export interface OwnChannel extends Channel {
 const day = 86_400_000
 
 /**
- * The fields that tell the app that a channel works, by channel type. The broken channels further below have other
- * values for these fields, sometimes under a name in camel case: if a channel has both `email_status` and
- * `emailStatus`, the app uses `emailStatus`.
+ * The fields that tell the app that a channel works, by channel type. All channels get them. Broken channels also have
+ * fields of their own, which the app prefers: for example `emailStatus` to `email_status`.
  */
 export const workingFields: Readonly<Record<string, (channel: Channel) => Record<string, unknown>>> = {
   web: ({ id }) => ({ status: 1, hashId: `kw${id}x7` }),
@@ -155,7 +154,7 @@ const workDays = (channelId: number): WorkDay[] =>
     timeRanges: week === 6 ? [{ startTime: 11 * 3600, endTime: 15 * 3600 }] : [office],
   }))
 
-/** The id of a member who has left. The e-mail channel is still assigned to this member. */
+/** The id of a member who has left. Channel 905 is still assigned to this member. */
 export const formerMember = 4190
 
 export const createChannels = (): OwnChannel[] => {

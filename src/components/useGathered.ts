@@ -1,7 +1,9 @@
 import { onScopeDispose } from 'vue'
 import { onPageHide } from '@/platform/pages'
 
-/** In milliseconds. `delay` is called again at least this often, since the delay can become shorter. */
+/**
+ * While `useGathered` waits, it asks for the delay again after this time: it can have become shorter. In milliseconds.
+ */
 const longestWait = 1000
 
 /**

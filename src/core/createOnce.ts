@@ -36,8 +36,9 @@ function holds(record: object, sent: object): boolean {
  * exist before. These records must have the same field names as the sent values. Leave `list` out if the server
  * recognises a repeated request by its key.
  *
- * The record found could still be a colleague's, so the function never changes or deletes it. If the user tries again
- * with other values, it first throws an error that tells of the earlier record. Only the next try creates a new one.
+ * The record found could still be a colleague's, so the function never changes or deletes it. If the user has entered
+ * other values before trying again, an error first tells the user that the earlier record exists. The next try then
+ * creates a new one.
  */
 export function createOnce<Sent extends object>(
   send: (sent: Sent, key: string) => Promise<unknown>,

@@ -65,7 +65,7 @@ export function localizeServerMessage(sent: string): string {
 
 const htmlPage = /<(?:!doctype|html|body|head)\b/i
 
-/** The text to show for a failed request to another service, such as the knowledge platform. */
+/** The text to show for a failed request to a service beside the main server, such as the knowledge platform. */
 export function describeError(error: unknown, defaultKey = 'errors.request.failed'): string {
   const failure = recordOf(error)
   const response = recordOf(failure.response)

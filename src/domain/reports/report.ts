@@ -33,9 +33,8 @@ export interface ReportResult {
 export interface ReportRow {
   /** What the row is about, such as a date, a channel or a time of day. */
   key: string
-  /** The measured value if the unit is "percent" or "seconds". */
+  /** The measured value is either here or in `count`: see `reportValue`. */
   value?: number
-  /** The measured value if the unit is "count". */
   count?: number
   status?: string
   /** The row's share of the total of all rows. */
@@ -53,7 +52,7 @@ const number = (value: unknown): number | undefined =>
 const time = (value: unknown): ReportTime | undefined =>
   typeof value === 'string' || typeof value === 'number' ? value || undefined : undefined
 
-/** Reads the server's answer. Missing or invalid values become undefined, so that the rest can still be shown. */
+/** Reads the server's answer. Replaces missing and invalid values, so that the rest can still be shown. */
 export function readStatisticsReport(answer: unknown): StatisticsReport {
   const report = recordOf(answer)
   const metadata = recordOf(report.metadata)

@@ -43,8 +43,8 @@ const writtenStyles: Partial<Record<RichTextTag, string>> = {
 const deepestNesting = 100
 
 /**
- * Turns untrusted HTML into nodes. Scripts, styles and embedded elements are removed with their content. Other tags
- * that aren't allowed are removed, but their content is kept.
+ * Turns untrusted HTML into nodes. Scripts, styles, formulas and embedded elements are removed with their content.
+ * Other tags that aren't allowed are removed, but their content is kept.
  */
 export function htmlToRichNodes(html: string, scale = plainPixels): RichTextNode[] {
   const roots: RichTextNode[] = []

@@ -37,7 +37,10 @@ export function resolveCustomerVariable(name: string, info: UnknownRecord, custo
 /** Phone numbers without their country code are hardly ever shorter. */
 const shortestNumber = 7
 
-/** Puts the country code before the number, unless the number already contains it. */
+/**
+ * Writes a number with its country code, such as "+65 80001234". If `number` contains the code already, it isn't
+ * repeated.
+ */
 function joinPhone(country: string, number: string): string {
   if (!country) return number
   if (number.startsWith(`+${country}`)) return `+${country} ${number.slice(country.length + 1)}`.trim()

@@ -43,8 +43,8 @@ const patience = 10_000
 const pauses = [2000, 10_000] as const
 
 /**
- * Loads the conversations of the inbox and keeps them up to date. `lastSeen` returns the lowest row near the screen: a
- * reload drops the rows far below it. If `lastSeen` returns undefined, all loaded rows are kept.
+ * Loads the conversations of the inbox and keeps them up to date. `lastSeen` returns the last row that is drawn. A
+ * reload loads the list only as far as this row, or all rows again if `lastSeen` returns undefined.
  */
 export function useInbox(lastSeen: () => Conversation | undefined) {
   const { options } = usePage()

@@ -21,8 +21,8 @@ const httpsOrigin = new RegExp(`^https://${host}$`, 'i')
 const secureSocket = new RegExp(String.raw`^wss://${host}(/[^\s?#]*)?$`, 'i')
 
 /**
- * Returns the addresses to save. If the user has changed only the API server, the other two addresses are replaced by
- * those that belong to the new server. An empty `wsBase` means that the app derives it from `apiBase`.
+ * Returns the addresses to save. If the user has changed the API server but not another address, this other address is
+ * replaced by the one that belongs to the new server. An empty `wsBase` means that the app derives it from `apiBase`.
  */
 export function readServers(entries: Servers, current: Servers): Servers {
   const apiBase = entries.apiBase.trim().replace(/\/+$/, '')
@@ -32,8 +32,8 @@ export function readServers(entries: Servers, current: Servers): Servers {
     return moved && entry === current[name] ? follower : entry
   }
   const wsBase = follow('wsBase', '')
-  // Check only addresses that the user has changed. The others can come from the settings of the build. For
-  // development, these can also be http addresses.
+  // If the user hasn't changed an address, it can come from the settings of the build. Don't check it then: a build for
+  // development can use http.
   if (moved && apiBase && !httpsOrigin.test(apiBase)) throw new WrongServer('apiBase', 'mobile.invalidServer')
   if (wsBase && wsBase !== current.wsBase && !secureSocket.test(wsBase))
     throw new WrongServer('wsBase', 'mobile.invalidServer')

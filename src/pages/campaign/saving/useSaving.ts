@@ -126,7 +126,8 @@ export function useSaving(editor: CampaignEditor) {
     const found = list.find((one) => one.name === name)
     if (!found) return undefined
     const campaign = await loadCampaign(found.id)
-    // The content differs from the user's, so this may be a colleague's campaign. `checkName` then refuses to save.
+    // If the content differs from what the user has sent, the campaign can be a colleague's. Then don't use it:
+    // `checkName` will tell the user that the name is taken.
     if (!isAlike(campaign.raw, unanswered)) return undefined
     id = found.id
     return campaign
@@ -156,7 +157,7 @@ export function useSaving(editor: CampaignEditor) {
     throw new Error(translate(text, { status: campaignStatusLabel(now) }))
   }
 
-  /** Returns true if the campaign was saved. Otherwise the reason is in `editor.problem` or `saving.error`. */
+  /** Returns true if the campaign was saved. If that failed, the reason is in `editor.problem` or `saving.error`. */
   async function save(): Promise<true | undefined> {
     if (editor.isWorking || saving.busy) return undefined
     const { form, sender, campaign, greetings } = editor

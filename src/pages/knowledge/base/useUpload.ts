@@ -12,7 +12,7 @@ import { findUploadProblem, readableFormats } from './upload'
 interface Upload {
   name: string
   size: number
-  /** Shows `createOnce` that a corrected version of a file is another file, even if its name and size are the same. */
+  /** `createOnce` compares this time, too. So it also uploads a corrected file with the same name and size. */
   lastModified: number
   file: File
   category: string
