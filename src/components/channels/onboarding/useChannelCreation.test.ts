@@ -9,16 +9,18 @@ vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
 
 const gone = '3009'
 const staffed = { id: 3001, tenantBotId: 7, chatChannelWorkTime: [{ id: 1, week: 1, isAllDay: true }] }
+const mailboxes = { channels: [{ id: 3001, emailAddress: 'hello@kestwyn.example' }], total: 1 }
 
 /**
- * Opens the wizard for LINE and records its requests. `verdict` is the provider's answer about the stored secret,
- * `unfinished` the id of a channel whose setup was interrupted.
+ * Opens the wizard and records its requests. `verdict` is the provider's answer about the stored secret, `unfinished`
+ * the id of a channel whose setup was interrupted.
  */
-async function openWizard(verdict?: object, unfinished?: string) {
+async function openWizard(verdict?: object, unfinished?: string, type = 'line') {
   holdSession('token')
   const calls = await serve(({ url, method }) => {
     if (url.endsWith('/validate')) return verdict ? { body: { code: 0, data: verdict } } : { status: 503 }
-    if (url.endsWith('/listWithBotName')) return { body: { code: 0, data: { channels: null, total: 0 } } }
+    if (url.endsWith('/listWithBotName'))
+      return { body: { code: 0, data: type === 'email' ? mailboxes : { channels: null, total: 0 } } }
     const [, id] = /chatChannel\/(\d+)$/.exec(url) ?? []
     if (id === gone) return { status: 404 }
     if (method === 'GET' && id)
@@ -28,11 +30,7 @@ async function openWizard(verdict?: object, unfinished?: string) {
     return { body: { code: 0, data: method === 'POST' ? { channelId: 3002 } : {} } }
   })
   const creating = effectScope().run(() =>
-    useChannelCreation(
-      'line',
-      () => channelApi.createChannel({ type: 'line', name: '', description: '' }),
-      unfinished,
-    ),
+    useChannelCreation(type, () => channelApi.createChannel({ type, name: '', description: '' }), unfinished),
   )!
   const steps = () =>
     calls
@@ -61,6 +59,15 @@ it.each([
     expect(wizard.steps()).toEqual(steps)
   },
 )
+
+it.each([
+  ['hello@kestwyn.example', ['PUT /api/chatChannel/profile']],
+  ['shop@kestwyn.example', [made]],
+])('a mailbox that works by now isn’t connected a second time: %s', async (emailAddress, steps) => {
+  const wizard = await openWizard({ receiveValid: true, sendValid: true }, '3001', 'email')
+  await wizard.run({ name: 'Shop', emailAddress, authCode: 'right' })
+  expect(wizard.steps()).toEqual(steps)
+})
 
 it('a channel that a colleague has replaced meanwhile is replaced no second time', async () => {
   const { run, steps } = await openWizard(undefined, gone)

@@ -10,7 +10,7 @@ import { localizeNewWidget } from '@/domain/channels/widget'
 import { profileOf } from './forms'
 import { giveStaffing, readStaffing, type Staffing } from './succession'
 import { setupKey } from './texts'
-import { isRefused } from './verification'
+import { isAccepted } from './verification'
 
 /** Finds the id of a channel, which the server returns under different names and at different depths. */
 function findId(answer: unknown): string {
@@ -30,6 +30,8 @@ const quiet = { showMsg: false }
  * - If only the name or the description has changed, the wizard continues with the same channel.
  * - If the user has entered another account or password, the wizard creates a new channel, because the account and the
  *   password of a channel can't be changed. It deletes the old channel only if the provider has clearly refused it.
+ * - If the provider now accepts a mailbox that it refused before, the wizard continues with the same channel. A second
+ *   one would answer each e-mail twice.
  *
  * `unfinished` is the id of an existing channel whose setup was interrupted.
  */
@@ -70,24 +72,28 @@ export function useChannelCreation(
   async function make(form: UnknownRecord): Promise<Created> {
     const { name: _, description: __, ...keys } = form
     const profile = profileOf(form)
+    const goOnWith = async (made: Made) => {
+      if (!isSame(made.profile, profile))
+        await channelApi.updateChannelProfile({ id: Number(made.id), ...profile }, quiet)
+      return (last = { ...made, profile, keys })
+    }
     // Always create a new API channel. The server sends the access keys of a channel only once. If that response was
     // lost, the wizard couldn't show them.
-    if (last?.keys && type !== 'api' && isSame(last.keys, keys)) {
-      if (isSame(last.profile, profile)) return last
-      if (last.answer) {
-        await channelApi.updateChannelProfile({ id: Number(last.id), ...profile }, quiet)
-        last.profile = profile
-        return last
-      }
-    }
+    const isUnchanged = last?.keys && type !== 'api' && isSame(last.keys, keys)
+    if (last && isUnchanged && (last.answer || isSame(last.profile, profile))) return goOnWith(last)
     // `loadChannel` throws if the unfinished channel no longer exists. In this case, a colleague has replaced it, and a
     // new channel would connect the same account twice.
     if (last && !last.keys && !staffing) await loadChannel(last.id)
-    // Without `answer`, the channel was only found after a lost response. It could be a colleague's, so don't delete
-    // it.
-    if (last?.answer && (await isRefused(type, last.id))) {
+    // Without `answer`, the channel was only found after a lost response. It could be a colleague's, so don't change or
+    // delete it.
+    const accepted = last?.answer ? await isAccepted(type, last.id) : undefined
+    if (last && accepted === false) {
       staffing = await readStaffing(last.id)
       await channelApi.deleteChannel({ channelId: last.id }, quiet)
+    }
+    if (last && accepted && type === 'email') {
+      const old = (await listChannelsOfKind(type)).find(({ id }) => id === last?.id)
+      if (isSame(old?.account, keys.emailAddress)) return goOnWith(last)
     }
     last = undefined
     last = { ...(await create(form)), profile, keys }

@@ -52,6 +52,6 @@ export const verifies = (id: () => string): WriteOptions<[], true> => ({
   unconfirmedText: 'mobile.requestFailed',
 })
 
-/** Whether the provider clearly refuses the channel. False if the provider can't be reached. */
-export const isRefused = async (type: string, id: string): Promise<boolean> =>
-  readVerdict(await verifiers[type]?.(id).catch(() => undefined)) === false
+/** Asks the provider whether it accepts the channel. Undefined if the provider doesn't say or can't be reached. */
+export const isAccepted = async (type: string, id: string): Promise<boolean | undefined> =>
+  readVerdict(await verifiers[type]?.(id).catch(() => undefined))
