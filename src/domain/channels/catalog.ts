@@ -16,22 +16,10 @@ export const channelCatalog: readonly ChannelKind[] = [
   { key: 'line', i18nKey: 'integration.line.title' },
   { key: 'whatsapp', i18nKey: 'integration.whatsapp' },
   { key: 'ali_whatsapp', i18nKey: 'integration.whatsapp_business' },
-  {
-    key: 'ali_instagram',
-    i18nKey: 'integration.instagram_old',
-  },
-  {
-    key: 'meta_instagram',
-    i18nKey: 'integration.instagram',
-  },
-  {
-    key: 'ali_messenger',
-    i18nKey: 'integration.messenger_old',
-  },
-  {
-    key: 'meta_messenger',
-    i18nKey: 'integration.messenger_integration',
-  },
+  { key: 'ali_instagram', i18nKey: 'integration.instagram_old' },
+  { key: 'meta_instagram', i18nKey: 'integration.instagram' },
+  { key: 'ali_messenger', i18nKey: 'integration.messenger_old' },
+  { key: 'meta_messenger', i18nKey: 'integration.messenger_integration' },
   { key: 'ipad_wechat', i18nKey: 'integration.wechat_mainland' },
   { key: 'wechat_official_account', i18nKey: 'integration.wechat_official_account' },
   { key: 'wechat_service_account', i18nKey: 'integration.wechat_service_account' },

@@ -15,7 +15,7 @@ const channelIcons = new Map([
 const channelIconAliases = new Map(
   Object.entries({
     'wechat-kf': ['wechat-kf-native'],
-    wechat: ['wechat', 'weixin', 'wechat-intl', 'ipad_wechat', 'juhe_wechat', 'wechatapi'],
+    wechat: ['weixin', 'wechat-intl', 'ipad_wechat', 'juhe_wechat', 'wechatapi'],
     'wechat-work': [
       'wecom',
       'wechat-work-1',
@@ -31,14 +31,12 @@ const channelIconAliases = new Map(
       'wechat_service_account',
     ],
     'wechat-store': ['wechat_shop'],
-    web: ['website'],
     'whats-app': ['whatsapp', 'whatsapp-business', 'ali_whatsapp'],
-    facebook: ['facebook'],
     messenger: ['fb-messenger', 'facebook-messenger', 'ali_messenger', 'meta_messenger'],
     'instagram-comment': ['ali_instagram', 'meta_instagram'],
-    xiaohongshu: ['xiaohongshu', 'jijyun_social_xiaohongshu'],
+    xiaohongshu: ['jijyun_social_xiaohongshu'],
     douyin: ['jijyun_social_douyin'],
-    email: ['email', 'mail'],
+    email: ['mail'],
   }).flatMap(([icon, types]) => types.map((type) => [type, icon])),
 )
 

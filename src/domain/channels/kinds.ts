@@ -2,7 +2,7 @@ import { trimmedText } from '@/core/records'
 import { registerTexts, translate } from '@/i18n/translate'
 import '@/domain/resources/texts'
 import { nativeKfText } from './nativeTexts'
-import { channelKey, findChannelKind } from './catalog'
+import { findChannelKind } from './catalog'
 import type { Channel } from './record'
 import './texts'
 
@@ -28,8 +28,7 @@ const desktopOnly = [
   'ali_messenger',
 ]
 
-export const isDesktopOnlyChannelType = (type: unknown): boolean =>
-  typeof type === 'string' && desktopOnly.includes(channelKey(type))
+export const isDesktopOnlyChannelType = (type: string): boolean => desktopOnly.includes(type)
 
 export const desktopChannelHint = (): string => translate('mobile.desktopChannelHint')
 

@@ -1,5 +1,4 @@
 import { channelApi } from '@/api/channels'
-import { channelKey } from './catalog'
 import { channelConfigText } from './configTexts'
 
 /** For these types of channels, the server can check whether the provider accepts the stored password or key. */
@@ -15,9 +14,8 @@ const scanned = ['ipad_wechat', 'wecom', 'whatsapp']
  * the server checks the stored password or key again. Undefined if neither is possible for this type of channel.
  */
 export const reconnectWay = (type: string): 'scan' | 'check' | undefined => {
-  const key = channelKey(type)
-  if (scanned.includes(key)) return 'scan'
-  return Object.hasOwn(connectionChecks, key) ? 'check' : undefined
+  if (scanned.includes(type)) return 'scan'
+  return Object.hasOwn(connectionChecks, type) ? 'check' : undefined
 }
 
 /**
@@ -25,6 +23,6 @@ export const reconnectWay = (type: string): 'scan' | 'check' | undefined => {
  * like a new one: then the hint says so.
  */
 export function noReconnectHint(type: string): string {
-  const isAddedAgain = channelKey(type).startsWith('jijyun_social_') || reconnectWay(type) === 'check'
+  const isAddedAgain = type.startsWith('jijyun_social_') || reconnectWay(type) === 'check'
   return channelConfigText(isAddedAgain ? 'authAgain' : 'authUnavailable')
 }

@@ -70,13 +70,10 @@ export function buildEmailConfig(form: EmailForm): EmailChannelConfig {
   }
 }
 
-/** The bot never answers in Telegram's groups and channels. `allowPrivate`: whether it answers private messages. */
-export const buildTelegramConfig = (form: {
-  botToken: string
-  allowPrivate: boolean
-}): TelegramChannelConfig => ({
-  botToken: form.botToken.trim(),
-  allowPrivate: form.allowPrivate,
+/** The bot answers private messages, but never in Telegram's groups and channels. */
+export const buildTelegramConfig = (botToken: string): TelegramChannelConfig => ({
+  botToken,
+  allowPrivate: true,
   allowGroup: false,
   allowChannel: false,
 })

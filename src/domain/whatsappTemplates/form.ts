@@ -1,5 +1,6 @@
 import { type PhoneRegion, splitButtonPhone, toButtonPhoneNumber } from './buttonPhone'
 import { type WhatsAppTemplate, whatsappTemplateCategory, whatsappTemplateLanguages } from './template'
+import { isSafeVariableName } from './variables'
 
 /** The values that the user enters in the template editor. */
 export interface TemplateForm {
@@ -176,12 +177,9 @@ function describeVariable(name: string, global: TemplateGlobalVariable | undefin
 
 // ---- Checks ----
 
-/**
- * Names that a variable can't have. WhatsApp would read a number as the variable's position, and the others are special
- * names of JavaScript objects.
- */
-export const isReservedName = (name: string): boolean =>
-  /^\d+$/.test(name) || ['__proto__', 'prototype', 'constructor'].includes(name)
+/** Whether a variable can't have this name. WhatsApp would read a number as the variable's position. */
+export const isReservedName = (name: string): boolean => /^\d+$/.test(name) || !isSafeVariableName(name)
+
 const webAddress = /^https?:\/\/[^\s/?#:@]+(?::\d{1,5})?(?:[/?#]\S*)?$/i
 
 export const longestBody = 1024

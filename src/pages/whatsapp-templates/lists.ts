@@ -48,5 +48,5 @@ export async function readGlobalVariables(signal: AbortSignal): Promise<Template
       example: trimmedText(exampleValue),
       extraJson,
     }))
-    .filter(({ code }) => code !== '' && !isReservedName(code))
+    .filter(({ code }) => !isReservedName(code))
 }

@@ -189,9 +189,7 @@ const forms: Readonly<Record<Exclude<ListedChannelType, WithoutForm>, SetupForm>
       },
     ],
     submit: 'validate',
-    create: make('telegram', (form) => ({
-      telegramConfig: buildTelegramConfig({ botToken: typedText(form.botToken), allowPrivate: true }),
-    })),
+    create: make('telegram', (form) => ({ telegramConfig: buildTelegramConfig(typedText(form.botToken)) })),
   },
   wechat_official_account: {
     title: 'wechat_official_account',
