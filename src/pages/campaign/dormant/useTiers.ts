@@ -99,15 +99,17 @@ export function useTiers(editor: CampaignEditor) {
 
   // ---- How many customers each tier has ----
 
-  const preview = useLoad(
-    (signal, ..._asked: unknown[]) =>
-      previewAudience(editor.form, { tierId: 0, keyword: '', withExcluded: false, page: 1 }, signal),
-    { keepsOthers: true },
+  const preview = useLoad((signal) =>
+    previewAudience(editor.form, { tierId: 0, keyword: '', withExcluded: false, page: 1 }, signal),
   )
   watch(
-    () => [editor.form.dormantSchemeId, scheme.value?.currentVersion, editor.form.removedCustomerIds],
-    (asked) => {
-      if (scheme.value && editor.form.accountId) void preview.load(...asked)
+    [
+      () => editor.form.dormantSchemeId,
+      () => scheme.value?.currentVersion,
+      () => editor.form.removedCustomerIds,
+    ],
+    () => {
+      if (scheme.value && editor.form.accountId) void preview.load()
     },
   )
 
