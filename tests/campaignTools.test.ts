@@ -115,6 +115,25 @@ test('words stay with their tier also when a colleague has renamed it meanwhile'
   expect(tiers).not.toContain(411)
 })
 
+test('whoever looks at a campaign sees what a colleague writes for a tier', async ({
+  page,
+  context,
+  sandbox,
+}) => {
+  await openSignedIn(page, '/pages/campaign/index?id=398&view=detail')
+  await expect(page.getByRole('button', { name: 'Message · 1' })).toHaveCount(2)
+  const other = await context.newPage()
+  await openSignedIn(other, '/pages/campaign/index?id=398&view=edit')
+  await other.getByRole('button', { name: 'Message · 0' }).first().click()
+  await other.getByRole('dialog').getByRole('textbox').fill('Your room is still waiting.')
+  await press(other.getByRole('dialog'), 'Confirm')
+  await agreeAndSave(other)
+  await expect(other).toHaveURL(/pages\/marketing/)
+
+  await sandbox.pushFrame({ type: 'marketing_campaign_changed', content: { campaignId: 398 } })
+  await expect(page.getByRole('button', { name: 'Message · 1' })).toHaveCount(3)
+})
+
 test('words whose tier is gone are shown, and sent once they have another one', async ({ page, sandbox }) => {
   await openSignedIn(page, '/pages/campaign/index?id=398&view=detail')
   await press(page, 'Edit')
