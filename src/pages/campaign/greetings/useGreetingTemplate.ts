@@ -52,7 +52,7 @@ export function useGreetingTemplate({ contentType, drafts }: DailyFields, templa
   })
 
   const readOwn = async () =>
-    (await loadGreetingTemplates(new AbortController().signal, contentType, {})).filter(
+    (await loadGreetingTemplates(new AbortController().signal, contentType)).filter(
       ({ source }) => source === 'custom',
     )
 

@@ -57,12 +57,9 @@ export function buildAudienceRule(
   return { channelInfo: ruleScope(channelId, channelType), conditions }
 }
 
-const conditionsOf = (rule: AudienceFilterRule | undefined): unknown => rule?.conditions ?? []
-
 export function readAudienceRule(rule: AudienceFilterRule | undefined): AudienceCriteria {
-  const conditions = conditionsOf(rule)
   const find = (...keys: string[]): UnknownRecord =>
-    recordsOf(conditions).find(({ filterKey }) => keys.includes(String(filterKey))) ?? {}
+    recordsOf(rule?.conditions).find(({ filterKey }) => keys.includes(String(filterKey))) ?? {}
   const { rangeValue } = find(...scoreKeys)
   const range = recordOf(rangeValue)
   const activeSince = firstText(find('last_active_time').value)
@@ -82,7 +79,7 @@ export function readAudienceRule(rule: AudienceFilterRule | undefined): Audience
  * many customers.
  */
 export function isSupportedAudienceRule(rule: AudienceFilterRule | undefined): boolean {
-  const conditions = conditionsOf(rule)
+  const conditions: unknown = rule?.conditions ?? []
   if (!Array.isArray(conditions)) return false
   const kinds = conditions.map((one: unknown) => (isRecord(one) ? kindOf(one) : ''))
   return kinds.every(Boolean) && new Set(kinds).size === kinds.length

@@ -3,7 +3,7 @@ import { campaignKind, isCampaignKind } from '@/domain/campaigns/kinds'
 import type { Campaign } from '@/domain/campaigns/record'
 import { isValidTemplateConfig, readTemplateConfig } from '@/domain/whatsappTemplates/config'
 import { type AudienceFields, readAudience } from './audience'
-import { type AudienceFilterRule, isSupportedAudienceRule } from './audienceRule'
+import { isSupportedAudienceRule } from './audienceRule'
 import { type DailyFields, readDaily } from './daily'
 import { type DormantFields, readDormant } from './dormant'
 import { type HolidayGreetingSettings, hasKnownHolidays, readHoliday } from './holiday'
@@ -60,13 +60,13 @@ const operationTypes = [
 
 /** Whether the form can represent the whole campaign. If not, the user has to edit it in the web console. */
 export function isPhoneEditable({ kind, raw }: Campaign): boolean {
-  const { operationType, filterRule, messages } = raw
+  const { operationType, messages } = raw
   const hasTemplate =
     Array.isArray(messages) && messages.some((message) => isRecord(message) && message.type === 'template')
   return (
     isCampaignKind(kind) &&
     operationTypes.includes(firstText(operationType, 'direct_message')) &&
-    isSupportedAudienceRule((filterRule as AudienceFilterRule | null) ?? undefined) &&
+    isSupportedAudienceRule(readAudience(raw).filterRule) &&
     (!hasTemplate || isValidTemplateConfig(readTemplateConfig(raw))) &&
     (kind !== 'holiday_greeting' || hasKnownHolidays(readHoliday(raw)))
   )
