@@ -150,9 +150,10 @@ export function useChat(conversationId: number, onRead: () => void) {
         inboxApi
           .getNewMessage({ ...query, lastMessageId: cursor, pageSize: newerSize }, options)
           .then((answer) => {
+            const { list } = toListPage(answer)
             // Show the new messages now, because the answer to one of the other requests may be lost.
-            if (!signal.aborted) merge(toListPage(answer).list)
-            return answer
+            const { maximumId } = merge(signal.aborted ? [] : list)
+            return { maximumId, isFull: list.length >= newerSize }
           }),
     ])
     return { conversation, record, newest, newer, cursor }
@@ -169,15 +170,13 @@ export function useChat(conversationId: number, onRead: () => void) {
 
     const latest = newest ? toListPage(newest).list : []
     const merged = merge(latest)
-    if (!chat.opened) {
+    if (!newer) {
       chat.opened = true
       chat.hasOlder = latest.length >= historySize
       ;[oldestId, newestId] = [merged.minimumId, merged.maximumId]
       return false
     }
-    const rows = newer ? toListPage(newer).list : []
-    const { maximumId } = merge(rows)
-    const isFull = rows.length >= newerSize
+    const { maximumId, isFull } = newer
     if (isEmail()) {
       // There are more new e-mails than one answer holds. Keep only the latest page: when the user scrolls up, the
       // others are loaded without a gap.
