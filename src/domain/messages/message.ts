@@ -162,9 +162,13 @@ function withoutGroupSender(row: UnknownRecord): string {
 
 function languageOf(row: UnknownRecord): string | undefined {
   const { translateLanguage, TranslateLanguage, targetLanguage, TargetLanguage } = row
-  const language = firstText(firstGiven(translateLanguage, TranslateLanguage, targetLanguage, TargetLanguage))
-  return language.trim().toLowerCase().replaceAll('-', '_') || undefined
+  const language = firstGiven(translateLanguage, TranslateLanguage, targetLanguage, TargetLanguage)
+  return normalizeLanguage(language) || undefined
 }
+
+/** Writes a language code as the app does, such as "zh_cn" for "zh-CN". */
+export const normalizeLanguage = (code: unknown): string =>
+  trimmedText(code).toLowerCase().replaceAll('-', '_')
 
 /**
  * The id of a reply that was sent through WeChat's customer service. The app creates this id before sending, so that it

@@ -1,6 +1,6 @@
 import { type Locale, isSupportedLocale, sessionStore } from '@/core/session'
+import { normalizeLanguage } from '@/domain/messages/message'
 import { translate } from '@/i18n/translate'
-import { normalLanguage } from './messages/translations'
 
 /** The languages into which messages are translated. */
 const names: readonly (readonly [Locale, string])[] = [
@@ -13,6 +13,6 @@ export const languageOptions = () => names.map(([value, text]) => ({ value, labe
 
 /** Reads a language code, such as "zh-CN". If the app doesn't support the language, returns the app's current one. */
 export function readLanguage(given: unknown): Locale {
-  const language = normalLanguage(typeof given === 'string' ? given : '')
+  const language = normalizeLanguage(given)
   return isSupportedLocale(language) ? language : sessionStore.locale
 }
