@@ -3,17 +3,9 @@ import { isId } from '@/core/records'
 import type { ChatMessage } from '@/domain/messages/message'
 import type { Conversation } from '../conversation'
 
-/** The newest incoming e-mail. A reply in the chat answers this e-mail. */
-export function findEmailReplySource(messages: readonly ChatMessage[]): ChatMessage | undefined {
-  const sources = messages.filter(
-    ({ direction, sourceMessageId }) => direction === 'inbound' && isId(sourceMessageId),
-  )
-  return sources.reduce<ChatMessage | undefined>((pick, next) => {
-    if (!pick) return next
-    const later = Date.parse(next.createdAt) - Date.parse(pick.createdAt)
-    return later > 0 || (later === 0 && next.id > pick.id) ? next : pick
-  }, undefined)
-}
+/** The newest incoming e-mail. A reply in the chat answers this e-mail. The messages are sorted by time. */
+export const findEmailReplySource = (messages: readonly ChatMessage[]): ChatMessage | undefined =>
+  messages.findLast(({ direction, sourceMessageId }) => direction === 'inbound' && isId(sourceMessageId))
 
 const escapes: Readonly<Record<string, string>> = {
   '&': '&amp;',
