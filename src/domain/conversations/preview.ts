@@ -44,7 +44,4 @@ function isBusinessWhatsApp(item: UnknownRecord): boolean {
 }
 
 /** The preview in the user's language. */
-export function previewText(item: UnknownRecord): string {
-  const preview = getMessagePreview(item)
-  return preview.startsWith('mobile.') ? translate(preview) : preview
-}
+export const previewText = (item: UnknownRecord): string => translate(getMessagePreview(item))

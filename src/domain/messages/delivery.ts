@@ -55,10 +55,9 @@ export function normalizeDeliveryStatus(status: unknown): DeliveryStatus | undef
  * in any order, but a message that was read mustn't become "sent" again.
  */
 export function canChangeDeliveryStatus(current: DeliveryStatus | undefined, next: DeliveryStatus): boolean {
-  if (!current || current === next || next === 'revoked') return true
-  if (current === 'revoked') return false
+  if (!current) return true
   if (current === 'fail') return next !== 'pending'
-  return next === 'fail' || deliveryStatusRank[next] >= deliveryStatusRank[current]
+  return deliveryStatusRank[next] >= deliveryStatusRank[current]
 }
 
 interface StatusBearer extends Delivery {

@@ -45,7 +45,7 @@ export function mergeChatMessages(
 function keepNewerStatus(before: ChatMessage, message: ChatMessage): ChatMessage {
   const { deliveryStatus, statusUpdatedAt = 0 } = message
   const isOlder = (before.statusUpdatedAt ?? 0) > statusUpdatedAt
-  const isBackward = deliveryStatus ? !canChangeDeliveryStatus(before.deliveryStatus, deliveryStatus) : true
+  const isBackward = !deliveryStatus || !canChangeDeliveryStatus(before.deliveryStatus, deliveryStatus)
   if (!before.deliveryStatus || (!isOlder && !isBackward)) return message
   const { text, fileName, translateContent } = before.deliveryStatus === 'revoked' ? before : message
   return {

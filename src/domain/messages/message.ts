@@ -34,7 +34,6 @@ export interface ChatMessage {
   text: string
   /** Whether the customer has written the message. */
   isUser: boolean
-  senderRole: string
   isRobot: boolean
   isPlatform: boolean
   isManager: boolean
@@ -108,7 +107,6 @@ export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
     id: row.ID as number,
     text: withoutGroupSender(row),
     isUser: senderRole ? senderRole === 'customer' : row.fromCustomer === 1,
-    senderRole,
     isRobot: row.fromRobot === 1,
     isPlatform: row.fromPlatform === 1,
     isManager: row.fromManager === 1,
@@ -221,7 +219,7 @@ function normalizeEmailMessage(row: UnknownRecord): ChatMessage {
       senderAvatar: row.senderAvatar,
     }),
     status: row.status,
-    ...(row.deliveryOutcome !== undefined && { deliveryOutcome: row.deliveryOutcome }),
+    deliveryOutcome: row.deliveryOutcome,
   })
   return {
     ...message,

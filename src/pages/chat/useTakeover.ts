@@ -10,14 +10,12 @@ export function useTakeover(chat: Chat, conversation: () => Conversation) {
    * change, or only the answer was lost.
    */
   async function settle(change: Promise<unknown>, isDone: () => boolean): Promise<true> {
-    try {
-      await change
-    } catch (failure) {
-      await chat.catchUp(everything)
-      if (!isDone()) throw failure
-      return true
-    }
+    const failure = await change.then(
+      () => undefined,
+      (reason: Error) => reason,
+    )
     await chat.catchUp(everything)
+    if (failure && !isDone()) throw failure
     return true
   }
 

@@ -9,14 +9,7 @@ import { toListPage } from '@/core/answers'
 import type { RequestOptions } from '@/core/request'
 import { type Conversation, readConversation } from '@/domain/conversations/record'
 import { onPageHide, onPageShow, preparePage, scrollPageTo, usePage } from '@/platform/pages'
-import {
-  firstQuery,
-  type InboxQuery,
-  isPinnedTab,
-  pageSize,
-  queryFromRoute,
-  toConversationQuery,
-} from './query'
+import { type InboxQuery, isPinnedTab, pageSize, queryFromRoute, toConversationQuery } from './query'
 
 /** Types of socket frames after which rows may have changed. */
 const changes = new Set([
@@ -48,7 +41,7 @@ const pauses = [2000, 10_000] as const
  */
 export function useInbox(lastSeen: () => Conversation | undefined) {
   const { options } = usePage()
-  const query = shallowRef<InboxQuery>('filter' in options ? queryFromRoute(options.filter) : firstQuery)
+  const query = shallowRef(queryFromRoute(options.filter))
 
   const list = usePagedList<Conversation, InboxQuery>(
     async ({ page, filter, signal }) => {

@@ -110,13 +110,13 @@ export function getSendAvailability(
 // ---- Service accounts: they allow a limited number of replies within a limited time ----
 
 const serviceAccount = 'wechat_service_account'
+
 /** Why a service account can't reply now; empty if it can. */
 function findClosedWindow(channelType: string, capability: unknown, now: number): WindowReason | '' {
   if (channelType !== serviceAccount) return ''
   const fields: UnknownRecord = recordOf(capability)
   const canReply = firstGiven(fields.canReply, fields.can_reply)
-  const expiry = Date.parse(String(firstGiven(fields.expiresAt, fields.expires_at)))
-  const isOver = expiry <= now
+  const isOver = readExpiry(fields) <= now
   // Without a count, the number of replies isn't limited.
   const count = [fields.remainingReplies, fields.remaining_replies].find((one) => one != null && one !== '')
   const isUsedUp = count !== undefined && Number(count) <= 0
@@ -131,8 +131,9 @@ function findClosedWindow(channelType: string, capability: unknown, now: number)
 /** When the service account's time for replies ends: a timestamp in milliseconds. Undefined for other channels. */
 export function getServiceWindowExpiry(detail: UnknownRecord, record: UnknownRecord): number | undefined {
   if (getConversationChannelType(mergeRecords(detail, record)) !== serviceAccount) return undefined
-  const capability = lookUp(sourcesOf(detail, record), 'replyCapability')
-  const { expiresAt, expires_at }: UnknownRecord = recordOf(capability)
-  const expiry = Date.parse(String(firstGiven(expiresAt, expires_at)))
-  return Number.isNaN(expiry) ? undefined : expiry
+  return readExpiry(recordOf(lookUp(sourcesOf(detail, record), 'replyCapability'))) || undefined
 }
+
+/** NaN if the time for replies doesn't end. */
+const readExpiry = ({ expiresAt, expires_at }: UnknownRecord): number =>
+  Date.parse(String(firstGiven(expiresAt, expires_at)))

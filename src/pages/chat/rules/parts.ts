@@ -14,11 +14,11 @@ export interface MessagePart {
   label?: string
 }
 
-/** The first match counts. So ".webm" and ".ogg", which are used for both sound and film, are treated as sound. */
+/** Files that end in ".webm" or ".ogg" can be sounds or films. They are treated as sounds. */
 const endings: readonly [Media, RegExp][] = [
   ['image', /\.(jpeg|jpg|gif|png|webp|svg|bmp|ico|tiff)$/i],
   ['audio', /\.(mp3|wav|ogg|webm|m4a|aac)$/i],
-  ['video', /\.(mp4|webm|ogg|mov)$/i],
+  ['video', /\.(mp4|mov)$/i],
   ['file', /\.(pdf|doc|docx|xls|xlsx|txt|csv|zip|rar|7z|ppt|pptx)$/i],
 ]
 

@@ -44,8 +44,8 @@ export function resolveMessageSender(
   staff: StaffMember,
 ): MessageSender {
   const ownName = trimmedText(message.senderName, message.senderDisplayName)
-  const { senderRole, isUser, isManager, isPlatform, isRobot } = message
-  if (senderRole ? senderRole === 'customer' : isUser) {
+  const { isUser, isManager, isPlatform, isRobot } = message
+  if (isUser) {
     const speaker = members ? findMember(message, members) : customer
     const given = members && trimmedText(message.senderDisplayName)
     const name = trimmedText(speaker?.name, given, ownName, translate('mobile.customers'))

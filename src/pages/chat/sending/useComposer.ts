@@ -1,6 +1,5 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { inboxApi } from '@/api/inbox'
-import { getIdentityScope } from '@/core/identityScope'
 import { isRecord, recordOf } from '@/core/records'
 import { RequestError } from '@/core/requestError'
 import { useWrite } from '@/core/useWrite'
@@ -26,8 +25,8 @@ interface ComposerOptions {
 export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptions) {
   const about = () => conversation().title
   const delivery = useDelivery(chat, () => staff().id)
-  // Each user has a separate outbox, so compute it again when another user signs in.
-  const outbox = computed(() => (getIdentityScope(), outboxOf(draftKeyOf(chat.id))))
+  // Computed, because each user has a separate outbox.
+  const outbox = computed(() => outboxOf(draftKeyOf(chat.id)))
   const quoted = shallowRef<ChatMessage>()
   const replies = useReplies({ chat, outbox, quoted, conversation, staff, isOpen, delivery })
   const { sendReply } = replies
