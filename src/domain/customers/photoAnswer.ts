@@ -41,7 +41,7 @@ function checkAvatarUrl(address: string, allowEmpty = false): string {
   const url = address.trim()
   if (!url && allowEmpty) return url
 
-  const isClean = url !== '' && !/[\s\u0000-\u001f\u007f\\<>"']/.test(url)
+  const isClean = !/[\s\u0000-\u001f\u007f\\<>"']/.test(url)
   if (isClean && (/^\/(?!\/)/.test(url) || isWebAddress(url))) return url
   throw new Error('mobile.customerAvatar.invalid')
 }

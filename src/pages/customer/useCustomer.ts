@@ -96,8 +96,7 @@ function readPhoto(
 }
 
 export async function readSocialInfo(customerId: number, signal?: AbortSignal): Promise<SocialInfo> {
-  const data = await customerApi.getCustomerSocialInfo(customerId, { signal })
-  const answer = recordOf(data)
+  const answer = recordOf(await customerApi.getCustomerSocialInfo(customerId, { signal }))
   const info = isRecord(answer.socialInfo) ? answer.socialInfo : answer
   return Object.fromEntries(socialKeys.map((key) => [key, String(info[key] ?? '')])) as SocialInfo
 }

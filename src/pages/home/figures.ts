@@ -67,7 +67,7 @@ export function handoffParts(rate: ReportResult | undefined): ReportResult[] {
 }
 
 /** The value of the row `key` as a text. */
-export function workFigure(result: ReportResult | undefined, key: string): string {
+export function rowFigure(result: ReportResult | undefined, key: string): string {
   const row = result?.rows.find((one) => one.key === key)
   return formatReportValue(result, row)
 }

@@ -17,15 +17,13 @@ export function hasArrived(orderNo: string, type: ResourceType, { quotas, snapsh
   const { provisionedAt, snapshots } = snapshot
   // Safari can't parse a date with a blank before the time.
   const granted = typeof provisionedAt === 'string' ? Date.parse(provisionedAt.trim().replace(' ', 'T')) : NaN
-  const quota = Number(findQuota(quotas.resources, type)?.quota)
   return (
     snapshot.orderNo === orderNo &&
     granted > 0 &&
     recordsOf(snapshots).some(({ resources }) =>
       recordsOf(resources).some(({ resourceType }) => resourceType === type),
     ) &&
-    Number.isFinite(quota) &&
-    quota > 0 &&
+    Number(findQuota(quotas.resources, type)?.quota) > 0 &&
     recordsOf(bills.list).some((bill) => bill.orderNo === orderNo)
   )
 }

@@ -38,17 +38,12 @@ export function expandPaymentMethods(names: readonly string[]): PaymentMethodEnt
   return [...known].flatMap((name) => families.get(name)?.() ?? [])
 }
 
-function effectiveSwitchMode({ switchMode, canSwitch, orderStatus }: PaymentOptions): string {
-  const mode = switchMode.trim().toUpperCase()
-  if (mode) return mode
-  return canSwitch && ['FAILED', 'CANCELED'].includes(orderStatus) ? 'FAILURE_FALLBACK' : 'NONE'
-}
-
 /** Whether the buyer can change the payment method of the order now. */
 export function canSwitchPayment(options: PaymentOptions): boolean {
-  const { canSwitch, availablePaymentMethods, orderStatus } = options
+  const { canSwitch, availablePaymentMethods, switchMode, orderStatus } = options
   if (!canSwitch || !availablePaymentMethods.length) return false
-  const mode = effectiveSwitchMode(options)
+  // Some answers have no mode. The method can then be changed only after a failed payment.
+  const mode = switchMode.trim().toUpperCase() || 'FAILURE_FALLBACK'
   return mode === 'FAILURE_FALLBACK'
     ? ['FAILED', 'CANCELED'].includes(orderStatus)
     : mode === 'USER_INITIATED' && orderStatus === 'PENDING'

@@ -84,11 +84,14 @@ export async function checkPackArrival(
   type: ResourceType,
   signal: AbortSignal,
 ): Promise<boolean> {
-  const answers = await Promise.all([
+  const [quotas, snapshot, bills] = await Promise.all([
     billingApi.getQuotaSummary({ signal }),
     billingApi.getLedgerOrderEntitlementSnapshot(orderNo, { signal }),
     paymentApi.getBillingLedgerOrders({ orderNo, page: 1, pageSize: 10 }, { signal }),
   ])
-  const [quotas = {}, snapshot = {}, bills = {}] = answers.map((answer) => recordOf(answer))
-  return hasArrived(orderNo, type, { quotas, snapshot, bills })
+  return hasArrived(orderNo, type, {
+    quotas: recordOf(quotas),
+    snapshot: recordOf(snapshot),
+    bills: recordOf(bills),
+  })
 }

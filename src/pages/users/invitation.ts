@@ -1,6 +1,6 @@
 import type { Invitation } from '@/api/user'
 import { isEmailAddress } from '@/core/accountRules'
-import { isId, isRecord, readCount, recordOf, type UnknownRecord } from '@/core/records'
+import { isId, isRecord, readCount, recordOf } from '@/core/records'
 import type { PermissionMode } from '@/core/session'
 import { type PermissionRole, readPermissionRoles } from '@/domain/roles/record'
 
@@ -22,7 +22,7 @@ const areDistinct = (ids: readonly number[]) => ids.every(isId) && new Set(ids).
 
 /** Throws an error if any part of the answer is invalid: otherwise a new member could get the wrong rights. */
 export function readInvitationOptions(answer: unknown): InvitationOptions {
-  const { permissionMode, roles, teams }: UnknownRecord = recordOf(answer)
+  const { permissionMode, roles, teams } = recordOf(answer)
   const isKnownMode =
     permissionMode === 'legacy' || permissionMode === 'shadow' || permissionMode === 'enforced'
   if (isKnownMode && Array.isArray(roles) && Array.isArray(teams)) {
@@ -78,27 +78,24 @@ export const toInvitation = (form: MemberForm, options: InvitationOptions): Invi
  * the error message.
  */
 export function judgeInvitation(answer: unknown): string {
-  const { sentCount, failed = null, failedCount }: UnknownRecord = recordOf(answer)
+  const { sentCount, failed = null, failedCount } = recordOf(answer)
   const failures = failed === null ? [] : Array.isArray(failed) ? failed : undefined
   const failureCount = failedCount === undefined ? failures?.length : readCount(failedCount)
   const [first] = failures ?? []
   const reason = isRecord(first) ? String(first.reason ?? '') : ''
-  const hasFailed = Boolean(failures?.length) || Boolean(failureCount)
-
   if (!failures || failureCount === undefined || readCount(sentCount) !== 1)
-    return hasFailed ? inviteErrorText({ message: reason }) : 'mobile.users.inviteUnconfirmed'
-  if (!hasFailed) return ''
+    return inviteErrorText({ message: reason })
+  if (!failures.length && !failureCount) return ''
   return reason ? inviteErrorText({ message: reason }) : 'mobile.users.inviteFailed'
 }
 
 /** The key of the error message for a failure. `unknown` is returned if the app doesn't know the reason. */
 export function inviteErrorText(failure: unknown, unknown = 'mobile.users.inviteUnconfirmed'): string {
-  const { statusCode, status, response, data, message }: UnknownRecord =
-    failure instanceof Error || isRecord(failure) ? { ...failure, message: failure.message } : {}
-  const code = Number(statusCode ?? status ?? (isRecord(response) ? response.status : 0))
+  const { statusCode, status, response, data, message } = recordOf(failure)
+  const code = Number(statusCode ?? status ?? recordOf(response).status)
   if (code === 401) return 'mobile.users.inviteSessionExpired'
   if (code === 403) return 'mobile.users.inviteForbidden'
-  const body: UnknownRecord = recordOf(data)
+  const body = recordOf(data)
   const reason = String(body.msg || body.message || message || '').toLowerCase()
   if (/requires? roles? and teams?|roles? and teams? (?:are )?required/.test(reason))
     return 'mobile.users.assignmentsRequired'

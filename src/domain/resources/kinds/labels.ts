@@ -1,7 +1,7 @@
 import { tagApi } from '@/api/tags'
 import { toListPage } from '@/core/answers'
 import { RequestError } from '@/core/requestError'
-import { rowCreatedTime } from '@/domain/calendar/dateTime'
+import { formatDateTime } from '@/domain/calendar/dateTime'
 import { findManagedTag, loadAllGroupTags } from '@/domain/tags/catalog'
 import { systemTagText } from '@/domain/tags/names'
 import { type ManagedTag, readManagedTag } from '@/domain/tags/record'
@@ -30,7 +30,7 @@ function toRecord(tag: ManagedTag): ResourceRecord {
     name,
     note: description,
     status: translate(isOn ? 'mobile.enabled' : 'mobile.disabled'),
-    createdAt: rowCreatedTime({ createdAt }),
+    createdAt: formatDateTime(createdAt),
     form: { name, alias, description },
     facts: factsOf({ createdAt }),
     mayEdit: isOwn,

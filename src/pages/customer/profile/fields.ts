@@ -6,14 +6,15 @@ import { withoutPlus } from '@/domain/customers/contact'
 /** The details of a customer that the user can edit. */
 export type BaseInfo = Omit<CustomerBaseInfo, 'customerId'>
 
-interface TypedField {
+interface BaseInfoField {
+  name: Exclude<keyof BaseInfo, 'phoneCountry'>
   label: string
   maxLength: number
   /** The keyboard that the phone shows. */
   inputMode?: 'email'
 }
 
-export const baseInfoFields: readonly (TypedField & { name: Exclude<keyof BaseInfo, 'phoneCountry'> })[] = [
+export const baseInfoFields: readonly BaseInfoField[] = [
   { name: 'firstName', label: 'mobile.firstName', maxLength: 100 },
   { name: 'lastName', label: 'mobile.lastName', maxLength: 100 },
   { name: 'phoneNumber', label: 'mobile.cvTelephone', maxLength: 24 },

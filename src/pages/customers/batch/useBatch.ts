@@ -3,7 +3,7 @@ import { customerApi } from '@/api/customers'
 import { countFailures } from '@/core/batchAnswer'
 import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
-import { isRecord, readId } from '@/core/records'
+import { readId, recordOf, recordsOf } from '@/core/records'
 import { isMissing, isNotFound } from '@/core/requestError'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { appendCustomerNote, hasBatchFailures, maxNotes, readCustomerNotes } from '@/domain/customers/notes'
@@ -147,14 +147,11 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
 }
 
 /** The ids of the customers for whom the answer reports a failure. Empty if the answer doesn't list them. */
-function refusedIn(answer: unknown): number[] {
-  const items: unknown[] = isRecord(answer) && Array.isArray(answer.items) ? answer.items : []
-  return items
-    .filter(isRecord)
+const refusedIn = (answer: unknown): number[] =>
+  recordsOf(recordOf(answer).items)
     .filter(({ success }) => success === false)
     .map(({ customerId }) => readId(customerId))
     .filter(Boolean)
-}
 
 const failureOf = (count = 0) =>
   new Error(count ? translate('mobile.cvBatchFailed', { count }) : 'mobile.requestFailed')

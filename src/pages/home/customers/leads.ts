@@ -1,4 +1,4 @@
-import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 
 /** A customer who left contact details. */
 export interface Lead {
@@ -25,7 +25,7 @@ export function readLeadsPage(answer: unknown): LeadsPage {
   const { rows, total, metadata } = recordOf(answer)
   const { statDate, periodDays } = recordOf(metadata)
   return {
-    leads: (Array.isArray(rows) ? rows : []).filter(isRecord).map(readLead),
+    leads: recordsOf(rows).map(readLead),
     total: Number(total) || 0,
     snapshot: { statDate, periodDays },
   }

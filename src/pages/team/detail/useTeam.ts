@@ -14,8 +14,7 @@ export function useTeam(id: number) {
   const stored = useLoad(
     async () => {
       if (!isId(id)) throw new Error('mobile.resourceUnavailable')
-      const [answer, members] = await Promise.all([teamApi.getTeamDetail({ ID: id }), loadTeamMembers(id)])
-      const detail = answer
+      const [detail, members] = await Promise.all([teamApi.getTeamDetail({ ID: id }), loadTeamMembers(id)])
       const record = isRecord(detail) && isRecord(detail.team) ? detail.team : detail
       if (!isRecord(record)) throw new Error('mobile.emptyResponse')
       return { team: readTeam(record), members }
