@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
+import { lookElsewhere } from './phone'
 
 const heading = (number: number, open: number) => `Page ${number} of ${open}`
 
@@ -48,6 +49,19 @@ test('pages stack, keep their state and place, and follow the browser back and f
   await shown(7, 2)
   await page.evaluate(() => (location.hash = '/nowhere'))
   await expect(page).toHaveURL(/#\/pages\//)
+})
+
+test('a page in the background stays asleep when the phone changes its network', async ({ page }) => {
+  await page.goto('/#/gallery')
+  await expect(page.getByRole('heading', { name: heading(1, 1) })).toBeVisible()
+  await lookElsewhere(page, async () => {
+    await page.context().setOffline(true)
+    await page.context().setOffline(false)
+  })
+  await pressOn(page)('Open')
+  await expect(page.getByTestId('hooks').last()).toContainText(
+    '1 load 1, 1 show 1, 1 hide 1, 1 show 1, 1 hide 2',
+  )
 })
 
 test('Back and Escape close an open sheet first', async ({ page }) => {

@@ -63,11 +63,14 @@ export const openKeyboard = (page: Page): Promise<void> =>
 export const setClock = (page: Page, time: number): Promise<void> =>
   page.evaluate((now) => void (performance.now = () => now), time)
 
-/** The user changes to another app and comes back. */
-export const lookElsewhere = (page: Page): Promise<void> =>
-  page.evaluate(() => {
-    for (const hidden of [true, false]) {
-      Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
+/** The user changes to another app and comes back. `meanwhile` runs while this app is in the background. */
+export async function lookElsewhere(page: Page, meanwhile = () => Promise.resolve()): Promise<void> {
+  const setHidden = (hidden: boolean) =>
+    page.evaluate((value) => {
+      Object.defineProperty(document, 'hidden', { configurable: true, value })
       document.dispatchEvent(new Event('visibilitychange'))
-    }
-  })
+    }, hidden)
+  await setHidden(true)
+  await meanwhile()
+  await setHidden(false)
+}

@@ -14,6 +14,8 @@ export function onTopPageChange(listener: () => void): void {
 }
 
 export function fire(page: PageInstance | undefined, kind: 'show' | 'hide' | 'unload' | 'reachBottom'): void {
+  // While the app is in the background, no page is visible. The `onPageShow` hooks run when the app returns.
+  if (kind === 'show' && document.hidden) return
   for (const hook of [...(page?.hooks[kind] ?? [])]) hook()
 }
 
@@ -40,12 +42,12 @@ export async function showPages(next: readonly PageInstance[]): Promise<void> {
   window.scrollTo(0, top.scrollTop)
   if (!uncovered) return
   if (top.focused instanceof HTMLElement) top.focused.focus({ preventScroll: true })
-  if (!document.hidden) fire(top, 'show')
+  fire(top, 'show')
 }
 
 /** The component that draws a page calls this when the page has been drawn for the first time. */
 export function pageDrawn(page: PageInstance): void {
   page.drawn = true
   for (const hook of [...page.hooks.load]) hook(page.options)
-  if (page === currentPage() && !document.hidden) fire(page, 'show')
+  if (page === currentPage()) fire(page, 'show')
 }
