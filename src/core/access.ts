@@ -15,7 +15,6 @@ interface MenuPermissions {
 const menuKeyOf: Readonly<Record<string, string>> = {
   inbox: 'conversation',
   'inbox-old': 'conversation',
-  customer: 'customer',
   customers: 'customer',
   label: 'settings.label',
   tags: 'settings.label',
@@ -30,7 +29,6 @@ const menuKeyOf: Readonly<Record<string, string>> = {
   knowledge: 'agent',
   integrations: 'channel',
   channels: 'channel',
-  marketing: 'marketing',
   'settings-users': 'settings.user',
   'settings-new-users': 'settings.user',
   users: 'settings.user',

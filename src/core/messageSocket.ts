@@ -44,17 +44,15 @@ export function connectMessageSocket(
   let silence: ReturnType<typeof setTimeout> | undefined
   let current: PlatformSocket | undefined
   let authenticated = false
-  let entered = false
 
   function tearDown() {
     generation += 1
     clearTimeout(silence)
     clearTimeout(timer)
     timer = undefined
-    if (current) void closeSocket(current, entered ? conversation : '')
+    if (current) void closeSocket(current, authenticated ? conversation : '')
     current = undefined
     authenticated = false
-    entered = false
   }
 
   async function connect() {
@@ -97,23 +95,16 @@ export function connectMessageSocket(
       listen()
       const type = String(frame.type)
       if (refusals.includes(type)) return refuseToken(token)
-      if (type === 'auth_success') {
+      if (type === 'auth_success' && !authenticated) {
         authenticated = true
         retries = 0
-        if (conversation && !entered) {
-          entered = true
-          sendFrame(socket, 'enterConversation', conversation).catch(retry)
-        }
+        if (conversation) sendFrame(socket, 'enterConversation', conversation).catch(retry)
       }
       if (!authenticated) return
       const { content } = frame
       onMessage({ ...frame, type, content: typeof content === 'string' ? readJson(content) : content })
     }
-    socket.onClose = () => {
-      if (generation === opened) authenticated = entered = false
-      retry()
-    }
-    socket.onError = retry
+    socket.onClose = socket.onError = retry
   }
 
   function restart() {

@@ -9,7 +9,6 @@ import { type Locale, sessionStore } from './session'
 export type RequestTarget = 'api' | 'knowledge'
 
 export interface RequestOptions extends ReplyOptions {
-  method?: string
   /** Encoded by `encodeQuery`. */
   query?: object
   /** Form data, bytes and text go out as they are, anything else as JSON. */

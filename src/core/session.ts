@@ -3,7 +3,7 @@ import { onStoredElsewhere, readStored, removeStored, writeStored } from '@/plat
 import { hostOrigin, mediaMatches, systemLanguage, watchMedia } from '@/platform/system'
 import { normalizeHttpBase, resolveSocketUrl } from './addresses'
 import { installation } from './installation'
-import { isRecord, recordOf, type UnknownRecord } from './records'
+import { isRecord, recordOf } from './records'
 import { normalizeSessionUser, type SessionUser } from './sessionUser'
 
 export const locales = ['zh_cn', 'zh_tw', 'en'] as const
@@ -81,12 +81,6 @@ const darkQuery = '(prefers-color-scheme: dark)'
 const serverNames = ['apiBase', 'wsBase', 'knowledgeBase'] as const
 
 let restored = false
-let savedServers = servers()
-
-function servers(): string {
-  const { apiBase, wsBase, knowledgeBase } = sessionStore
-  return JSON.stringify([apiBase, wsBase, knowledgeBase])
-}
 
 export const isSupportedLocale = (value: unknown): value is Locale => locales.includes(value as Locale)
 
@@ -112,8 +106,7 @@ export function saveSession(): void {
 
 /** The session in the browser's storage. Another tab may have renewed it, ended it or started a new one. */
 export function readSavedSession(): Pick<SessionStore, 'token' | 'user' | 'expiresAt'> | undefined {
-  const saved = readStored(sessionRecord)
-  const { token, user, expiresAt }: UnknownRecord = recordOf(saved)
+  const { token, user, expiresAt } = recordOf(readStored(sessionRecord))
   if (typeof token !== 'string' || !token) return undefined
   // An unreadable expiry counts as expired: the timestamp 1 lies far in the past.
   return { token, user: normalizeSessionUser(user), expiresAt: expiresAt ? toExpiryMs(expiresAt) || 1 : 0 }
@@ -151,8 +144,7 @@ export function watchOtherTabs(onSession: () => void): () => void {
     onStoredElsewhere(sessionRecord, onSession),
     onStoredElsewhere(preferencesRecord, () => {
       restorePreferences(readStored(preferencesRecord))
-      applyPreferences()
-      savedServers = servers()
+      applySystemPreferences()
     }),
   ]
   return () => stops.forEach((stop) => stop())
@@ -160,19 +152,16 @@ export function watchOtherTabs(onSession: () => void): () => void {
 
 /** The first call restores the saved preferences and session. Later calls only apply the system's settings again. */
 export function restoreSession(): typeof sessionStore {
-  if (restored) {
-    applySystemPreferences()
-    return sessionStore
+  if (!restored) {
+    restored = true
+    try {
+      restorePreferences(readStored(preferencesRecord))
+      restoreSavedSession()
+    } catch {
+      clearSession()
+    }
   }
-  restored = true
-  try {
-    restorePreferences(readStored(preferencesRecord))
-    restoreSavedSession()
-  } catch {
-    clearSession()
-  }
-  applyPreferences()
-  savedServers = servers()
+  applySystemPreferences()
   return sessionStore
 }
 
@@ -212,35 +201,29 @@ export function savePreferences(patch: PreferencesPatch): boolean {
     throw new Error('mobile.requestFailed')
   }
 
-  const serverChanged = JSON.stringify([apiBase, wsBase, knowledgeBase]) !== savedServers
+  const servers = { apiBase, wsBase, knowledgeBase }
+  const serverChanged = serverNames.some((name) => servers[name] !== sessionStore[name])
   if (serverChanged) clearSession()
   if (patch.theme) sessionStore.theme = patch.theme
   const localePreference = patch.localePreference || patch.locale
   if (localePreference) sessionStore.localePreference = localePreference
-  Object.assign(sessionStore, { apiBase, wsBase, knowledgeBase })
-  applyPreferences()
+  Object.assign(sessionStore, servers)
+  applySystemPreferences()
 
-  const { theme } = sessionStore
   // Save server addresses only if the user has entered others: the default ones may change with the next version.
-  const isOwn = serverNames.every((name) => sessionStore[name] === installation[name])
+  const areDefault = serverNames.every((name) => servers[name] === installation[name])
   writeStored(preferencesRecord, {
     localePreference: sessionStore.localePreference,
-    theme,
-    ...(!isOwn && { apiBase, wsBase, knowledgeBase }),
+    theme: sessionStore.theme,
+    ...(!areDefault && servers),
   })
-  savedServers = servers()
   return serverChanged
 }
 
-function applyPreferences() {
-  applySystemPreferences()
-  if (sessionStore.localePreference !== 'system') sessionStore.locale = sessionStore.localePreference
-}
-
-/** Applies the system's language and colour scheme, unless the user has chosen others. */
+/** Applies the language and the theme that the user has chosen or, by default, those of the system. */
 export function applySystemPreferences(): void {
   const { localePreference, theme } = sessionStore
-  if (localePreference === 'system') sessionStore.locale = negotiateLocale(systemLanguage())
+  sessionStore.locale = localePreference === 'system' ? negotiateLocale(systemLanguage()) : localePreference
   sessionStore.dark = theme === 'dark' || (theme === 'system' && mediaMatches(darkQuery))
 }
 
