@@ -74,10 +74,8 @@ export const channelApi = {
    * The channels of one type. Without `type`, the channels of all types except WeChat's native customer service. If
    * there are none, `channels` in the answer is null.
    */
-  getChannelListWithBotName: (
-    body: { type?: string; name?: string; page: number; pageSize: number },
-    options?: RequestOptions,
-  ) => goHttp.ask(`${root}/listWithBotName`, body, options),
+  getChannelListWithBotName: (body: { type?: string; name?: string; page: number; pageSize: number }) =>
+    goHttp.ask(`${root}/listWithBotName`, body),
   /** The id may come from the address of the page and contain any characters, so it is encoded. */
   getChannelDetail: ({ channelId }: { channelId: string | number }, options?: RequestOptions) =>
     goHttp.get(`${v1}/${encodeURIComponent(channelId)}`, {}, options),
@@ -126,8 +124,7 @@ export const channelApi = {
   /** The answer contains the access keys of the new channel. The server sends them only once. */
   createApiChannel: (body: { name: string; description: string; webhookUrl: string }) =>
     changing(goHttp.post(`${root}/api`, body)),
-  getApiChannelConfig: (id: string, options?: RequestOptions) =>
-    goHttp.get(`${root}/api/${id}/config`, undefined, options),
+  getApiChannelConfig: (id: string) => goHttp.get(`${root}/api/${id}/config`),
 
   /**
    * The next requests are for WeChat service accounts. The server verifies an account in the background, so the app has
@@ -139,8 +136,8 @@ export const channelApi = {
     goHttp.get(`${serviceAccount(id)}/callback-config`, undefined, options),
   startWechatServiceAccountVerification: (id: string) =>
     changing(goHttp.post(`${serviceAccount(id)}/verification`, {})),
-  getWechatServiceAccountVerification: (id: string, batchId: string, options?: RequestOptions) =>
-    changing(goHttp.get(`${serviceAccount(id)}/verification`, { batchId }, options)),
+  getWechatServiceAccountVerification: (id: string, batchId: string) =>
+    changing(goHttp.get(`${serviceAccount(id)}/verification`, { batchId })),
 
   getWechatShopCallbackConfig: ({ channelId }: { channelId: string }, options?: RequestOptions) =>
     goHttp.get(`${v1}/wechatShop/${channelId}/callbackConfig`, undefined, options),

@@ -20,7 +20,7 @@ export const dailyGreetingApi = {
     goHttp.get(templates, query, options),
   createTemplate: (body: GreetingBody) => goHttp.post(templates, body),
   updateTemplate: (id: Id, body: GreetingBody) => goHttp.put(template(id), body),
-  deleteTemplate: (id: Id) => goHttp.delete(template(id), undefined),
+  deleteTemplate: (id: Id) => goHttp.delete(template(id)),
   listExecutions: (campaignId: Id, query: { page: number; pageSize: number }, options?: RequestOptions) =>
     goHttp.get(executions(campaignId), query, options),
   listExecutionSendRecords: (

@@ -9,8 +9,8 @@ interface LeadsQuery {
 }
 
 export const dashboardApi = {
-  getStatisticsReport: (periodDays: number, queries: readonly object[], signal?: AbortSignal) =>
-    goHttp.ask('/api/dashboard/statistics/report', { periodDays, queries }, { signal }),
+  getStatisticsReport: (periodDays: number, queries: readonly object[]) =>
+    goHttp.ask('/api/dashboard/statistics/report', { periodDays, queries }),
   getStatisticsLeads: (query: LeadsQuery, signal?: AbortSignal) =>
     goHttp.get('/api/dashboard/statistics/leads', query, { signal }),
 }

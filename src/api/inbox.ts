@@ -125,8 +125,8 @@ export const inboxApi = {
 
   updateAITranslate: (body: { id: number; aiTranslate: boolean; targetLanguage: string }) =>
     goHttp.put('/api/conversation/updateAITranslate', body, { showMsg: true }),
-  getMsgTranslate: (body: { msgId: number; targetLanguage: string }, options?: RequestOptions) =>
-    goHttp.post('/api/chatMessage/aiTranslate', body, options),
+  getMsgTranslate: (body: { msgId: number; targetLanguage: string }) =>
+    goHttp.post('/api/chatMessage/aiTranslate', body),
   getConversationServiceSummary: (conversationId: number, options?: RequestOptions) =>
     goHttp.get(
       '/api/conversation/serviceSummary',

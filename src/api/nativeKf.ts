@@ -23,13 +23,11 @@ export const nativeKfApi = {
     changing(goHttp.delete(address(id), { expectedRevision: revision }, { showMsg: true })),
 
   /** The values that the user has to enter in the WeChat console. */
-  getCallbackConfig: (id: string, options?: RequestOptions) =>
-    goHttp.get(address(id, '/callback-config'), undefined, options),
+  getCallbackConfig: (id: string) => goHttp.get(address(id, '/callback-config')),
   /** Shows no success toast for a new secret: only the next `listAccounts` shows whether the secret is correct. */
   saveCredentials: (id: string, body: Revised & { corpId: string; secret?: string }) =>
     changing(goHttp.put(address(id, '/credentials'), body, { showMsg: !body.secret })),
-  listAccounts: (id: string, options?: RequestOptions) =>
-    goHttp.get(address(id, '/accounts'), undefined, options),
+  listAccounts: (id: string) => goHttp.get(address(id, '/accounts')),
   selectAccount: (id: string, body: Revised & { openKfid: string; configured: true }) =>
     changing(goHttp.put(address(id, '/account'), body, { showMsg: true })),
 }

@@ -1,6 +1,5 @@
 import { goHttp } from '@/core/request'
-
-type Id = string | number
+import type { Id } from './user'
 
 export const productApi = {
   getProductList: (query: { page: number; pageSize: number; name?: string }) =>

@@ -71,8 +71,7 @@ export const skillsApi = {
   listVersions: (id: number, options?: RequestOptions) => goHttp.get(`${root}/${id}/versions`, {}, options),
 
   /** The skills of one bot. `tenantBotId` is the `id` of its row in `botApi.getAllDurivevAgentList`. */
-  getAgentBindings: (tenantBotId: number, options?: RequestOptions) =>
-    goHttp.get(`${root}/agent-bindings`, { tenantBotId }, options),
+  getAgentBindings: (tenantBotId: number) => goHttp.get(`${root}/agent-bindings`, { tenantBotId }),
   replaceAgentBindings: (body: { tenantBotId: number; items: readonly SkillReference[] }) =>
     goHttp.put(`${root}/agent-bindings`, body),
 }

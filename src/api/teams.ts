@@ -1,4 +1,4 @@
-import { goHttp, type RequestOptions } from '@/core/request'
+import { goHttp } from '@/core/request'
 
 const team = '/api/team/team'
 const withToast = { showMsg: true }
@@ -15,8 +15,7 @@ export const teamApi = {
   createTeam: (body: TeamForm) => goHttp.post(team, body, withToast),
   updateTeam: (body: TeamForm & { ID: number }) => goHttp.put(team, body, withToast),
   deleteTeam: (body: { ID: number }) => goHttp.delete(team, body, withToast),
-  getTeamMembers: (query: { ID: number }, options?: RequestOptions) =>
-    goHttp.get('/api/team/getUserTeam', query, options),
+  getTeamMembers: (query: { ID: number }) => goHttp.get('/api/team/getUserTeam', query),
   /** Replaces all members, so `memberIds` must contain the existing ones, too. */
   addTeamMembers: (body: { ID: number; memberIds: readonly number[] }) =>
     goHttp.post('/api/team/addUserTeam', body, withToast),

@@ -54,7 +54,7 @@ export const documentApi = {
       timeout: uploadTimeout,
       bareAnswer: true,
       check: assertUploaded,
-      ...(signal && { signal }),
+      signal,
     }),
   /** Downloads the file and returns its temporary path. */
   downloadKnowledgeFile: (id: string) => downloadFile(proxyPath('knowledge', id, 'download')),

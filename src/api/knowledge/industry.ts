@@ -24,7 +24,7 @@ export interface DocumentReference {
 const tier = (evaluation: boolean) => (evaluation ? ['industry', 'evaluation'] : ['industry'])
 
 const read = (evaluation: boolean, pieces: string[], signal?: AbortSignal, query?: object) =>
-  proxyRequest(proxyPath(...tier(evaluation), ...pieces), { signal, ...(query && { query }) })
+  proxyRequest(proxyPath(...tier(evaluation), ...pieces), { signal, query })
 
 /** Content for whole industries: experts, which are templates for bots, and knowledge bases to read. */
 export const industryApi = {
