@@ -104,8 +104,8 @@ function readPermissions(answer: unknown): MenuPermissions {
 
 /**
  * Whether a page that needs a session may load its data. Without a session, opens the login page and returns false. If
- * the user lacks the permission, returns false and leaves the explanation to the page. Throws if the permissions can't
- * be loaded.
+ * the user lacks the permission, returns false and leaves the explanation to the page. Throws if the login page, the
+ * permissions or the user's data can't be loaded.
  */
 export async function ensurePageAccess(feature = ''): Promise<boolean> {
   restoreSession()

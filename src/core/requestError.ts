@@ -22,7 +22,7 @@ export class RequestError extends Error {
   readonly isUnconfirmed: boolean
   /** Whether the request changes nothing on the server. If so, there is nothing to check after a failure. */
   isRead = false
-  /** Set if the server answered. `status` has the same value, and `data` is the body of the answer. */
+  /** The HTTP status of the answer, if it is known. `status` has the same value, `data` is the body of the answer. */
   readonly statusCode: number | undefined
   readonly status: number | undefined
   readonly data: unknown

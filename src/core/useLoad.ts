@@ -6,7 +6,7 @@ import { type Answer, type TaskOptions, useTask } from './useTask'
 export interface Load<Arguments extends unknown[], Result extends Answer> {
   /**
    * The newest answer. If `load` is called again with the same values, the answer stays until the next one arrives. If
-   * `load` gets other values, the old answer is removed after `patience`, unless `keepsOthers` is set.
+   * `load` gets other values, the old answer is soon removed, unless `keepsOthers` is set.
    */
   readonly answer: Result | undefined
   readonly loading: boolean

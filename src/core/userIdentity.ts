@@ -6,9 +6,7 @@ import { isCompleteUser, normalizeSessionUser } from './sessionUser'
 
 let pending: { scope: string; done: Promise<void> } | undefined
 
-/**
- * Makes sure that the session contains all data of the user, such as the tenant. If not, loads them from the server.
- */
+/** Makes sure that the session contains the user's tenant. If it is missing, loads the user's data from the server. */
 export async function ensureUserIdentity(): Promise<void> {
   const user = normalizeSessionUser(sessionStore.user)
   if (!sessionStore.token || !user?.ID) throw new Error(translate('mobile.sessionExpired'))

@@ -41,14 +41,17 @@ function addHook<Kind extends keyof PageHooks>(kind: Kind, hook: Hook<Kind>) {
 
 /** Runs once, after the page has been drawn for the first time and before its `onPageShow` hooks. */
 export const onPageLoad = (hook: (options: PageOptions) => void) => addHook('load', hook)
-/** Runs when the page opens, when the page above it closes, and when the app returns from the background. */
+/**
+ * Runs when the page opens, when the page above it closes, when the app returns from the background, and after
+ * `readPageAnew`.
+ */
 export const onPageShow = (hook: () => void) => addHook('show', hook)
 /** Runs the `onPageShow` hooks of the page in front, so that it reads its data again. */
 export const readPageAnew = () => fire(currentPage(), 'show')
 /**
- * Runs when the page is no longer visible, also when the user switches to another app, takes a photo or gets a call.
- * Use it to stop sockets and timers that the page needs only while it is visible. Don't discard typed text here: the
- * user may soon return.
+ * Runs when another page covers this one, and when the user switches to another app, takes a photo or gets a call. When
+ * the page closes, only `onPageUnload` hooks run. Use it to stop sockets and timers that the page needs only while it
+ * is visible. Don't discard typed text here: the user may soon return.
  */
 export const onPageHide = (hook: () => void) => addHook('hide', hook)
 /** Runs when another page covers this one. Use it to close menus and tooltips. */
