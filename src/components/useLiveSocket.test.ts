@@ -10,6 +10,9 @@ vi.mock('@/platform/pages', () => ({
 }))
 vi.mock('@/core/messageSocket', () => ({ connectMessageSocket: vi.fn(() => () => {}) }))
 
+const phone = { hidden: false }
+vi.stubGlobal('document', phone)
+
 afterEach(() => vi.useRealTimers())
 
 it('looks for a server that was given up as long as the page can be seen', () => {
@@ -31,6 +34,11 @@ it('looks for a server that was given up as long as the page can be seen', () =>
   giveUp()
   hide()
   vi.advanceTimersByTime(600_000)
+  expect(connect).toHaveBeenCalledTimes(2)
+
+  // The page's first response arrives while the user is in another app.
+  phone.hidden = true
+  socket.open()
   expect(connect).toHaveBeenCalledTimes(2)
   scope.stop()
 })

@@ -30,8 +30,8 @@ export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversatio
   }
   function open(): void {
     close()
-    // Pages call this after their first response, which may arrive when another page is already in front.
-    if (!isInFront()) return
+    // Pages call this after their first response. Until it arrives, the user may have gone to another page or app.
+    if (!isInFront() || document.hidden) return
     hears = true
     stop = connectMessageSocket(take, conversationId, () => {
       hears = false

@@ -5,7 +5,6 @@ import { sessionStore } from '@/core/session'
 import { partOf } from '@/domain/conversations/item'
 import { isCustomerProfileEvent } from '@/domain/customers/contact'
 import { isCustomerAvatarEvent } from '@/domain/customers/photo'
-import { onPageHide, onPageShow } from '@/platform/pages'
 import type { Conversation } from './conversation'
 import { applyNativeStatusUpdate } from './native/statusUpdate'
 import { type Chat, everything } from './useChat'
@@ -62,14 +61,10 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
     else if (type === 'conversation_read') void chat.catchUp({ receipts: true })
   }
 
-  let isShown = false
-  onPageShow(() => (isShown = true))
-  onPageHide(() => (isShown = false))
-
   return {
     /** Called each time the chat has been loaded. Opens the socket, unless it is open or reconnects by itself. */
     listen() {
-      if (isShown && !socket.hears) socket.open()
+      if (!socket.hears) socket.open()
     },
   }
 }
