@@ -241,9 +241,9 @@ export function collectRows<Row>(idOf: (row: Row) => unknown) {
     for (const row of more) {
       const id = idOf(row)
       const key = typeof id === 'number' || typeof id === 'string' ? String(id) : ''
-      const place = key ? places.get(key) : undefined
-      if (place !== undefined) rows[place] = row
-      else if (rows.push(row) && key) places.set(key, rows.length - 1)
+      const place = places.get(key) ?? rows.length
+      rows[place] = row
+      if (key) places.set(key, place)
     }
   }
   return { rows, add }

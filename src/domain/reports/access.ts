@@ -7,7 +7,8 @@ export interface ReportPermissions extends Pick<SessionStore, 'permissionMode' |
 
 type MenuKey = 'conversation' | 'customer'
 
-const menuKeys = new Map<string, MenuKey>([
+/** The menu permission that each metric needs. Metrics that aren't listed here are hidden from all users. */
+const menuKeyOf = new Map<string, MenuKey>([
   ...[
     ...chatFigures,
     'first_message_distribution',
@@ -20,12 +21,9 @@ const menuKeys = new Map<string, MenuKey>([
   ),
 ])
 
-/** The menu permission that a metric needs. Undefined for unknown metrics, which no user may see. */
-const metricMenuKey = (metric: string): MenuKey | undefined => menuKeys.get(metric)
-
 /** Reports cover the whole tenant. So if permissions are enforced, only users with the widest data scope see them. */
 export function canSeeReportMetric(permissions: ReportPermissions, metric: string): boolean {
-  const menuKey = metricMenuKey(metric)
+  const menuKey = menuKeyOf.get(metric)
   if (!permissions.loaded || !menuKey) return false
   if (permissions.permissionMode !== 'enforced') return true
   return permissions.dataScope === 'platform' && permissions.menuKeys.includes(menuKey)

@@ -164,7 +164,7 @@ export function localizeCustomerTagGroups(groups: readonly TaggingGroup[], keywo
       const isOwn = !isCustom && tag.groupCode === groupCode
       const tagWords = isOwn ? systemTagText(groupCode, tag.tagCode) : undefined
       const { tagName, tagCode } = tag
-      if (!isWanted && !matchesTagKeyword(keyword, `${tagName} ${tagCode}`, tagWords?.name)) return []
+      if (!isWanted && !matchesTagKeyword(keyword, tagName, tagCode, tagWords?.name)) return []
       return tagWords ? { ...tag, tagName: tagWords.name, about: tagWords.description } : tag
     })
     if (!isWanted && !tags.length) return []
