@@ -88,7 +88,7 @@ function arc(from: number, to: number, band: number): string {
 
 /**
  * The index in `values` of the arc under a point. The arcs follow each other clockwise from twelve o'clock, and `total`
- * is the value of the full circle. Undefined for a point in the hole, or if there are no values.
+ * is the value of the full circle. Undefined for a point in the hole, or if the total is 0.
  */
 export function arcAt(
   point: Point,

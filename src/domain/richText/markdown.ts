@@ -1,4 +1,4 @@
-/** This file reads the simple Markdown in the assistant's replies and in the industry knowledge. */
+/** This file reads simple Markdown, as in the replies of bots and in knowledge bases. */
 import { htmlToRichNodes } from './htmlToRichNodes'
 import type { RichTextNode } from './nodes'
 
@@ -15,7 +15,7 @@ const heading = /^(#{1,6})\s+(\S.*)$/s
 const tableSeparator = /^\s*(?:\|\s*)?:?-{3}/
 const listItem = /^\s*(?:[-*+]|\d+[.)])\s/
 
-/** With `withQuestions`, a heading that asks a question and the blocks after it become one "faq" block. */
+/** With `withQuestions`, a heading that asks a question and the blocks of its answer become one "faq" block. */
 export function parseMarkdownBlocks(text = '', withQuestions = false): MarkdownBlock[] {
   const lines = text.replaceAll('\r\n', '\n').split('\n')
   const blocks: MarkdownBlock[] = []

@@ -4,7 +4,7 @@ import { htmlToRichNodes, plainPixels, type ScaleLength } from './htmlToRichNode
 import type { RichTextElement, RichTextNode } from './nodes'
 import { type TextRun, toTextRuns } from './textRuns'
 
-/** A block is a picture, a node without links, or a text in several pieces (`runs`), some of which are links. */
+/** A block is a picture, a node without links, or a text in pieces (`runs`), each of which can be a link. */
 export type ReaderBlock =
   | { nodes: []; image: string; runs?: undefined; style?: undefined }
   | { nodes: [RichTextNode]; image?: undefined; runs?: undefined; style?: undefined }
@@ -130,7 +130,7 @@ function listBlocks(list: RichTextElement, scale: ScaleLength): ReaderBlock[] {
   const style = `margin:${scale(10)} 0;line-height:1.8;padding-left:${scale(14)}`
   return list.children.flatMap((child): ReaderBlock[] => {
     const runs = toTextRuns(isListItem(child) ? child.children : [child])
-    // This child isn't an item. It is a line break between items, or the rest of an item that was split at a picture.
+    // This child isn't an item, but perhaps a line break between items or the rest of an item split at a picture.
     if (!isListItem(child)) return runs.some(({ text }) => text.trim()) ? toReaderBlocks(child, scale) : []
     const marker = list.name === 'ol' ? `${number++}. ` : '• '
     return [{ nodes: [], runs: [{ text: marker, style: '' }, ...runs], style }]
