@@ -15,7 +15,7 @@ export const parseChannelUserInfo = (channel: UnknownRecord): UnknownRecord =>
 
 const personal = ['wechatapi', 'easy_wechat_work', 'juhe_wechat', 'juhe_wechat_work']
 
-/** The name or number of a channel's account. Empty if it is unknown. */
+/** The name, number or address of a channel's account. Empty if it is unknown. */
 export function channelAccountLabel(channel: UnknownRecord): string {
   const type = String(channel.type)
   if (type === 'wechat-kf-native') return trimmedText(readPart(channel.account).name)

@@ -62,8 +62,8 @@ const readAssigned = async (id: number, signal?: AbortSignal): Promise<Assigned>
 const known = new WeakMap<Channel, Assigned>()
 
 /**
- * The teams or members who take care of a channel. Asks the server once for each `Channel` object. Reading the list of
- * channels again makes new objects, so the server is asked again.
+ * The teams or members who take care of a channel. They are remembered for this `Channel` object. Reading the list of
+ * channels again makes new objects, so their assignment is read again, too.
  */
 export async function assignedTo(channel: Channel, signal: AbortSignal): Promise<Assigned> {
   const assigned = known.get(channel) ?? channel.assigned ?? (await readAssigned(Number(channel.id), signal))
@@ -72,8 +72,8 @@ export async function assignedTo(channel: Channel, signal: AbortSignal): Promise
 }
 
 /**
- * Reads the assignment from the record of a channel of WeChat's customer service. Undefined if the record has only the
- * number of members, without their names.
+ * Reads the assignment from the record of a channel. Only records of WeChat's customer service contain it. Undefined if
+ * it is missing, or if the record has only the number of members, without their names.
  */
 export function readAssignmentSummary(summary: unknown): Assigned | undefined {
   if (!isRecord(summary)) return undefined

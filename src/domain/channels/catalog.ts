@@ -1,4 +1,4 @@
-/** A kind of chat channel. The `type` of a channel is the key of its kind or, for older channels, an alias. */
+/** A kind of chat channel. The server's records name the kind by its key or, for older channels, by an alias. */
 interface ChannelKind {
   key: string
   /** The key of the kind's name in `channelNames`. */

@@ -30,7 +30,10 @@ const isGroup = (group: unknown): group is VerificationGroup =>
   group.sourceChannelTypes.every((type) => typeof type === 'string' && type !== '') &&
   typeof group.verifyText === 'string'
 
-/** Reads the stored rules. Fails if the app doesn't know one of the values, because saving would overwrite it. */
+/**
+ * Reads the stored rules. Fails if they are malformed, because saving would overwrite them. Only a wrong `dailyLimit`
+ * is accepted: the user can correct it in the form.
+ */
 export function readFriendRules(stored: unknown): AutoFriendRules {
   const rules = recordOf(stored)
   const { enabled, allocationStrategy, dailyLimit, intervalMinSeconds, intervalMaxSeconds } = rules

@@ -13,7 +13,7 @@ import { type EditedHours, readWorkHours } from './workHours'
 /** An account through which customers write. Fields that a kind of channel doesn't use are empty. */
 export interface Channel {
   id: string
-  /** The kind of channel: a key from `channelCatalog`. */
+  /** The kind of channel: a key from `channelCatalog`, or the server's name for a kind that the app doesn't know. */
   type: string
   name: string
   description: string

@@ -47,8 +47,8 @@ export function canLoadAccounts(connection: NativeKfConnection, { secret }: Setu
 }
 
 /**
- * Whether the chosen account can be saved. The account that is already linked can be saved again only if its connection
- * has failed.
+ * Whether the chosen account can be saved. The account that is already linked can't be saved again while it is
+ * connected or being verified.
  */
 export function canSaveAccount(
   connection: NativeKfConnection,

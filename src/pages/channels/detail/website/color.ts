@@ -1,4 +1,4 @@
-/** The colour in the form "#2F6BF5"; undefined if `value` isn't a hex colour. */
+/** The colour in the form "#2F6BF5"; undefined if `value` isn't a hex colour with six digits. */
 export function normalizeHexColor(value: unknown): string | undefined {
   const [, digits] = (typeof value === 'string' && /^#?([\da-f]{6})$/i.exec(value.trim())) || []
   return digits && `#${digits.toUpperCase()}`
