@@ -134,6 +134,9 @@ test('what is added is read by the platform, and shown in its new state', async 
   await press(page, 'Save draft')
   await expect(row(page, 'Ironing')).toHaveCount(2)
   await expect(row(page, 'Ironing').first()).toContainText(/Washing.*Draft/)
+  // Tapping the category that is already chosen closes the sheet, too.
+  await press(page, 'Washing')
+  await page.getByRole('radio', { name: 'Washing' }).click()
   await press(page, 'Washing')
   await page.getByRole('radio', { name: 'All files' }).click()
 

@@ -133,6 +133,11 @@ test('nobody grants more than they hold', async ({ page, sandbox }) => {
   await page.getByRole('radio', { name: /^Assigned teams/ }).click()
   await expect(page.getByRole('button', { name: 'Publish' })).toBeEnabled()
 
+  // Tapping the role that is already open only closes the sheet.
+  await press(page, 'Change role')
+  await page.getByRole('dialog').locator('[aria-current]').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+
   // This role has more rights than the user, who can neither save nor delete it.
   await press(page, 'Change role')
   await page

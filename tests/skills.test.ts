@@ -202,6 +202,13 @@ test('of two templates the last one chosen counts, and a lost answer makes no se
   await page.getByRole('radio', { name: /^Create sales leads/ }).click()
   await first.release()
   await expectNoViolations(page)
+  // If a template can't be read, the user taps it again.
+  await sandbox.fault({ path: '/api/skill-templates/qorvik-human-handoff', status: 500 })
+  await page.getByRole('radio', { name: /^Human handoff/ }).click()
+  await expect(page.getByRole('alert')).toBeVisible()
+  await page.getByRole('radio', { name: /^Human handoff/ }).click()
+  await expect(page.getByRole('button', { name: 'Next' })).toBeEnabled()
+  await page.getByRole('radio', { name: /^Create sales leads/ }).click()
   // After the first tap, "Create" takes the place of "Next". Stop the page's clock, so that the second tap follows at
   // once: it must not create a skill.
   await setClock(page, 1e9)
