@@ -1,5 +1,5 @@
-import { toListPage } from '@/core/answers'
-import { firstText, readCount, recordOf } from '@/core/records'
+import { roleApi } from '@/api/roles'
+import { firstText, readCount, recordOf, recordsOf } from '@/core/records'
 import type { DataScope } from '@/core/session'
 
 /** The permissions of a role: the menus, and whose data the member sees in them. */
@@ -56,7 +56,10 @@ export function readPermissionRole(answer: unknown): PermissionRole {
 /** Fails if the answer isn't a list. */
 export function readPermissionRoles(answer: unknown): PermissionRole[] {
   if (!Array.isArray(answer)) throw new Error('mobile.emptyResponse')
-  return toListPage(answer).list.map(readPermissionRole)
+  return recordsOf(answer).map(readPermissionRole)
 }
+
+export const loadRoles = async (): Promise<PermissionRole[]> =>
+  readPermissionRoles(await roleApi.listPermissionRoles())
 
 export const isBuiltIn = ({ roleType }: PermissionRole): boolean => roleType === 'platform_admin'
