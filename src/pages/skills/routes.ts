@@ -3,8 +3,12 @@ import { goBack, pageStack, redirectPage } from '@/platform/pages'
 
 const catalogue = '/pages/skills/index'
 
-export const skillUrl = (skill: Pick<SkillItem, 'resourceType' | 'skillId' | 'templateCode'>): string =>
-  `${catalogue}?${isTemplate(skill) ? `template=${encodeURIComponent(skill.templateCode)}` : `id=${skill.skillId}`}`
+export const ownSkillUrl = (id: number): string => `${catalogue}?id=${id}`
+
+export const skillUrl = (skill: SkillItem): string =>
+  isTemplate(skill)
+    ? `${catalogue}?template=${encodeURIComponent(skill.templateCode)}`
+    : ownSkillUrl(skill.skillId)
 
 /** Goes back to the previous page, which usually is the list of skills. If there is none, opens the list. */
 export const showCatalogue = (): Promise<void> =>
