@@ -33,8 +33,10 @@ export function useDeck(ids: () => readonly string[], deck: Readonly<Ref<HTMLEle
   /** The visible cards, and one more on each side that the next move will show. */
   const slides = computed(() =>
     ids().flatMap((id, index) => {
-      const isNear = Math.abs(index - front.value) <= 3 || id === departingId.value
-      return isNear ? { id, index, style: slideLook(index, state.value) } : []
+      // The front card and the card that flies away are drawn whole. Of the others, only the top is visible.
+      const isWhole = index === front.value || id === departingId.value
+      const isNear = isWhole || Math.abs(index - front.value) <= 3
+      return isNear ? { id, index, isWhole, style: slideLook(index, state.value) } : []
     }),
   )
 
