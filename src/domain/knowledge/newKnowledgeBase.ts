@@ -5,7 +5,7 @@ import { answeringModelId, defaultModelId, loadModels } from './models'
 
 interface KnowledgeBaseInput {
   name: string
-  description?: string
+  description: string
   type: 'document' | 'qa'
 }
 
@@ -50,8 +50,8 @@ export async function createSalesKnowledgeBase(input: KnowledgeBaseInput): Promi
   assertIdentityScope(scope)
   const modelId = answeringModelId(models)
   return knowledgeBaseApi.createKnowledgeBase({
-    name: input.name.trim(),
-    description: (input.description ?? '').trim(),
+    name: input.name,
+    description: input.description,
     type: input.type === 'qa' ? 'faq' : 'document',
     is_temporary: false,
     embedding_model_id: defaultModelId(models, 'Embedding'),

@@ -1,5 +1,5 @@
 import { skillsApi } from '@/api/skills'
-import { isRecord, recordOf } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { checkSkillName, type SkillForm } from './form'
 import { buildSkillContent } from './prompt'
 import { readSkillList, type SkillItem } from './skill'
@@ -8,7 +8,7 @@ import { skillText } from './texts'
 /** Reads the id of a new skill. Fails if the answer has none, because then it isn't certain that the skill exists. */
 function readNew(answer: unknown): { id: number } {
   const { skill, skillId } = recordOf(answer)
-  const id = Number(skillId ?? (isRecord(skill) ? skill.id : 0))
+  const id = Number(skillId ?? recordOf(skill).id)
   if (!(id > 0)) throw new Error('mobile.emptyResponse')
   return { id }
 }

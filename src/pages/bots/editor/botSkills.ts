@@ -1,6 +1,6 @@
 import { botApi } from '@/api/bots'
 import { type SkillReference, skillsApi } from '@/api/skills'
-import { firstText, isId, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { firstText, isId, isRecord, recordOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { readSkillList } from '@/domain/skills/skill'
 
 /**
@@ -79,7 +79,7 @@ function readBinding({ resourceType, skillId, templateCode, syncStatus }: Unknow
   const isKnown = resourceType === 'system_template' || resourceType === 'tenant_skill'
   if (!isKnown || !isId(id)) return []
   const reference = { resourceType, skillId: id } as const
-  const family = firstText(templateCode).trim()
+  const family = trimmedText(templateCode)
   const status = firstText(syncStatus)
   return [{ ...reference, key: keyOf(reference), family, name: '', description: '', syncStatus: status }]
 }
