@@ -19,7 +19,7 @@ export interface ManualDocument {
   content: string
   /** Bots don't use drafts. */
   status: 'draft' | 'publish'
-  /** The id of the document's category. The list has at most one id. */
+  /** The ids of the document's categories. */
   tag_ids?: readonly string[]
   channel?: 'web'
 }

@@ -36,8 +36,8 @@ export const trimSkillForm = (form: SkillForm): SkillForm => ({
 })
 
 /**
- * Whether the user can change the skill's name and description in the app. Otherwise they come from the template, and
- * can be longer than `skillLimits`.
+ * Whether the user can change the skill's name and description in the app. Otherwise they can be longer than
+ * `skillLimits`.
  */
 export const isNamedHere = ({ templateCode }: Pick<SkillItem, 'templateCode'>): boolean =>
   ['', 'human-voice', 'create-sales-lead'].includes(templateCode)

@@ -8,5 +8,5 @@ export const heldAccess = (): GrantCeiling => ({
   dataScope: sessionStore.dataScope,
 })
 
-/** As long as the server doesn't enforce the tenant's roles, the user can only look at them. */
+/** As long as the server doesn't enforce the tenant's roles, users can't create or edit roles. */
 export const canEditRoles = (): boolean => canAccess('roles') && sessionStore.permissionMode === 'enforced'
