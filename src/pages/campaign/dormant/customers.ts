@@ -7,7 +7,7 @@ export interface DormantCustomer {
   id: number
   name: string
   days: number
-  /** Why this customer gets no message; empty if they get one. */
+  /** Why this customer gets no message. Can be empty. */
   exclusion: string
   isExcluded: boolean
 }

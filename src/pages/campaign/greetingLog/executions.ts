@@ -26,7 +26,7 @@ export interface SendRecord {
   customerName: string
   customerId: string
   status: string
-  /** The server's code for the reason why the customer didn't get the greeting; empty if they got it. */
+  /** The server's code for the reason why the customer didn't get the greeting; empty if there is none. */
   reason: string
   createdAt: string
   updatedAt: string

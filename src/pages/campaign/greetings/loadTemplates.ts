@@ -43,8 +43,8 @@ export async function loadGreetingTemplates(
 }
 
 /**
- * Translates a text template for the user. The app has "system" templates in each language. In other templates, only
- * the placeholders are translated.
+ * Translates a text template for the user. The app knows the "system" templates in each language. In templates that
+ * it doesn't know, only the placeholders are translated.
  */
 export function localizeGreetingTemplate(template: GreetingTemplate, locale: Locale): GreetingTemplate {
   if (template.contentType !== 'daily_greeting_text') return template

@@ -106,7 +106,7 @@ export function useGreetings(editor: CampaignEditor) {
     await read()
   }
 
-  /** Chooses the template that was just saved. */
+  /** Chooses the template that was just saved, instead of all others. */
   async function takeSaved(version: string) {
     await read()
     editor.change(withTexts([version]))

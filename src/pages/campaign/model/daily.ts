@@ -33,8 +33,8 @@ export interface DailyFields {
   /** The versions of the chosen templates, in the order in which the user chose them. */
   selectedVersions: string[]
   /**
-   * The texts that this campaign uses instead of those in a template, by the template's version. They are never
-   * translated: the user sees exactly what the customers get.
+   * The texts that this campaign uses instead of those in a template, by the template's version. Only their
+   * placeholders are translated for the user, so that the user sees the words that the customers get.
    */
   drafts: GreetingDrafts
 }

@@ -8,7 +8,7 @@ import { withDefaults } from './defaults'
 export interface ManualMedia {
   mediaType: 'image' | 'video'
   url: string
-  /** Only for videos: the cover, the size in pixels, and the duration. */
+  /** A video needs all of these: the cover, the size in pixels, and the duration. */
   thumbUrl?: string
   width?: number
   height?: number
