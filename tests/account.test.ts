@@ -147,6 +147,8 @@ test('a photo has to be one, and is shown from its own server', async ({ page, s
   await page.route('https://files.kestwyn.example/**', (route) =>
     route.fulfill({ body: png, contentType: 'image/png' }),
   )
+  // The new photo appears even if the company information is still loading.
+  await sandbox.fault({ path: '/api/user/tenantCorporateInfo', hold: true })
   await openAccount(page)
   const choose = async (name: string, buffer: Buffer) => {
     const chooser = page.waitForEvent('filechooser')
