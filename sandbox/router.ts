@@ -24,7 +24,6 @@ export interface Call {
   account: Account
   /** The server's own address, such as "http://localhost:5173", for links to its files. */
   origin: string
-  request: IncomingMessage
   response: ServerResponse
 }
 

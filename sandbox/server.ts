@@ -7,7 +7,7 @@ import { routes } from './routes/index.ts'
 import { addressOf, send } from './http.ts'
 import { findProblem } from './shapes.ts'
 import { attachSocket } from './socket.ts'
-import { type Fault, issueToken, readToken, type World, worldNamed } from './worlds.ts'
+import { type Fault, readToken, type World, worldNamed } from './worlds.ts'
 
 export function attachSandbox(middlewares: Connect.Server, httpServer: Server | null): void {
   middlewares.use((request, response, next) => {
@@ -50,7 +50,6 @@ async function answerApi(request: IncomingMessage, response: ServerResponse) {
     locale: localeOf(request),
     account: signedIn?.account as Call['account'],
     origin: address.origin,
-    request,
     response,
   }
 
@@ -148,10 +147,8 @@ function takeFault(world: World, method: string, path: string): Fault | undefine
 }
 
 /** Applies the fault. Returns true if the fault has sent a response, which then replaces the route's own response. */
-async function applyFault(fault: Fault, { world, response, account }: Call): Promise<boolean> {
+async function applyFault(fault: Fault, { world, response }: Call): Promise<boolean> {
   await world.gates.get(fault.id)?.opened
-  for (const [name, value] of Object.entries(fault.headers ?? {})) response.setHeader(name, value)
-  if (fault.renewToken && account) response.setHeader('new-token', issueToken(world, account))
   if (fault.cut) {
     // Send the beginning of a response before breaking the connection. If nothing was sent, browsers would repeat the
     // request by themselves.
@@ -168,15 +165,11 @@ async function applyFault(fault: Fault, { world, response, account }: Call): Pro
   return true
 }
 
-function logCall({ world, method, path, headers, body }: Call, address: URL, status: number) {
-  const shown = ['content-type', 'x-lang', 'product-code', 'authorization', 'x-token', 'accept']
+function logCall({ world, method, path, body }: Call, address: URL, status: number) {
   world.calls.push({
     method,
     path,
     query: address.search,
-    headers: Object.fromEntries(
-      shown.flatMap((name) => (headers[name] ? [[name, textOf(headers[name])]] : [])),
-    ),
     body: body instanceof FormData ? '(form)' : body,
     status,
   })

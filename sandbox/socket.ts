@@ -34,7 +34,7 @@ function serve(socket: WebSocket) {
     if (frame?.type === 'exitConversation') world?.readers.delete(socket)
     if (frame && world) {
       const content = frame.type === 'auth' ? '' : frame.content
-      world.calls.push({ method: 'WS', path: frame.type, query: '', headers: {}, body: content, status: 0 })
+      world.calls.push({ method: 'WS', path: frame.type, query: '', body: content, status: 0 })
     }
   })
   socket.on('close', () => {
@@ -57,18 +57,8 @@ function readFrame(text: string): { type: string; content: unknown } | undefined
 const sendFrame = (socket: WebSocket, type: string, content: unknown) =>
   socket.send(JSON.stringify({ type, content, timestamp: Date.now() }))
 
-/**
- * Sends a frame to all sockets of the world or, with `only`, to those of one account. `raw` sends any text instead, to
- * test invalid frames.
- */
-export function pushFrame(
-  world: World,
-  { type, content, raw }: Record<string, unknown>,
-  only?: Account,
-): void {
-  for (const [socket, account] of world.sockets) {
-    if (only && account.id !== only.id) continue
-    if (typeof raw === 'string') socket.send(raw)
-    else sendFrame(socket, String(type), content)
-  }
+/** Sends a frame to all sockets of the world or, with `only`, to those of one account. */
+export function pushFrame(world: World, { type, content }: Record<string, unknown>, only?: Account): void {
+  for (const [socket, account] of world.sockets)
+    if (!only || account.id === only.id) sendFrame(socket, String(type), content)
 }

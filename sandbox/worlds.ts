@@ -18,10 +18,7 @@ export interface Fault {
   cut?: boolean
   /** `status` and `body` replace the route's own response. */
   status?: number
-  headers?: Record<string, string>
   body?: unknown
-  /** The response has a header with a new session token. */
-  renewToken?: boolean
 }
 
 /** Holds responses back until a test calls `open`. The test can also call it before the request arrives. */
@@ -43,7 +40,6 @@ interface LoggedCall {
   method: string
   path: string
   query: string
-  headers: Record<string, string>
   body: unknown
   status: number
 }

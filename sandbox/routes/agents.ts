@@ -102,14 +102,12 @@ export const agentRoutes: readonly Route[] = [
   platformRoute(
     'GET',
     '/agents',
-    (call) => ({
-      ...done(
+    (call) =>
+      done(
         agentsOf(call)
           .filter(({ isForeign }) => !isForeign || call.query.creator === 'all')
           .map(describe),
       ),
-      disabled_own_agent_ids: [],
-    }),
     { query: { creator: optional(oneOf('all')) } },
   ),
   platformRoute('GET', '/agents/:id', (call) => done(describe(findAgent(call)))),

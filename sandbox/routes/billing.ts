@@ -1,5 +1,4 @@
 import { createQuotas } from '../data/quota.ts'
-import { createStaff } from '../story/members.ts'
 import { contains, pageOf } from '../paging.ts'
 import { type Call, inLanguage, refuse, type Route } from '../router.ts'
 import { digits, filled, matching, oneOf, optional, text } from '../shapes.ts'
@@ -127,18 +126,13 @@ export const billingRoutes: readonly Route[] = [
     path: '/api/billing/quota-summary',
     answer: ({ world }) => {
       deliver(world)
-      const staff = world.data(createStaff).members.length
-      return {
-        resources: world
-          .data(createQuotas)
-          .map((one) => (one.resourceType === 'USER_COUNT' ? { ...one, used: staff } : one)),
-      }
+      return { resources: world.data(createQuotas) }
     },
   },
   {
     method: 'GET',
     path: '/api/billing/current-plan',
-    answer: ({ world }) => ({ planName: 'Team', availablePoints: pointsText(balanceOf(world)) }),
+    answer: ({ world }) => ({ availablePoints: pointsText(balanceOf(world)) }),
   },
   {
     method: 'GET',

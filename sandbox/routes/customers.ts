@@ -57,18 +57,7 @@ function describeRow(call: Call, person: Person) {
     labels: labelsOf(call.world, ID),
     latestConversationId: ID,
     ...(isSynced && {
-      conversationEntries: [
-        {
-          syncRelationId: ID * 10,
-          channelId: channel.id,
-          channelName: channel.name,
-          channelType: channel.type,
-          sourceType: source,
-          contactScope: source === 'wecom_sync' ? 'external' : '',
-          sourceContactId: `contact-${ID}`,
-          sourceContactName: name,
-        },
-      ],
+      conversationEntries: [{ channelName: channel.name, channelType: channel.type }],
     }),
     createdAt: new Date(firstAt).toISOString(),
   }

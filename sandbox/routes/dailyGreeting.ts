@@ -76,9 +76,7 @@ function create(call: Call) {
     id: highest(templates.map(({ id }) => id)) + 1,
     source: 'custom',
     themeId: '',
-    status: 'active',
     currentVersionId: highest(templates.map(({ currentVersionId }) => currentVersionId)) + 1,
-    version: 1,
   }
   templates.push(template)
   return { template: withSamples(template, call.origin) }
@@ -88,10 +86,7 @@ function create(call: Call) {
 function update(call: Call) {
   const template = ownTemplate(call)
   const versions = templatesOf(call).map(({ currentVersionId }) => currentVersionId)
-  Object.assign(template, readBody(call), {
-    currentVersionId: highest(versions) + 1,
-    version: template.version + 1,
-  })
+  Object.assign(template, readBody(call), { currentVersionId: highest(versions) + 1 })
   return { template: withSamples(template, call.origin) }
 }
 

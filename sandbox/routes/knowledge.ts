@@ -177,7 +177,7 @@ export const knowledgeRoutes: readonly Route[] = [
     '/knowledge-bases',
     (call) => {
       const { name, description, type } = call.body as KnowledgeBase
-      const base = { id: randomUUID(), name, description, type, created_at: now(), updated_at: now() }
+      const base = { id: randomUUID(), name, description, type, updated_at: now() }
       knowledgeOf(call).bases.unshift(base)
       return done(describeBase(call, base))
     },

@@ -24,7 +24,6 @@ function saveScheme(call: Call) {
   const currentVersionId = Math.max(...schemes.map((one) => one.currentVersionId)) + 1
   const scheme: Scheme = {
     source: 'tenant_custom',
-    timezone: 'Asia/Shanghai',
     ...body,
     id: stored?.id ?? Math.max(...schemes.map((one) => one.id)) + 1,
     status: 'scheme_enabled',

@@ -25,7 +25,6 @@ function describeMessage({ origin, world }: Call, { customer }: Conversation, me
     return describeMail(customer.id, { ...message, content }, createdAt, sender)
   return {
     ID: messageId,
-    exaConversationId: customer.id,
     content,
     type,
     conversationType: scenarioOf(customer.id)?.detail?.conversationType ?? 'private',
@@ -53,7 +52,6 @@ function describeMail(
     id: mailId,
     direction: isInbound ? 'inbound' : 'outbound',
     sourceMessageId: mailId + 1_000_000,
-    threadConversationId: customerId,
     channelId: 905,
     subject: 'Curtains',
     contentText: '',

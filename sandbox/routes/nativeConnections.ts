@@ -86,7 +86,6 @@ function describe(world: World, channel: OwnChannel, connection: Connection) {
     description: channel.description,
     account: account ? { ...account, available: true, unavailableReason: '' } : null,
     tenantBotId: botId,
-    tenantBotType: 'durivev',
     botName: botNamed(world, botId)?.name ?? null,
     workActivate: channel.workActivate,
     chatChannelWorkTime: channel.workDays.map((one) => ({ ...one, channelId: channel.id })),
@@ -145,7 +144,6 @@ function list(call: Call) {
   return {
     connections: found.slice(start, start + Number(pageSize)),
     total: found.length,
-    accountTotal: String(found.length),
   }
 }
 

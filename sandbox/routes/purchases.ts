@@ -6,8 +6,6 @@ import { addPurchase, awaitBuyer, createPurchases, type Purchase, statusOf } fro
 const checkoutOf = ({ bill, method }: Purchase) => ({
   billingOrderNo: bill.orderNo,
   url: `https://checkout.qorvik.example/${method}/${bill.orderNo}`,
-  routingMode: 'DIRECT',
-  paymentMethod: method,
 })
 
 function createOrder(call: Call) {
@@ -57,7 +55,6 @@ function paymentOptions(purchase: Purchase) {
     canSwitch,
     switchMode: isFree ? 'USER_INITIATED' : 'FAILURE_FALLBACK',
     availablePaymentMethods: ['kpay', 'stripe'].filter((method) => method !== purchase.method),
-    ...(!canSwitch && { denyReason: 'ORDER_STATUS' }),
   }
 }
 
@@ -89,7 +86,7 @@ export const purchaseRoutes: readonly Route[] = [
         name: inLanguage(call, name),
         description: inLanguage(call, description),
       }))
-      return { product: { name: 'Workbench', standaloneSaleableItems } }
+      return { product: { standaloneSaleableItems } }
     },
   },
   {

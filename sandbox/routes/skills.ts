@@ -46,7 +46,6 @@ function describeTemplate(call: Call, template: SkillTemplate) {
     source: 'system',
     status: 'published',
     syncStatus: 'not_required',
-    revision: 1,
     latestStableVersion: 1,
     boundAgentCount: boundBots(call, 'system_template', skillId),
     allowDerive: isDerivable(template),
@@ -70,7 +69,6 @@ function describeSkill(call: Call, skill: Skill) {
     latestStableVersion: versions.at(-1)?.version,
     boundAgentCount: boundBots(call, 'tenant_skill', skillId),
     allowDerive: false,
-    icon: '',
   }
 }
 
@@ -147,7 +145,6 @@ function add(
     status: 'draft',
     syncStatus: 'not_synced',
     isBroken: false,
-    revision: 1,
     contentFormat: 'system_prompt_text',
     content: '',
     tools: [],
@@ -209,7 +206,6 @@ function saveDraft(call: Call) {
   checkName(name)
   checkContent(skill, content)
   Object.assign(skill, { name, description, content, ...rest })
-  skill.revision++
   return {}
 }
 
@@ -218,7 +214,6 @@ function publish(skill: Skill) {
   const publishedAt = new Date(Date.now() + 28_800_000).toISOString().slice(0, 19).replace('T', ' ')
   skill.versions.push({ id: skill.id * 100 + version, version, publishedAt, content: skill.content })
   Object.assign(skill, { status: 'published', syncStatus: 'pending' })
-  skill.revision++
 }
 
 function replaceBindings(call: Call) {
@@ -337,7 +332,6 @@ export const skillRoutes: readonly Route[] = [
       demandPublisher(call)
       const skill = skillOf(call)
       skill.status = 'disabled'
-      skill.revision++
     },
   },
   {
@@ -347,7 +341,6 @@ export const skillRoutes: readonly Route[] = [
       demandPublisher(call)
       const skill = skillOf(call)
       skill.syncStatus = 'pending'
-      skill.revision++
     },
   },
   {

@@ -24,7 +24,6 @@ export interface Bill {
   subscriptionId?: string
   planName?: string
   operatorDisplay: string
-  extPayload?: unknown
   remark?: string
   bought: BoughtResource[]
 }

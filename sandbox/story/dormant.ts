@@ -14,18 +14,15 @@ export interface Scheme {
   source: 'system_preset' | 'tenant_custom'
   currentVersion: number
   currentVersionId: number
-  timezone: string
   recalculateTime: string
   tiers: Tier[]
 }
 
 interface Tier {
   id: number
-  schemeVersionId: number
   name: string
   startDay: number
   endDay?: number
-  sequence: number
   enabled: boolean
 }
 
@@ -41,8 +38,6 @@ export function toTiers(given: readonly GivenTier[], schemeVersionId: number): T
     return {
       ...tier,
       id: schemeVersionId * 10 + at + 1,
-      schemeVersionId,
-      sequence: at + 1,
       ...(next && { endDay: next.startDay - 1 }),
     }
   })
@@ -77,7 +72,6 @@ export const createSchemes = (): Scheme[] =>
       source: id === 40 ? 'system_preset' : 'tenant_custom',
       currentVersion,
       currentVersionId,
-      timezone: 'Asia/Shanghai',
       recalculateTime: '03:00',
       tiers: toTiers(
         tiers.map(([tier, startDay, enabled = true]) => ({ name: tier, startDay, enabled })),

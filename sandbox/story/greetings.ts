@@ -11,7 +11,6 @@ export interface GreetingTemplate extends Record<string, unknown> {
   source: 'system' | 'custom'
   themeId: string
   currentVersionId: number
-  version: number
   payload: Record<string, unknown>
 }
 
@@ -69,8 +68,6 @@ const own = (id: number, name: string, contentType: string, payload: object): Gr
   source: 'custom',
   themeId: '',
   currentVersionId: 7000 + id,
-  version: 2,
-  status: 'active',
   payload: { ...payload },
 })
 
@@ -81,7 +78,6 @@ export const createGreetingTemplates = (): GreetingTemplate[] => [
     ...own(1 + at, name, ofText, systemTexts(name)),
     source: 'system',
     themeId: `text-${String(at + 1).padStart(2, '0')}`,
-    version: 1,
   })),
   own(101, '展厅早安', ofText, {
     morning: { text: '☀️ {{问候}}！今天是{{日期}}，{{城市}}{{天气}}。\n{{时段提醒}}\n—— {{署名}}' },

@@ -143,9 +143,7 @@ export const templatesIn = (locale: SandboxLocale, evaluation: boolean) =>
         ),
         disabled: reason !== undefined,
         disabled_reason: reason ? in_(locale, reason) : '',
-        unavailable_reason: '',
         can_copy: !more?.cannotCopy,
-        avatar: '',
       }
     })
 
@@ -174,11 +172,6 @@ export const knowledgeIn = (locale: SandboxLocale, evaluation: boolean) =>
           document_count: documents.length,
           version: '12',
           documents,
-          ...(!evaluation && {
-            change_summary: '',
-            major_change: false,
-            published_at: '2026-11-02T08:00:00Z',
-          }),
         }
       }),
   )

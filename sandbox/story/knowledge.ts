@@ -5,7 +5,6 @@ export interface KnowledgeBase {
   name: string
   description: string
   type: 'document' | 'faq'
-  created_at: string
   updated_at: string
 }
 
@@ -168,7 +167,6 @@ export const createKnowledge = () => ({
     name,
     description,
     type: type ?? 'document',
-    created_at: daysAgo(300 - index * 20),
     updated_at: daysAgo(index * 3),
   })),
   tags: Array.from({ length: 130 }, (_, index): KnowledgeTag => ({

@@ -16,10 +16,8 @@ const pack = (
   value,
   price,
   currency: 'SGD',
-  unit: 'unit',
-  status: 'ON_SALE',
   purchaseTarget: { orderItemType: 'STANDALONE_ENTITLEMENT', resourceType, targetId: String(id + 5000) },
-  paymentRouting: { hasAggregation: false, preferredPaymentMethod, fallbackPaymentMethods: ['stripe'] },
+  paymentRouting: { preferredPaymentMethod },
 })
 export type Pack = ReturnType<typeof pack>
 

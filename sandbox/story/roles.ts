@@ -138,7 +138,6 @@ export const describeRole = (roles: Roles, { id, draft, published, ...role }: Ro
     Description: role.description,
     RoleType: role.roleType,
     DisplayKey: role.displayKey,
-    IsBuiltin: role.roleType === 'platform_admin',
     HasPublished: Boolean(published),
     DraftDataScope: draft.dataScope,
     PublishedDataScope: published?.dataScope ?? '',

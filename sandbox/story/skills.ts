@@ -35,7 +35,6 @@ export interface Skill extends Content {
   syncStatus: string
   /** If true, the server can't copy this skill to the bots. */
   isBroken: boolean
-  revision: number
   mcpServices: string[]
   /** The published versions, the oldest first. */
   versions: { id: number; version: number; publishedAt: string; content: string }[]
@@ -225,7 +224,6 @@ function skill(
     status: versionCount ? 'published' : 'draft',
     syncStatus: versionCount ? 'stable' : 'not_synced',
     isBroken: false,
-    revision: versionCount + 1,
     contentFormat: source?.contentFormat ?? 'system_prompt_text',
     content,
     tools: structuredClone(source?.tools ?? []),
