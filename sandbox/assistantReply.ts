@@ -3,8 +3,7 @@ import { answerOf, type Change, knowledge, lecture, smallTalk, tagging } from '.
 import { assistantOf, type StoredMessage } from './data/assistant/sessions.ts'
 import { type Call, inLanguage, type Texts } from './router.ts'
 import { EventStream } from './stream.ts'
-
-const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+import { wait } from './trialAnswers.ts'
 
 /** A reply of the assistant, sent as a stream of events. */
 export class AssistantReply {

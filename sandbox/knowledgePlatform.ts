@@ -1,4 +1,5 @@
 import { send } from './http.ts'
+import { pageOf } from './paging.ts'
 import { demand } from './rights.ts'
 import { answered, type Call, Refusal, type Route } from './router.ts'
 
@@ -34,10 +35,12 @@ export const platformRoute = (
 export const done = (data: unknown = null) => ({ success: true, data })
 
 /** One page of a list. */
-export const pageAt = <Row>(rows: readonly Row[], { page = '1', page_size = '100' }: Call['query']) => {
-  const [number, size] = [Number(page), Number(page_size)]
-  const data = rows.slice((number - 1) * size, number * size)
-  return { data, total: rows.length, page: number, page_size: size }
+export const pageAt = <Row>(
+  rows: readonly Row[],
+  { page = '1', page_size: pageSize = '100' }: Call['query'],
+) => {
+  const { list: data, total } = pageOf(rows, { page, pageSize })
+  return { data, total, page: Number(page), page_size: Number(pageSize) }
 }
 
 export const donePage = <Row>(rows: readonly Row[], query: Call['query']) => ({

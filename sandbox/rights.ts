@@ -1,12 +1,12 @@
 import type { Account } from './data/accounts.ts'
-import { type Call, refuse } from './router.ts'
+import { type Call, refuse, type Texts } from './router.ts'
 
 const mayUse = ({ permissionMode, menuKeys }: Account, menu: string): boolean =>
   permissionMode !== 'enforced' || menuKeys.includes(menu)
 
 export const isManager = ({ type }: Account): boolean => type !== 'user'
 
-const denied: [string, string, string] = ['无权限', '沒有權限', 'Access denied']
+const denied: Texts = ['无权限', '沒有權限', 'Access denied']
 
 /** Refuses the request if the account isn't allowed to use the menu. */
 export function demand(call: Call, menu: string): void {

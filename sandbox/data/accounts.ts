@@ -25,7 +25,7 @@ export const password = 'linen-140'
 
 export const tenant = { id: 318, name: 'Kestwyn Living' }
 
-const everyMenu = [
+export const everyMenu = [
   'conversation',
   'customer',
   'agent',

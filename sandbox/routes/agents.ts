@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { done, platformRoute } from '../knowledgePlatform.ts'
 import { pageOf } from '../paging.ts'
 import { demand } from '../rights.ts'
-import { type Call, refuse, type Route } from '../router.ts'
+import { type Call, inLanguage, refuse, type Route, type Texts } from '../router.ts'
 import { digits, filled, oneOf, optional, record, text } from '../shapes.ts'
 import {
   type Agent,
@@ -148,18 +148,17 @@ async function writePersona(call: Call) {
   if (/refuse/i.test(requirements!))
     throw refuse(call, 200, ['积分不足', '積分不足', 'Not enough points to write a persona'], 7)
   const about = [requirements, description].filter(Boolean).join('\n')
-  const tones: Record<string, [string, string, string]> = {
+  const tones: Record<string, Texts> = {
     professional: ['专业亲切', '專業親切', 'professional and friendly'],
     warm: ['温暖耐心', '溫暖耐心', 'warm and patient'],
     concise: ['简洁高效', '簡潔高效', 'concise and efficient'],
   }
-  const language = { zh_cn: 0, zh_tw: 1, en: 2 }[call.locale] as 0 | 1 | 2
-  const tone = tones[style!]![language]
-  const content = [
+  const tone = inLanguage(call, tones[style!]!)
+  const content = inLanguage(call, [
     `你是${name}，一名${tone}的助手。\n\n${about}`,
     `你是${name}，一名${tone}的助手。\n\n${about}`,
     `You are ${name || 'an assistant'}, ${tone}.\n\n${about}`,
-  ][language]
+  ])
   return { content }
 }
 

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { AssistantReply, answerQuestion } from '../assistantReply.ts'
 import { assistantOf, type StoredSession } from '../data/assistant/sessions.ts'
 import { send } from '../http.ts'
+import { pageOf } from '../paging.ts'
 import { answered, type Call, inLanguage, refuse, type Route } from '../router.ts'
 import { digits, filled, oneOf, record, text } from '../shapes.ts'
 import { EventStream } from '../stream.ts'
@@ -66,17 +67,15 @@ function listMessages(call: Call) {
 
 function listSessions(call: Call) {
   const { sessions } = assistantOf(call)
-  const [page, size] = [Number(call.query.page), Number(call.query.pageSize)]
-  const rows = [...sessions]
-    .sort((one, other) => other.updatedAt - one.updatedAt)
-    .slice((page - 1) * size, page * size)
-    .map(({ id, title, createdAt, updatedAt }) => ({
-      sessionId: id,
-      title: inLanguage(call, title),
-      createdAtUnixMs: createdAt,
-      updatedAtUnixMs: updatedAt,
-    }))
-  return { sessions: rows, total: sessions.length }
+  const newestFirst = sessions.toSorted((one, other) => other.updatedAt - one.updatedAt)
+  const { list, total } = pageOf(newestFirst, call.query)
+  const rows = list.map(({ id, title, createdAt, updatedAt }) => ({
+    sessionId: id,
+    title: inLanguage(call, title),
+    createdAtUnixMs: createdAt,
+    updatedAtUnixMs: updatedAt,
+  }))
+  return { sessions: rows, total }
 }
 
 export const assistantRoutes: readonly Route[] = [

@@ -1,4 +1,5 @@
 import type { Account } from '../data/accounts.ts'
+import { pageOf } from '../paging.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { bool, digits, flag, id, listOf, oneOf, optional, text, whole } from '../shapes.ts'
 import { pushFrame } from '../socket.ts'
@@ -212,7 +213,6 @@ function hasTags(world: World, { customer }: Conversation, wanted: readonly numb
 
 function listRows(call: Call) {
   const { world, account, query, lists } = call
-  const [page, size] = [Number(query.page), Number(query.pageSize)]
   const owners = lists('currentManagerIds[]').map(Number)
   const tags = lists('labelIds').map(Number)
   const found = listConversations(world, account).filter(
@@ -224,10 +224,8 @@ function listRows(call: Call) {
   if (query.msgSortAsc === 'true')
     found.sort((one, other) => Number(other.pinned) - Number(one.pinned) || one.updatedAt - other.updatedAt)
   pushFrame(world, { type: 'conversation_stat', content: countUnread(world, account) }, account)
-  return {
-    list: found.slice((page - 1) * size, page * size).map((one) => describeRow(call, one)),
-    total: found.length,
-  }
+  const { list, total } = pageOf(found, query)
+  return { list: list.map((one) => describeRow(call, one)), total }
 }
 
 /** The number of unread messages by channel type. */
@@ -263,7 +261,7 @@ function searchMessages(call: Call) {
           messageCreatedAt: new Date(message.at).toISOString(),
         })),
     )
-  return { list: hits.slice((page - 1) * pageSize, page * pageSize), total: hits.length }
+  return pageOf(hits, { page, pageSize })
 }
 
 function searchNames(call: Call) {
@@ -277,10 +275,8 @@ function searchNames(call: Call) {
       one.customer.name.toLowerCase().includes(keyword.toLowerCase()) &&
       isWanted(call.world, call.account, filter, one),
   )
-  return {
-    list: found.slice((page - 1) * pageSize, page * pageSize).map((one) => describeRow(call, one)),
-    total: found.length,
-  }
+  const { list, total } = pageOf(found, { page, pageSize })
+  return { list: list.map((one) => describeRow(call, one)), total }
 }
 
 // ---- Changes ----

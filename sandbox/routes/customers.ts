@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { storedFiles } from '../data/files.ts'
+import { pageOf } from '../paging.ts'
 import { answered, type Call, Refusal, refuse, type Route } from '../router.ts'
 import { send } from '../http.ts'
 import { digits, flag, id, listOf, matching, optional, record, text } from '../shapes.ts'
@@ -76,11 +77,6 @@ function describeDetail(call: Call, person: Person) {
   }
 }
 
-const page = <Row>(rows: readonly Row[], { page: number, pageSize }: Record<string, string>) => ({
-  list: rows.slice((Number(number) - 1) * Number(pageSize), Number(number) * Number(pageSize)),
-  total: rows.length,
-})
-
 function listCustomers(call: Call) {
   const { world, account, query, lists } = call
   const { keyword = '', sales, sourceType, hasLead, startTime = 0, endTime = Infinity } = query
@@ -102,7 +98,7 @@ function listCustomers(call: Call) {
       createdAt <= Number(endTime)
     )
   })
-  const { list, total } = page(found, query)
+  const { list, total } = pageOf(found, query)
   return { list: list.map((person) => describeRow(call, person)), total }
 }
 
@@ -115,12 +111,12 @@ interface AudienceQuery {
 
 /** One page of the customers who match the channels and conditions in `filterRule`. */
 function listByChannel(call: Call) {
-  const { page: number, pageSize, keyword, filterRule } = call.body as AudienceQuery
+  const { keyword, filterRule, ...paging } = call.body as AudienceQuery
   const found = listAudience(call.world, call.account, filterRule).filter(({ name }) =>
     name.toLowerCase().includes(keyword.trim().toLowerCase()),
   )
-  const { list, total } = page(found, { page: String(number), pageSize: String(pageSize) })
-  return { customers: list.map((person) => describeReachable(person)), total }
+  const { list, total } = pageOf(found, paging)
+  return { customers: list.map(describeReachable), total }
 }
 
 /** A customer in the lists from which campaigns choose their recipients. */
@@ -398,13 +394,13 @@ export const customerRoutes: readonly Route[] = [
         ({ content, createdAt }) =>
           content.toLowerCase().includes(keyword.toLowerCase()) && (!date || dayOf(createdAt) === date),
       )
-      return page(rows, call.query)
+      return pageOf(rows, call.query)
     },
   },
   {
     method: 'GET',
     path: `${root}/customerOrderHistory`,
     query: { customerId: digits, page: digits, pageSize: digits },
-    answer: (call) => page(dealsOf(personOf(call, call.query.customerId).customer), call.query),
+    answer: (call) => pageOf(dealsOf(personOf(call, call.query.customerId).customer), call.query),
   },
 ]

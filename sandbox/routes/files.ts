@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { extname } from 'node:path'
 import { storedFiles } from '../data/files.ts'
-import { type Call, Refusal, refuse, type Route } from '../router.ts'
+import { type Call, Refusal, refuse, type Route, type Texts } from '../router.ts'
 
-const emptyFile: [string, string, string] = ['文件为空', '檔案為空', 'The file is empty.']
+const emptyFile: Texts = ['文件为空', '檔案為空', 'The file is empty.']
 
 /** Returns the uploaded file. It must be the only part of the form, with the name "file". */
 function readFile({ body }: Call): File {

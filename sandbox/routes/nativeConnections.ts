@@ -1,4 +1,4 @@
-import { contains } from '../paging.ts'
+import { contains, pageOf } from '../paging.ts'
 import { demandManager } from '../rights.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { digits, filled, matching, oneOf, optional, text } from '../shapes.ts'
@@ -132,7 +132,7 @@ const change =
 
 function list(call: Call) {
   demandManager(call)
-  const { page, pageSize, keyword, state } = call.query
+  const { keyword, state } = call.query
   const connections = call.world.data(createConnections)
   const found = call.world.data(createChannels).flatMap((channel) => {
     const connection = connections.get(channel.id)
@@ -140,11 +140,8 @@ function list(call: Call) {
       connection && contains(keyword, channel.name) && (!state || connection.state.endsWith(state))
     return isWanted ? describe(call.world, channel, connection) : []
   })
-  const start = (Number(page) - 1) * Number(pageSize)
-  return {
-    connections: found.slice(start, start + Number(pageSize)),
-    total: found.length,
-  }
+  const { list: rows, total } = pageOf(found, call.query)
+  return { connections: rows, total }
 }
 
 /** A repeated request has the same `idempotencyKey`. It returns the first draft instead of creating a second one. */

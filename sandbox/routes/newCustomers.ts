@@ -1,3 +1,4 @@
+import { pageOf } from '../paging.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { digits, id, listOf, oneOf, optional, record, type Shape, text, whole } from '../shapes.ts'
 import { Chance } from '../story/chance.ts'
@@ -43,8 +44,7 @@ function listGroups({ world, account, query }: Call) {
         createdAt / 1000 >= Number(createdStartTime) &&
         createdAt / 1000 < Number(createdEndTime),
     )
-  const [page, size] = [Number(query.page), Number(query.pageSize)]
-  return { list: found.slice((page - 1) * size, page * size).map(describeGroup), total: found.length }
+  return pageOf(found.map(describeGroup), query)
 }
 
 function listMembers({ world, query: { groupChatId, channelId } }: Call) {

@@ -1,6 +1,6 @@
 import { contains, pageOf } from '../paging.ts'
 import { demand, isManager } from '../rights.ts'
-import { type Call, Refusal, refuse, type Route } from '../router.ts'
+import { type Call, inLanguage, Refusal, refuse, type Route, type Texts } from '../router.ts'
 import {
   bool,
   digits,
@@ -31,18 +31,15 @@ const boundBots = (call: Call, resourceType: string, skillId: number) =>
     items.some((item) => item.resourceType === resourceType && item.skillId === skillId),
   ).length
 
-const languages = ['zh_cn', 'zh_tw', 'en'] as const
-
 function describeTemplate(call: Call, template: SkillTemplate) {
   const { code, id: skillId, name, description, content, tools, ...rest } = template
-  const language = languages.indexOf(call.locale) as 0 | 1 | 2
   return {
     ...rest,
     resourceType: 'system_template',
     skillId,
     templateCode: code,
-    name: name[language],
-    description: description[language],
+    name: inLanguage(call, name),
+    description: inLanguage(call, description),
     source: 'system',
     status: 'published',
     syncStatus: 'not_required',
@@ -91,7 +88,7 @@ function listSkills(call: Call) {
   }
 }
 
-const missing: [string, string, string] = ['技能不存在', '技能不存在', 'This skill no longer exists']
+const missing: Texts = ['技能不存在', '技能不存在', 'This skill no longer exists']
 
 function skillOf(call: Call): Skill {
   demand(call, 'agent')

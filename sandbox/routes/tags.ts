@@ -1,3 +1,5 @@
+import { contains, pageOf } from '../paging.ts'
+import { isManager } from '../rights.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { bool, digits, filled, id, listOf, oneOf, optional, record, text, whole } from '../shapes.ts'
 import { pushFrame } from '../socket.ts'
@@ -15,14 +17,6 @@ import {
 import { randomUUID } from 'node:crypto'
 
 const catalogOf = ({ world }: Call): Catalog => world.data(createCatalog)
-
-const page = <Row>({ query }: Call, rows: readonly Row[]) => {
-  const [number, size] = [Number(query.page), Number(query.pageSize)]
-  return { list: rows.slice((number - 1) * size, number * size), total: rows.length }
-}
-
-const contains = (keyword: string | undefined, ...texts: string[]) =>
-  texts.some((one) => one.toLowerCase().includes((keyword ?? '').trim().toLowerCase()))
 
 function groupOf(call: Call, groupCode: unknown): Group {
   const group = catalogOf(call).groups.find((one) => one.groupCode === groupCode)
@@ -52,12 +46,12 @@ function listGroups(call: Call) {
   const found = groups.filter(({ groupName, groupCode }) =>
     contains(call.query.keyword, groupName, groupCode),
   )
-  return page(
-    call,
+  return pageOf(
     found.map((group) => ({
       ...group,
       tagCount: tags.filter(({ groupCode }) => groupCode === group.groupCode).length,
     })),
+    call.query,
   )
 }
 
@@ -70,9 +64,9 @@ function listTags(call: Call) {
       (!call.query.status || tag.status === Number(call.query.status)) &&
       contains(call.query.keyword, tag.tagName, tag.alias, tag.tagCode),
   )
-  return page(
-    call,
+  return pageOf(
     found.map((tag) => ({ ...tag, customerCount: counts.get(tag.id) ?? 0 })),
+    call.query,
   )
 }
 
@@ -245,13 +239,13 @@ const createSwitch = () => ({ enabled: true, version: 3 })
 
 const describeSwitch = ({ world, account }: Call) => ({
   ...world.data(createSwitch),
-  canManage: account.type !== 'user',
+  canManage: isManager(account),
 })
 
 function turnSwitch(call: Call) {
   const { enabled, expectedVersion } = call.body as { enabled: boolean; expectedVersion: number }
   const current = call.world.data(createSwitch)
-  if (call.account.type === 'user') throw new Refusal(403, '无权限')
+  if (!isManager(call.account)) throw new Refusal(403, '无权限')
   if (current.version !== expectedVersion) throw new Refusal(409, '设置已被修改，请刷新后重试')
   Object.assign(current, { enabled, version: current.version + 1 })
   return describeSwitch(call)

@@ -32,7 +32,7 @@ let known: { customers: readonly Customer[]; byId: ReadonlyMap<number, Customer>
  */
 export function allCustomers() {
   if (known) return known
-  const { lastDay, customers } = statistics()
+  const { firstDay, customers } = statistics()
   const all = [
     ...scenarios.map(({ id, name, channel, minutesAgo }): Customer => {
       const lastAt = Date.now() - minutesAgo * 60_000
@@ -69,7 +69,7 @@ export function allCustomers() {
       const chance = new Chance(id)
       const channel = firstChannels[index % firstChannels.length]!
       const lastAt = Date.parse(
-        timeOf((lastDay - 151 - Math.floor(index / 14)) * 1440 + chance.whole(480, 1320)),
+        timeOf((firstDay - 2 - Math.floor(index / 14)) * 1440 + chance.whole(480, 1320)),
       )
       return {
         id,

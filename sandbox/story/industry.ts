@@ -1,6 +1,4 @@
-import type { SandboxLocale } from '../router.ts'
-
-type Texts = readonly [simplified: string, traditional: string, english: string]
+import { inLanguage, type SandboxLocale, type Texts } from '../router.ts'
 
 /** A template for a bot that knows an industry. The app calls it an expert. A business can make its own bot from it. */
 interface Expert {
@@ -108,7 +106,7 @@ const experts: readonly Expert[] = [
 
 export const templateVersion = '3.2.0'
 
-const in_ = (locale: SandboxLocale, texts: Texts) => texts[{ zh_cn: 0, zh_tw: 1, en: 2 }[locale] as 0 | 1 | 2]
+const in_ = (locale: SandboxLocale, texts: Texts) => inLanguage({ locale }, texts)
 
 export const templatesIn = (locale: SandboxLocale, evaluation: boolean) =>
   experts

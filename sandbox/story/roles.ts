@@ -1,4 +1,4 @@
-import type { Account } from '../data/accounts.ts'
+import { type Account, everyMenu } from '../data/accounts.ts'
 import type { World } from '../worlds.ts'
 import { firstMembers } from './members.ts'
 
@@ -22,11 +22,6 @@ export interface Roles {
   /** The ids of each member's roles, by the id of the member. */
   held: Map<number, number[]>
 }
-
-export const everyMenu =
-  'conversation|customer|agent|channel|marketing|product|product.edit|settings.user|settings.team|settings.role|settings.label'.split(
-    '|',
-  )
 
 const service = 63
 

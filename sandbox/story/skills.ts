@@ -1,5 +1,4 @@
-/** A text in simplified Chinese, traditional Chinese and English. */
-type Triple = readonly [string, string, string]
+import type { Texts } from '../router.ts'
 
 export interface Tool {
   toolCode: string
@@ -18,8 +17,8 @@ interface Content {
 export interface SkillTemplate extends Content {
   code: string
   id: number
-  name: Triple
-  description: Triple
+  name: Texts
+  description: Texts
   category: string
   icon: string
 }
@@ -70,8 +69,8 @@ const template = (
   code: string,
   icon: string,
   category: string,
-  name: Triple,
-  description: Triple,
+  name: Texts,
+  description: Texts,
   content: string,
   codes?: string,
 ): Omit<SkillTemplate, 'id'> => ({
