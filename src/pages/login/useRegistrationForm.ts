@@ -135,9 +135,8 @@ export function useRegistrationForm(registered: (account: string, region: string
     error.value = problem
     if (problem) return
     if (await registering.run()) {
-      const registeredAs = [account.value, dialling.value] as const
       clearSensitive()
-      registered(...registeredAs)
+      registered(account.value, dialling.value)
     } else if (registering.error) {
       // The server may have used up the code, so the user needs a new one.
       proof.reset()

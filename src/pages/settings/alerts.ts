@@ -11,8 +11,7 @@ interface Alerts {
 
 /** How this phone signals new messages. */
 export function useAlerts() {
-  const saved = readStored(alertsRecord)
-  const { notify, sound } = recordOf(saved)
+  const { notify, sound } = recordOf(readStored(alertsRecord))
   const alerts = reactive<Alerts>({ notify: notify !== false, sound: sound === true })
 
   function turn(name: keyof Alerts) {

@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { helpApi } from '@/api/help'
 import { releaseApi } from '@/api/releases'
 import { designLength } from '@/components/scale'
-import { firstText, isRecord, recordOf } from '@/core/records'
+import { firstText, recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { type ReaderSection, splitReaderSections } from '@/domain/richText/readerBlocks'
 import { releaseFile } from '@/platform/files'
@@ -22,8 +22,7 @@ export interface HelpDocument {
 
 export async function readArticle(id: string, signal: AbortSignal): Promise<HelpDocument> {
   const answer = await helpApi.article(id, { signal })
-  const publication = isRecord(answer) && isRecord(answer.publication) ? answer.publication : {}
-  const { articleId, title, description, body } = publication
+  const { articleId, title, description, body } = recordOf(recordOf(answer).publication)
   if (!body) throw new Error('mobile.supportBodyMissing')
   const ownId = firstText(articleId, id)
   return withBody(
