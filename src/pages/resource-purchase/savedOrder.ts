@@ -12,8 +12,7 @@ import { PurchaseError, sayInstead } from './texts'
  */
 function savedOrderKey(type: ResourceType): string {
   const { user, apiBase, productCode } = sessionStore
-  const principal = user?.manager ?? user
-  const tenant = user?.tenantId || principal?.tenantId || ''
+  const tenant = user?.tenantId || ''
   const current = user?.currentTenantId || tenant
   const id = user?.ID ?? ''
   if (![current, id].every((part) => /^[1-9]\d*$/.test(String(part))))
