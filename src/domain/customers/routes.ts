@@ -4,8 +4,8 @@ const listRoute = '/pages/customers/index'
 const knownRoute = /^(\/pages\/(?:customers|chat)\/index)(?:\?([^#\r\n]*))?$/
 
 /**
- * Where Back leads from a customer's page: to `value` if this is the address of a chat or of the customer list,
- * otherwise to the customer list.
+ * Where Back leads from a customer's page that was opened by its address, without a page behind it: to `value` if this
+ * is the address of a chat or of the customer list, otherwise to the customer list.
  */
 export function sanitizeReturnTo(value: unknown): string {
   if (typeof value !== 'string' || value.length > 65_536) return listRoute
@@ -29,7 +29,7 @@ function decode(text: string): string | undefined {
   }
 }
 
-/** Empty if `customerId` isn't valid. `from` is the address of the current page: Back will lead to it. */
+/** Empty if `customerId` isn't valid. `from` is the address of the current page, to which Back should lead. */
 export const customerPageUrl = (customerId: unknown, from: string): string =>
   isId(customerId)
     ? `/pages/customer/index?id=${customerId}&returnTo=${encodeURIComponent(sanitizeReturnTo(from))}`

@@ -14,7 +14,7 @@ import { listSelectedTagLabels, readTaggingGroups, type TaggingGroup } from '@/d
 import { readIntent } from './intent/intent'
 import { readBaseInfo } from './profile/fields'
 
-/** Loads everything about one customer. Each part is loaded separately, and can fail separately. */
+/** Loads a customer's profile. Its sections are loaded separately, and can fail separately. */
 export function useCustomer(customerId: number) {
   const details = useLoad(
     async (signal) => {

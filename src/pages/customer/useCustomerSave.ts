@@ -19,9 +19,8 @@ interface CustomerEdits {
 }
 
 /**
- * Saves the changes to a customer in up to three steps. If a step fails, the save ends, and the error says what is
- * saved and what isn't. The next try sends only the rest. Leaving the page doesn't stop the remaining steps, but a
- * change of the user or tenant does.
+ * Saves the changes to a customer in up to three steps. If a step fails, the save ends. The next try sends only the
+ * rest. Leaving the page doesn't stop the remaining steps, but a change of the user or tenant does.
  */
 export function useCustomerSave(customerId: number, { info, stored, social, note, data }: CustomerEdits) {
   async function saveInfo(scope: number) {

@@ -55,8 +55,8 @@ export interface ResourceKind {
   /** Fails if the record no longer exists. Missing if the kind doesn't use the shared page for a single record. */
   read?: (id: string, parent: string) => Promise<ResourceRecord>
   /**
-   * The fields of the form for this record, or for a new one. If the app only shows the records, this and the functions
-   * below are missing.
+   * The fields of the form for this record, or for a new one. Missing if the kind has no form that is drawn from a list
+   * of fields.
    */
   fields?: (record?: ResourceRecord) => readonly ResourceField[]
   /** The initial values of the form for a new record. */

@@ -20,9 +20,9 @@ export const maxNameLength = 50
 const length = (text: string) => Array.from(text.trim()).length
 
 /**
- * The server refuses brackets, so remove those around an area code. Brackets around a zero stay if the number begins
- * with a country code: in some countries the zero must be dialled, in others not. The user then sees an error and
- * decides.
+ * The server refuses brackets, so remove those around an area code. Brackets that begin with a zero stay if the number
+ * begins with a country code: in some countries the zero must be dialled, in others not. The user then sees an error
+ * and decides.
  */
 const toPlainPhone = (phone: string) =>
   phone.trim().replace(phone.trim().startsWith('+') ? /\(([1-9]\d*)\)/g : /\((\d+)\)/g, '$1')

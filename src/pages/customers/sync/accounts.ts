@@ -5,7 +5,7 @@ import { toListPage } from '@/core/answers'
 import { firstGiven, firstText, recordOf, type UnknownRecord } from '@/core/records'
 import { channelKey } from '@/domain/channels/catalog'
 
-/** A connected account whose contacts can be imported. */
+/** An account whose contacts can be imported, unless `selectable` is false, for example because it is offline. */
 export interface SyncAccount {
   id: number
   name: string
