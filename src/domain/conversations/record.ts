@@ -11,7 +11,7 @@ import {
 } from './item'
 import { getMessagePreview } from './preview'
 
-/** A conversation as lists show it. Missing texts are empty. */
+/** A conversation as lists show it. */
 export interface Conversation {
   /** 0 if the conversation can't be opened. */
   id: number

@@ -69,7 +69,7 @@ function endOfHidden(html: string, name: 'script' | 'style', start: number): num
   return close < 0 ? html.length : close + 1
 }
 
-/** Replaces the HTML entities that the plain text of an e-mail may still contain. */
+/** The plain text of an e-mail may still contain the HTML entities for a space and for "&". */
 const cleanText = (text: string): string =>
   joinLines(text.replace(/&nbsp;|&#160;|&#x0*a0;/gi, ' ').replace(/&amp;/gi, '&'))
 

@@ -5,8 +5,8 @@ import { type ChatMessage, normalizeThreadMessages } from './message'
 export interface MergedMessages {
   messages: ChatMessage[]
   /**
-   * The smallest and largest id of the fetched messages, from which the next request continues. Both are 0 for e-mails:
-   * requests for e-mails use page numbers instead.
+   * The smallest and largest id of the fetched messages, from which the next request continues. Both are 0 for e-mails,
+   * and if no messages were fetched.
    */
   minimumId: number
   maximumId: number

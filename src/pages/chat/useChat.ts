@@ -32,8 +32,8 @@ const newerSize = 50
  */
 const delays = [2000, 5000, 10_000, 30_000]
 /**
- * The time-out of each request, in milliseconds. It is short because one lost answer delays the results of all requests
- * sent together. Retries get more time, in case the connection is only slow.
+ * The time-out of each request in `read`, in milliseconds. It is short because one lost answer delays the results of
+ * all requests sent together. Retries get more time, in case the connection is only slow.
  */
 const patience = 10_000
 
@@ -54,7 +54,7 @@ export type Chat = ReturnType<typeof useChat>
 
 interface LeftChat {
   state: typeof nothing
-  /** The lowest and highest id of the shown messages, 0 if there are none. E-mails are read by page number instead. */
+  /** The ids from which older and newer messages are read. For e-mails, only the page number is used. */
   marks: readonly [oldestId: number, newestId: number, emailPage: number]
 }
 
@@ -69,8 +69,9 @@ const longestLeft = 300
 watch(getIdentityScope, () => left.clear(), { flush: 'sync' })
 
 /**
- * One conversation with its messages. `catchUp` reads what is new from the server. If a read fails, the shown messages
- * stay, and the next read requests the missing parts again. `onRead` is called after each successful read.
+ * One conversation with its messages. `catchUp` reads what is new from the server. If a read fails, the next read
+ * requests the missing parts again. The shown messages stay, unless the user has lost access to the conversation.
+ * `onRead` is called after each successful read.
  */
 export function useChat(conversationId: number, onRead: () => void) {
   const before = left.get(conversationId)
@@ -294,8 +295,8 @@ const isWithdrawn = (failure: unknown) =>
 /**
  * Reads the record of a conversation. Returns "removed" if its channel was deleted, and "missing" if the record can't
  * be read for another reason. In both cases, the user can read the messages but not reply. If the record was read
- * before and only the connection is bad, throws the error instead. So `catchUp` tries again, and the user can still
- * reply.
+ * before and the server hasn't refused the request, throws the error instead. So `catchUp` tries again, and the user
+ * can still reply.
  */
 async function readRecord(
   ID: number,

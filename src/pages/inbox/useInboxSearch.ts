@@ -13,8 +13,8 @@ interface Hit {
 }
 
 /**
- * Searches messages and customers' names within the tab and the channel that the inbox shows. The filter of the inbox
- * applies only to the messages.
+ * Searches messages and customers' names. The inbox's ownership tab and channel limit both searches, the account and
+ * the date in its filter only the search for messages.
  */
 export function useInboxSearch({ ownership, channel, filter }: InboxQuery) {
   const names = shallowRef<readonly Conversation[]>([])
