@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
-import { expect, openSignedIn, test } from './fixtures'
+import { expect, openSignedIn, type Sandbox, test } from './fixtures'
 import { expectError, field, press } from './controls'
 import { mia, password } from './signIn'
 
@@ -12,10 +12,8 @@ async function openAccount(page: Page, account?: string) {
   await expect(page.getByRole('heading', { name: 'Personal information' })).toBeVisible()
 }
 
-const writes = async (sandbox: {
-  calls: (path: string) => Promise<{ method: string; path: string; body: unknown }[]>
-}) =>
-  (await sandbox.calls('/api/')).filter(({ method, path }) => method !== 'GET' && path !== '/api/user/login')
+const writes = async (sandbox: Sandbox) =>
+  (await sandbox.writes('/api/')).filter(({ path }) => path !== '/api/user/login')
 
 test('a code proves only the address that it was sent to', async ({ page, sandbox }) => {
   await openAccount(page)

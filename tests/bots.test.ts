@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
-import { expect, openSignedIn, test } from './fixtures'
+import { expect, openSignedIn, type Sandbox, test } from './fixtures'
 import { field, press } from './controls'
 
 const address = (query: string) => `/pages/resource-detail/index?resource=bots${query}`
@@ -9,13 +9,8 @@ const openBot = async (page: Page, id: string, step = 0) => {
   await expect(page.getByRole('listitem').first()).toBeVisible()
 }
 const proxy = '/api/bot/durivev/proxy/api/v1'
-const writesTo = async (
-  sandbox: { calls: (path: string) => Promise<{ method: string; body: unknown }[]> },
-  path: string,
-) =>
-  (await sandbox.calls(path))
-    .filter(({ method }) => method !== 'GET')
-    .map(({ body }) => body as Record<string, unknown>)
+const writesTo = async (sandbox: Sandbox, path: string) =>
+  (await sandbox.writes(path)).map(({ body }) => body as Record<string, unknown>)
 
 test('a new bot is named, given a voice and knowledge, and answers its first customer', async ({
   page,
@@ -107,7 +102,7 @@ test('a lost answer makes no second bot, and what was typed waits for the next t
   await press(page, 'Save & next')
   await expect(page.getByRole('heading', { name: 'Service persona' })).toBeVisible()
   // The sandbox doesn't log requests whose answer was cut, such as the POST.
-  const writes = (await sandbox.calls(`${proxy}/agents`)).filter(({ method }) => method !== 'GET')
+  const writes = await sandbox.writes(`${proxy}/agents`)
   expect(writes.map(({ method }) => method)).toEqual(['PUT'])
 })
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
-import { expect, openSignedIn, test } from './fixtures'
+import { expect, openSignedIn, type Sandbox, test } from './fixtures'
 import { field, press, pressToClose } from './controls'
 
 const choose = async (page: Page, kind: RegExp, account: string) => {
@@ -13,8 +13,7 @@ const openCampaign = async (page: Page, id: number, view = 'detail') => {
   await openSignedIn(page, `/pages/campaign/index?id=${id}&view=${view}`)
   await expect(page.getByRole('button', { name: view === 'detail' ? 'View plan' : 'Confirm' })).toBeVisible()
 }
-const writes = async (sandbox: { calls: (path: string) => Promise<{ method: string }[]> }) =>
-  (await sandbox.calls('/api/v1/marketing/campaign')).filter(({ method }) => method !== 'GET')
+const writes = (sandbox: Sandbox) => sandbox.writes('/api/v1/marketing/campaign')
 
 test('a campaign is written between two customers, and nothing half-written is lost by a stray tap', async ({
   page,

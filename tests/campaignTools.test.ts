@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
-import { expect, openSignedIn, test } from './fixtures'
+import { expect, openSignedIn, type Sandbox, test } from './fixtures'
 import { field, press, pressToClose } from './controls'
 
 /** Opens the form for a new campaign of this kind, sent from a personal account. */
@@ -16,11 +16,10 @@ const agreeAndSave = async (page: Page) => {
   await press(page, 'Confirm')
   await press(page.getByRole('alertdialog'), 'Confirm')
 }
-type Sandbox = { calls: (path: string) => Promise<{ method: string; body: unknown }[]> }
 const sentBody = async (sandbox: Sandbox) => {
   await expect.poll(async () => (await sandbox.calls('/api/v1/marketing/campaign')).at(-1)).toBeDefined()
-  const calls = await sandbox.calls('/api/v1/marketing/campaign')
-  return calls.findLast(({ method }) => method !== 'GET')?.body as Record<string, unknown>
+  const writes = await sandbox.writes('/api/v1/marketing/campaign')
+  return writes.at(-1)?.body as Record<string, unknown>
 }
 
 test('a corrected tier keeps its words, and whoever was taken out stays out', async ({ page, sandbox }) => {

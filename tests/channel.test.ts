@@ -104,9 +104,7 @@ test('the rules for new friends keep what phones don’t show', async ({ page, s
   await expectNoViolations(page)
   await press(page, 'Save rules')
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  const writes = (await sandbox.calls('/api/v1/customer/auto-friend/config')).filter(
-    ({ method }) => method === 'PUT',
-  )
+  const writes = await sandbox.writes('/api/v1/customer/auto-friend/config')
   expect(writes.map(({ body }) => body)).toEqual([
     expect.objectContaining({
       dailyLimit: 7,

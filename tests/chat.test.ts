@@ -16,9 +16,7 @@ const write = async (page: Page, text: string) => {
 const countRows = async (page: Page) =>
   Number(await page.locator('.windowed-row').first().getAttribute('aria-setsize'))
 const listSent = async (sandbox: Sandbox) =>
-  (await sandbox.calls(sendPath))
-    .filter(({ method }) => method === 'POST')
-    .map(({ body }) => (body as { content: string }).content)
+  (await sandbox.writes(sendPath)).map(({ body }) => (body as { content: string }).content)
 const countSent = async (sandbox: Sandbox) => (await listSent(sandbox)).length
 /** The distance between a message and the top of the screen, in pixels. */
 const top = async (page: Page, text: string) => Math.round((await bubble(page, text).boundingBox())?.y ?? -1)
@@ -399,7 +397,7 @@ test('a quoted reply on a personal account goes out under one id, and is settled
   await press(page, 'Retry')
   await expect(bubble(page, '好的')).toHaveCount(1)
   await expect(alert).toBeHidden()
-  const tries = (await sandbox.calls(sendPath)).filter(({ method }) => method === 'POST').slice(1)
+  const tries = (await sandbox.writes(sendPath)).slice(1)
   expect(tries).toHaveLength(2)
   expect(new Set(tries.map(({ body }) => (body as { operationId: string }).operationId)).size).toBe(1)
 

@@ -53,7 +53,7 @@ test('a save that breaks off says what is saved, and the next one sends the rest
   await expect(page.getByRole('heading', { name: 'Hanako Sato' })).toBeVisible()
   await expect(page.getByRole('listitem').filter({ hasText: 'Calls before noon' })).toHaveCount(1)
   await expect(page.getByText('(3/3)')).toBeVisible()
-  const writes = (await sandbox.calls('/api/customer')).filter(({ method }) => method !== 'GET')
+  const writes = await sandbox.writes('/api/customer')
   expect(writes.map(({ method, path }) => `${method} ${path}`)).toEqual([
     `PUT ${profile}`,
     `POST ${remark}`,
@@ -94,7 +94,7 @@ test('a save leaves alone what a colleague has changed meanwhile', async ({ page
   await field(page, 'GitHub').fill('hana')
   await press(page, 'Save')
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
-  const writes = (await sandbox.calls('/api/customer')).filter(({ method }) => method === 'PUT')
+  const writes = await sandbox.writes('/api/customer')
   expect(writes.slice(-2).map(({ body }) => body)).toMatchObject([
     { city: 'Penang', companyName: 'Sato Ltd' },
     { github: 'hana', linkedin: 'hana-sato' },
@@ -116,7 +116,7 @@ test('what can not be saved is refused in view, before anything is sent', async 
   await page.getByRole('tab', { name: 'Chats' }).click()
   await press(page, 'Save')
   await expect(field(page, 'Email')).toBeFocused()
-  expect((await sandbox.calls(profile)).filter(({ method }) => method === 'PUT')).toEqual([])
+  expect(await sandbox.writes(profile)).toEqual([])
   await field(page, 'Email').fill('hana@mail.example')
   await press(page, 'Save')
   await expect(page.getByText('(3/3)')).toBeVisible()

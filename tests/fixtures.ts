@@ -34,6 +34,11 @@ export class Sandbox {
     return calls.filter((call) => call.path.startsWith(path))
   }
 
+  /** The same without the requests that only read. */
+  async writes(path: string) {
+    return (await this.calls(path)).filter(({ method }) => method !== 'GET')
+  }
+
   async lastCode(): Promise<string> {
     const reply = await this.request.get(`/sandbox/codes?world=${this.world}`)
     return ((await reply.json()) as { code: string }[]).at(-1)?.code ?? ''

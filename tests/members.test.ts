@@ -86,7 +86,7 @@ test('a role that this administrator may not give stays with whoever holds it', 
   await sandbox.fault({ method: 'GET', path: '/api/user/permissionRoles', times: 99, body: none })
   await press(page, 'Save member')
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  const writes = (await sandbox.calls('/api/user/permissionRoles')).filter(({ method }) => method === 'PUT')
+  const writes = await sandbox.writes('/api/user/permissionRoles')
   const anyRole: unknown = expect.any(Number)
   expect(writes.map(({ body }) => body)).toMatchObject([{ roleIds: [anyRole, 58] }, { roleIds: [anyRole] }])
 })

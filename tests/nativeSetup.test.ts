@@ -30,7 +30,7 @@ test('an account is linked once, however often its first answer is lost', async 
   await expect(page.getByText('EncodingAESKey (43 characters)')).toBeVisible()
   await expect(page.getByText(/token$/)).toHaveCount(0)
   await expectNoViolations(page)
-  const calls = (await sandbox.calls(root)).filter(({ method }) => method !== 'GET')
+  const calls = await sandbox.writes(root)
   expect(calls.map(({ method }) => method)).toEqual(['POST', 'POST', 'PATCH', 'PUT'])
   expect(calls[1]?.body).toEqual(calls[0]?.body)
   expect(calls[2]?.body).toMatchObject({ name: 'Support desk' })

@@ -25,7 +25,7 @@ test('an update unfolds where it stands, also while only unread ones are shown',
   await expect(update.getByRole('heading', { name: 'Quote, search, translate' })).toBeVisible()
   await expect(update.getByText('Read', { exact: true })).toBeVisible()
   await expectNoViolations(page)
-  expect((await sandbox.calls(root)).filter(({ method }) => method === 'POST')).toHaveLength(1)
+  expect(await sandbox.writes(root)).toHaveLength(1)
 
   await update.getByRole('button', { name: 'Collapse update' }).click()
   await expect(update).toHaveCount(0)

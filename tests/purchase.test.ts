@@ -133,7 +133,7 @@ test('a page that is open twice orders once', async ({ page, context, sandbox })
   await openCheckout(page, 'Confirm & pay')
   await press(other, 'Confirm & pay')
   await expect(status(other, 'Order created')).toBeVisible()
-  const orders = (await sandbox.calls(ordersPath)).filter(({ method }) => method === 'POST')
+  const orders = await sandbox.writes(ordersPath)
   expect(orders).toHaveLength(1)
 })
 

@@ -28,7 +28,7 @@ test('a product keeps what the app can’t offer for it, and its list keeps its 
   await sandbox.fault({ method: 'GET', path: product, body })
   await press(page, 'Save')
   await expect(row(page, 'Reading lamp')).toContainText('SGD 12.3')
-  const [write] = (await sandbox.calls(product)).filter(({ method }) => method === 'PUT')
+  const [write] = await sandbox.writes(product)
   expect(write?.body).toMatchObject({
     id: 700,
     price: 1230,
@@ -213,7 +213,7 @@ test('what a left page still saves can be changed once it is there', async ({ pa
     await expect(field(page, name)).toHaveValue('Older')
     await field(page, name).fill('Newer')
     await press(page, button)
-    const writes = async () => (await sandbox.calls(path)).filter(({ method }) => method === 'PUT')
+    const writes = () => sandbox.writes(path)
     await expect.poll(async () => (await writes()).length).toBe(2)
     expect(JSON.stringify((await writes()).at(-1)?.body)).toContain('Newer')
     await page.goto('/#/pages/more/index')

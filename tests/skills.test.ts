@@ -74,7 +74,7 @@ test('what a colleague saved meanwhile doesn’t take the text away', async ({ p
   await press(page, 'Publish')
   await expect(page.getByText('v7 ·')).toBeVisible()
   // The sandbox doesn't log requests whose answer was cut.
-  const writes = (await sandbox.calls(`${root}/201`)).filter(({ method }) => method !== 'GET')
+  const writes = await sandbox.writes(`${root}/201`)
   expect(writes.map(({ method }) => method).join(' ')).toBe('PUT PUT POST')
 
   // A colleague saves the draft after the user's save and before its publication. The app must not publish the

@@ -25,7 +25,7 @@ test('a group that was made is not made twice, whatever fails afterwards', async
   await sheet.getByRole('button', { name: 'Save' }).click()
   await expect(sheet).toBeHidden()
   await expect(page.getByRole('button', { name: /^Gardens/ })).toBeVisible()
-  expect((await sandbox.calls(groupsPath)).filter(({ method }) => method === 'POST')).toHaveLength(1)
+  expect(await sandbox.writes(groupsPath)).toHaveLength(1)
 
   await press(page, 'Group actions')
   await press(page, 'Edit tag group')

@@ -36,7 +36,7 @@ test('a colleague with another language changes the colour, and visitors are gre
   await expect(page.getByRole('alert')).toBeVisible()
   await page.getByRole('button', { name: 'Save & publish' }).dblclick()
   await expect(page).toHaveURL(/pages\/more/)
-  const writes = (await sandbox.calls(widgetPath)).filter(({ method }) => method === 'PUT')
+  const writes = await sandbox.writes(widgetPath)
   expect(writes).toHaveLength(2)
   expect(writes[1]?.body).toMatchObject({
     themeColor: '#0891FF',
