@@ -15,7 +15,7 @@ export function useAccount() {
     if (!profile.loading && !company.loading) await Promise.all([profile.load(), company.load()])
   }
 
-  /** Call this after a change. It also updates the session, from which the rest of the app reads the user. */
+  /** Loads both anew, and updates the session, from which the rest of the app reads the user. */
   async function reload() {
     await Promise.all([profile.load(), company.load()])
     if (profile.answer && !profile.error) keepInSession(profile.answer)

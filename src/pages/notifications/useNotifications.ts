@@ -64,8 +64,8 @@ export function useNotifications() {
   const hasUnread = computed(() => list.list.some((one) => !isRead(one)))
 
   /**
-   * The id of the notification that the user tapped most recently. If the action fails, its card shows the error. Empty
-   * if the user marked all notifications as read: the error is then shown above the list.
+   * The id of the notification whose card shows the error, if there is one. If the id is empty, the error is shown
+   * above the list.
    */
   const subject = ref('')
   const marking = useWrite(async (notification?: SiteNotification) => {

@@ -9,7 +9,7 @@ interface Alerts {
   sound: boolean
 }
 
-/** How this phone signals new messages. */
+/** The alerts that the user wants for new messages. The app only stores this choice. */
 export function useAlerts() {
   const { notify, sound } = recordOf(readStored(alertsRecord))
   const alerts = reactive<Alerts>({ notify: notify !== false, sound: sound === true })

@@ -40,7 +40,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   const isSlow = ref(false)
   const error = ref('')
 
-  /** Returns false if a newer load has replaced this one. */
+  /** Returns false if this load was cancelled, for example by a newer one. */
   async function load(read: (signal: AbortSignal) => Promise<() => void>): Promise<boolean> {
     error.value = ''
     const losingPatience = setTimeout(() => (isSlow.value = true), patience)
