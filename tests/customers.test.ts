@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press, pressToClose } from './controls'
+import { lookElsewhere } from './phone'
 
 /** The first row with this name. Other rows can contain the name, too, as the customer's company. */
 const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name }).first()
@@ -194,6 +195,23 @@ test('a tag is added to all who were chosen', async ({ page, sandbox }) => {
   await reading.release()
   for (const name of ['Marcus Pereira', 'Wei Ling Tan']) await expect(row(page, name)).toContainText('Hotel')
   await expect(page.getByRole('checkbox')).toHaveCount(0)
+})
+
+test('no customer moves from under a finger that chooses one after another', async ({ page }) => {
+  await openCustomers(page)
+  const next = row(page, 'Wei Ling Tan')
+  const place = await next.boundingBox()
+  await page.route('**/customerList?*', async (route) => {
+    const response = await route.fetch()
+    const json = (await response.json()) as { data: { list: unknown[] } }
+    json.data.list.reverse()
+    await route.fulfill({ response, json })
+  })
+  await choose(page, 'Hana Sato')
+  await lookElsewhere(page)
+  // The list must not change now, so there is no change to wait for.
+  await page.waitForTimeout(1000)
+  expect(await next.boundingBox()).toEqual(place)
 })
 
 test('a customer whose note failed is there, and only the note is sent again', async ({ page, sandbox }) => {
