@@ -21,9 +21,9 @@ const waitFor = (time: number) =>
  */
 export function useScan(channelId: string, onLinked: () => void) {
   const code = useLoad(async (signal) => ({ picture: await fetchActivationQrCode(channelId, signal) }), {
-    menu: 'channel',
+    menu: 'channels',
   })
-  const look = useTask((signal) => loadChannel(channelId, signal), { menu: 'channel' })
+  const look = useTask((signal) => loadChannel(channelId, signal), { menu: 'channels' })
   /** Whether the code has been scanned and the account is now being activated. */
   const activating = ref(false)
   let timer: ReturnType<typeof setInterval> | undefined

@@ -38,7 +38,7 @@ export function useTestChat(answer: Answering, forget: () => void = () => {}) {
       })
       return true
     },
-    { menu: 'agent' },
+    { menu: 'bots' },
   )
   const answering = computed(() => task.busy)
 

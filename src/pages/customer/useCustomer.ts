@@ -27,7 +27,7 @@ export function useCustomer(customerId: number) {
       const info = readBaseInfo(baseInfo, record)
       return { customer: readCustomer({ ...record, ...info }), info, ...readPhoto(customerId, detail) }
     },
-    { menu: 'customer' },
+    { menu: 'customers' },
   )
   const intent = useLoad(async (signal) =>
     readIntent(await customerApi.getCustomerIntent(customerId, signal)),
@@ -58,8 +58,8 @@ export function useCustomer(customerId: number) {
   async function load() {
     const loading = details.load()
     // If the user has opened the app on this page, their permissions are known only after this request.
-    if (!canAccess('customer')) await loading
-    if (!customerId || !canAccess('customer')) return
+    if (!canAccess('customers')) await loading
+    if (!customerId || !canAccess('customers')) return
     await Promise.all([loading, intent.load(), social.load(), notes.load(), tagging.load()])
   }
 

@@ -61,7 +61,7 @@ export function useCustomerSave(customerId: number, { info, stored, social, note
       return true
     },
     {
-      menu: 'customer',
+      menu: 'customers',
       about: () => data.details.answer?.customer.name,
       record: () => ['customer', customerId],
     },

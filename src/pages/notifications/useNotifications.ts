@@ -108,7 +108,7 @@ export function useNotifications() {
     if (notification.isDeleted) return refuse('deleted')
     const { type, channelType } = notification
     if (type === 'channel_offline') {
-      if (!canAccess('channel')) return refuse('noPermission')
+      if (!canAccess('channels')) return refuse('noPermission')
       await openPage(
         resourceListUrl('channels') + (channelType && `&type=${encodeURIComponent(channelType)}`),
       )

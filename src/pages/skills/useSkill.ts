@@ -8,7 +8,7 @@ import { blankSkillForm, skillDraft, skillForm, trimSkillForm } from '@/domain/s
 import { readSkill, type SkillItem } from '@/domain/skills/skill'
 import { skillText } from '@/domain/skills/texts'
 
-const menu = 'agent'
+const menu = 'bots'
 
 /** Loads one skill or template, and saves the user's changes to a skill. */
 export function useSkill({ id = '', template = '' }: Readonly<Record<string, string>>) {

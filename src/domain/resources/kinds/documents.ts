@@ -33,7 +33,7 @@ const toBody = ({ name, content, status, category }: UnknownRecord): ManualDocum
 export const documents: ResourceKind = {
   title: 'mobile.resourceDocuments',
   icon: 'file',
-  menu: 'agent',
+  menu: 'bots',
   consolePath: '/ai-bot-new?tab=knowledge',
   list: async ({ page, query, parent }) => {
     const { list, total } = await listDocuments(parent, { page, page_size: pageSize, keyword: query })

@@ -29,7 +29,7 @@ const typeField: ResourceField = {
 export const knowledge = {
   title: 'mobile.knowledge',
   icon: 'book',
-  menu: 'agent',
+  menu: 'bots',
   consolePath: '/ai-bot-new?tab=knowledge',
   list: async () => {
     const list = (await loadKnowledgeBases()).map(toRow)

@@ -71,7 +71,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
       }
       return end()
     },
-    { menu: 'customer' },
+    { menu: 'customers' },
   )
 
   const tag = useWrite(
@@ -82,7 +82,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
       )
       return end()
     },
-    { menu: 'customer' },
+    { menu: 'customers' },
   )
 
   /** Notes whose response was lost. The server may have saved them. */
@@ -140,7 +140,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
       if (stop.signal.aborted) throw new Error(translate('mobile.cvNotesStopped', { done, left }))
       throw failures.every((failure) => failure instanceof FullError) ? new FullError() : failureOf(left)
     },
-    { menu: 'customer' },
+    { menu: 'customers' },
   )
 
   return reactive({ remove, tag, note, stopNotes })

@@ -49,7 +49,7 @@ export function useConnection() {
       }
       return true
     },
-    { menu: 'channel', lateFailure: 'drop' },
+    { menu: 'channels', lateFailure: 'drop' },
   )
 
   return { connection, form, state, assertSameUser, accept, read, running }
