@@ -38,7 +38,7 @@ export function useChannels(firstType = '') {
       const found = filterChannels(all.rows, { type, status, keyword: query })
       return { list: found.slice((page - 1) * pageSize, page * pageSize), total: found.length }
     },
-    { menu, filter: () => ({ ...filter }), idOf: ({ id }) => id },
+    { menu, filter: () => ({ ...filter }) },
   )
 
   watch(getIdentityScope, () => (snapshot.value = undefined), { flush: 'sync' })

@@ -40,12 +40,12 @@ export function useCustomers() {
       if (!signal.aborted) void scores.load(rows.list.map(({ id }) => id).filter(Boolean), page === 1)
       return rows
     },
-    { menu: 'customers', filter: () => filter.value, idOf: ({ id }) => id },
+    { menu: 'customers', filter: () => filter.value },
   )
   const groups = usePagedList<CustomerGroup, CustomerFilter>(
     async ({ page, query, filter: wanted, signal }) =>
       take(await customerApi.getCustomerGroupList(toGroupQuery(wanted, page, query), { signal }), readGroup),
-    { menu: 'customers', filter: () => filter.value, idOf: ({ id }) => id },
+    { menu: 'customers', filter: () => filter.value },
   )
   const lists = { people, groups }
   const list = computed(() => lists[tab.value])

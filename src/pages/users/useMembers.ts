@@ -24,7 +24,7 @@ export function useMembers(lastSeen: () => Member | undefined) {
       const { list, total } = toListPage(await userApi.getUserList({ page, pageSize: 30 }))
       return { list: list.map(readMember), total }
     },
-    { menu, idOf: ({ id }) => id },
+    { menu },
   )
 
   const roles = useMemberRoles(() => members.list, menu)

@@ -38,7 +38,7 @@ export function useTagWorkspace(first = '') {
       const { list, total } = toListPage(answer)
       return { list: list.map(readManagedTag), total }
     },
-    { menu: 'tags', filter: () => groupCode.value, idOf: ({ id }) => id },
+    { menu: 'tags', filter: () => groupCode.value },
   )
   watch(groupCode, (code) => code && tags.load())
 
