@@ -1,4 +1,5 @@
 import { reactive, ref } from 'vue'
+import { useUnsaved } from '@/components/unsaved'
 import { savePreferences, sessionStore } from '@/core/session'
 import { openLoginPage } from '@/core/sessionEnd'
 import { translate } from '@/i18n/translate'
@@ -9,6 +10,8 @@ import { readServers, type Servers, WrongServer } from './servers'
 export function useServers() {
   const { apiBase, wsBase, knowledgeBase } = sessionStore
   const entries = reactive<Servers>({ apiBase, wsBase, knowledgeBase })
+  const names = Object.keys(entries) as (keyof Servers)[]
+  useUnsaved(() => names.some((name) => entries[name] !== sessionStore[name]))
   const problem = ref<{ field?: keyof Servers; text: string }>()
 
   async function save(): Promise<void> {
