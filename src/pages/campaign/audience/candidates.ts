@@ -13,6 +13,7 @@ export type GroupStatus = '' | 'active' | 'dissolved'
 
 /** A customer or a group chat that a campaign can reach. */
 export interface Candidate {
+  kind: CandidateKind
   id: string
   name: string
   /**
@@ -91,6 +92,7 @@ const askForCustomers: Ask = (page, keyword, { criteria }, sender, signal) => {
 function toCustomer(row: UnknownRecord): Candidate {
   const id = firstText(row.id, row.customerId, row.ID)
   return {
+    kind: 'personal',
     id,
     name: firstText(row.customerName, row.shortName, row.name, id, '—'),
     note: [firstText(row.phone, row.email), regionName(firstText(row.country, row.region))]
@@ -107,6 +109,7 @@ function toGroup(row: UnknownRecord): Candidate {
   const id = firstText(row.groupChatId, row.id, row.ID)
   const isSelectable = row.selectable !== false && !closed.includes(String(row.status))
   return {
+    kind: 'group',
     id,
     name: firstText(row.groupName, row.name, id, '—'),
     note: isSelectable
@@ -125,7 +128,8 @@ export const readGroupMembers = (answer: unknown): { id: number; name: string }[
   }))
 
 /** Stands for a candidate that isn't loaded yet: only the id is known. */
-export const toUnseen = (id: string): Candidate => ({
+export const toUnseen = (kind: CandidateKind, id: string): Candidate => ({
+  kind,
   id,
   name: `#${id}`,
   note: '',
