@@ -30,8 +30,10 @@ test('ids and names are taken from the first field that holds one', () => {
   expect(displayName({})).toBe('—')
 })
 
-test('a failure is shown by its message, which may be a key', () => {
+test('a failure is shown by its message, which may be a key, unless the message is for developers', () => {
   expect(errorText(new Error('mobile.cancelled'))).toBe(translate('mobile.cancelled'))
   expect(errorText(new Error('Name taken'))).toBe('Name taken')
   expect(errorText('thrown text')).toBe(translate('mobile.requestFailed'))
+  const missingCode = new TypeError('Failed to fetch dynamically imported module')
+  expect(errorText(missingCode)).toBe(translate('mobile.requestFailed'))
 })

@@ -51,6 +51,12 @@ export function displayName(record: UnknownRecord): string {
   return firstText(...names.map((one) => one || '')) || '—'
 }
 
-/** The text that a page shows for a failure. The failure's `message` is either this text or a key for `translate`. */
-export const errorText = (failure: unknown): string =>
-  translate(failure instanceof Error ? failure.message : 'mobile.requestFailed')
+/**
+ * The text that a page shows for a failure. The failure's `message` is either this text or a key for `translate`. A
+ * `TypeError` comes from the browser, for example if a part of the app can't be loaded. Its message is written for
+ * developers, so a general text replaces it.
+ */
+export function errorText(failure: unknown): string {
+  const isOwn = failure instanceof Error && !(failure instanceof TypeError)
+  return translate(isOwn ? failure.message : 'mobile.requestFailed')
+}
