@@ -5,9 +5,12 @@ import { errorText } from '@/core/answers'
 import { sendLoginSmsCode } from '@/core/captcha/codes'
 import { isSmsLoginAvailable } from '@/core/captcha/config'
 import { normalizeRegion } from '@/core/accountRules'
+import { recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { signIn } from '@/core/signIn'
+import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
+import { onPageShow } from '@/platform/pages'
 import { findCodeProblem, findLoginProblem, type LoginMethod } from './loginProblem'
 import { readRememberedAccount, rememberAccount } from './rememberedAccount'
 import { useGuestPage } from './useGuestPage'
@@ -22,6 +25,8 @@ interface LoginForm {
   consent: boolean
 }
 
+const noPicture = { captchaId: '', picPath: '', openCaptcha: false }
+
 export function useLogin() {
   const remembered = readRememberedAccount()
   const form = reactive<LoginForm>({
@@ -34,16 +39,20 @@ export function useLogin() {
     consent: false,
   })
   /** The captcha picture. Signing in by password needs its text while `openCaptcha` is true. */
-  const picture = reactive({ captchaId: '', picPath: '', openCaptcha: false })
+  const picture = useLoad(async () => ({ ...noPicture, ...recordOf(await authApi.getCaptcha()) }), {
+    within: 'page',
+  })
+  // The page is shown again when the phone is back online.
+  onPageShow(() => void (picture.error && picture.retry()))
   const code = useVerificationCode()
-  /** The error to show, as a text or its key; empty if there is none. */
+  /** Why the latest action failed, as a text or its key; empty if there is no reason. */
   const error = ref('')
 
   const entries = computed(() => ({
     ...form,
     region: normalizeRegion(form.region),
     smsAvailable: isSmsLoginAvailable(),
-    captchaNeeded: picture.openCaptcha,
+    captchaNeeded: picture.answer?.openCaptcha ?? false,
     code: code.text,
     codeId: code.id,
   }))
@@ -53,18 +62,10 @@ export function useLogin() {
   const { leaving, goHome } = useGuestPage({
     enter: () => {
       form.consent = false
-      void loadPicture()
+      void picture.load()
     },
     leave: code.cancel,
   })
-
-  async function loadPicture(): Promise<void> {
-    try {
-      Object.assign(picture, await authApi.getCaptcha())
-    } catch (failure) {
-      error.value = errorText(failure)
-    }
-  }
 
   async function sendCode(): Promise<void> {
     if (signingIn.busy || code.sending || code.countdown) return
@@ -75,13 +76,13 @@ export function useLogin() {
       await code.send((signal) => sendLoginSmsCode({ phone: account, regionCode: region }, signal))
     } catch (failure) {
       error.value = errorText(failure)
-      await loadPicture()
+      await picture.load()
     }
   }
 
   const signingIn = useWrite(
     async () => {
-      const entered = { ...entries.value, captchaId: picture.captchaId }
+      const entered = { ...entries.value, captchaId: picture.answer?.captchaId }
       const regionCode = entered.method === 'sms' ? entered.region : ''
       // If there is a session, the previous try has signed the user in, and only the home page couldn't be opened.
       // With an SMS code, signing in again would fail, because each code works only once.
@@ -104,7 +105,7 @@ export function useLogin() {
     if (error.value || (await signingIn.run())) return
     error.value = signingIn.error
     form.captcha = ''
-    await loadPicture()
+    await picture.load()
   }
 
   /** After the user has reset the password, prepares the form for signing in with the new one. */
@@ -119,7 +120,7 @@ export function useLogin() {
   }
 
   async function refresh(): Promise<void> {
-    if (!sessionStore.token && !signingIn.busy && !code.sending) await loadPicture()
+    if (!sessionStore.token && !signingIn.busy && !code.sending) await picture.load()
   }
 
   return {
@@ -133,7 +134,6 @@ export function useLogin() {
     submit,
     choose,
     takeAccount,
-    loadPicture,
     refresh,
   }
 }
