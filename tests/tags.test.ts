@@ -67,6 +67,12 @@ test('tags are made, moved and switched off, and those of a deleted group stay',
     .getByRole('button', { name: /^Fairs/ })
     .click()
   await expect(card(page, 'Awnings')).toBeVisible()
+  // A tap on the group that is already shown closes the sheet, too.
+  await page.getByRole('button', { name: /^Fairs/ }).click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Fairs/ })
+    .click()
   await press(page, 'Group actions')
   await press(page, 'Delete tag group')
   // The group is deleted, but the server answers with an error.
