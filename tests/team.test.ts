@@ -40,6 +40,7 @@ test('members join and leave a team that others change, too, and an empty one ca
   await page.getByRole('checkbox', { name: 'Daniel Koh' }).click()
   await field(page, 'Role name').fill('nobody')
   await expect(page.getByText('No matching members')).toBeVisible()
+  await field(page, 'Role name').press('Enter')
   await expect(page.getByText('1 selected')).toBeVisible()
   await saveElsewhere(page, 16, [4100])
   await press(page, 'Add to team')
