@@ -28,6 +28,8 @@ export function isTabStop(
 export function chooseByKey(event: KeyboardEvent): void {
   const { currentTarget, target, key } = event
   if (!(currentTarget instanceof Element) || !(target instanceof Element)) return
+  // With these keys, the arrows belong to the browser: Alt and the left arrow go back.
+  if (event.altKey || event.ctrlKey || event.metaKey) return
   const buttons = currentTarget.querySelectorAll<HTMLElement>(':is([role="tab"], [role="radio"]):enabled')
   const at = [...buttons].indexOf(target as HTMLElement)
   const places: Record<string, number> = {
@@ -35,8 +37,11 @@ export function chooseByKey(event: KeyboardEvent): void {
     ArrowRight: at + 1,
     Home: 0,
     End: -1,
-    // Only for radio buttons: on tabs, these two keys scroll the page.
-    ...(target.getAttribute('role') === 'radio' && { ArrowUp: at - 1, ArrowDown: at + 1 }),
+    // Only for radio buttons and for tabs in a column: on other tabs, these two keys scroll the page.
+    ...(currentTarget.matches('[role="radiogroup"], [aria-orientation="vertical"]') && {
+      ArrowUp: at - 1,
+      ArrowDown: at + 1,
+    }),
   }
   const place = places[key]
   if (at < 0 || place === undefined) return
