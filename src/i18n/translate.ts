@@ -26,9 +26,12 @@ export function translate(key: string, parameters?: TextParameters): string {
   return fillPlaceholders(countOne(inCurrentLocale(textTable.get(key)) ?? key, parameters), parameters)
 }
 
-/** English texts contain the plural, such as "{count} members". If the number is 1, this makes it "1 member". */
+/**
+ * English texts contain the plural, such as "{count} unread messages". If the number is 1, this makes it "1 unread
+ * message".
+ */
 const countOne = (text: string, parameters: TextParameters = {}) =>
-  text.replace(/\{(\w+)\} ([a-z]{3,})s\b/g, (several, name: string, one: string) =>
+  text.replace(/\{(\w+)\} ((?:[a-z]+ )*?(?!this)[a-z]{3,})s\b/g, (several, name: string, one: string) =>
     String(parameters[name]) === '1' ? `{${name}} ${one}` : several,
   )
 
