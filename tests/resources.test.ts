@@ -38,6 +38,15 @@ test('a product keeps what the app can’t offer for it, and its list keeps its 
   })
 })
 
+test('a list that is open when the language changes is all in the new language', async ({ page }) => {
+  await openSignedIn(page, '/pages/resource/index?resource=products')
+  await expect(row(page, 'Reading lamp')).toContainText('Listed')
+  await press(page, 'App menu')
+  await press(page, 'Theme & language')
+  await page.getByText('繁體中文').click()
+  await expect(row(page, 'Reading lamp')).toContainText('已上架')
+})
+
 test('a product whose confirmation got lost is not made twice, nor taken for deleted too early', async ({
   page,
   sandbox,

@@ -3,8 +3,8 @@ import { onPageShow } from '@/platform/pages'
 import { sessionStore } from './session'
 
 /**
- * For data that the server sends in the user's language: calls `load` whenever the page is shown, and whenever the
- * app's language changes.
+ * For loaded data that contains texts in the user's language: calls `load` whenever the page is shown, and whenever
+ * the app's language changes.
  */
 export function onShowOrLanguage(load: () => unknown): void {
   onPageShow(load)

@@ -1,10 +1,10 @@
 import { computed } from 'vue'
 import { useUnsaved } from '@/components/unsaved'
+import { onShowOrLanguage } from '@/core/onShowOrLanguage'
 import { readId, type UnknownRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 import type { ResourceKind } from '@/domain/resources/kinds/kind'
-import { onPageShow } from '@/platform/pages'
 import { useForm } from './useForm'
 import { useRecordCreation } from './useRecordCreation'
 
@@ -20,7 +20,7 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
     },
     { menu },
   )
-  onPageShow(() => stored.load())
+  onShowOrLanguage(stored.load)
 
   const record = computed(() => stored.answer?.record)
   const fields = computed(() => kind.fields?.(record.value) ?? [])
