@@ -93,6 +93,9 @@ test('a question that is missing is shown, also where questions are switched off
   await page.getByRole('switch', { name: 'Suggested questions' }).click()
   await expect(field(page, 'Question 4')).toHaveCount(0)
   await openTab(page, 'Appearance')
+  // The title can have 20 characters, and the server counts an emoji as two.
+  await field(page, 'Window title').fill('👋'.repeat(11))
+  await expect(field(page, 'Window title')).toHaveValue('👋'.repeat(10))
   await press(page, 'Save & publish')
   await expect(page.getByRole('alert')).toHaveText('Enter a greeting and at least one fallback question.')
   await field(page, 'Question 4').fill('Where is my order?')
