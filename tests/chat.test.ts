@@ -410,6 +410,12 @@ test('a quoted reply on a personal account goes out under one id, and is settled
   await expect(page.locator('footer').getByText('Sending…')).toBeHidden()
 })
 
+test('a link that looks like a file shows which website it opens', async ({ page, sandbox }) => {
+  await openChat(page, 801)
+  await sandbox.hearFrom(801, 'https://sign-in.example/verify?fname=invoice.pdf')
+  await expect(page.getByRole('link', { name: 'Attachment sign-in.example/verify' })).toBeVisible()
+})
+
 test('photos and voice messages', async ({ page, context, sandbox }) => {
   // Grant the permission now, since the browser would ask for it while the button is held.
   await context.grantPermissions(['microphone'])
