@@ -2,7 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { useGathered } from './useGathered'
 
-vi.mock('@/platform/pages', () => ({ onPageHide: () => {} }))
+let isVisible = true
+vi.mock('@/platform/pages', () => ({ onPageHide: () => {}, useVisible: () => () => isVisible }))
 beforeEach(() => void vi.useFakeTimers())
 
 test('news that waits far down a list waits no longer once the reader is back at its start', () => {
@@ -14,5 +15,18 @@ test('news that waits far down a list waits no longer once the reader is back at
   expect(answer).not.toHaveBeenCalled()
   delay = 250
   vi.advanceTimersByTime(1000)
+  expect(answer).toHaveBeenCalledOnce()
+})
+
+test('a response that arrives while the page is hidden starts no timer', () => {
+  const answer = vi.fn()
+  const hear = effectScope().run(() => useGathered(answer, () => 250))
+  isVisible = false
+  hear?.()
+  vi.advanceTimersByTime(1000)
+  isVisible = true
+  expect(answer).not.toHaveBeenCalled()
+  hear?.()
+  vi.advanceTimersByTime(250)
   expect(answer).toHaveBeenCalledOnce()
 })

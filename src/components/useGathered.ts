@@ -1,5 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { onPageHide } from '@/platform/pages'
+import { onPageHide, useVisible } from '@/platform/pages'
 
 /**
  * While `useGathered` waits, it asks for the delay again after this time: it can have become shorter. In milliseconds.
@@ -7,10 +7,11 @@ import { onPageHide } from '@/platform/pages'
 const longestWait = 1000
 
 /**
- * Returns a function that calls `answer` after `delay` milliseconds. Further calls during this time have no effect. If
- * the page is hidden meanwhile, `answer` isn't called, since the page reloads its data anyway when it is shown again.
+ * Returns a function that calls `answer` after `delay` milliseconds. Further calls during this time have no effect.
+ * While the page is hidden, `answer` isn't called, since the page reloads its data anyway when it is shown again.
  */
 export function useGathered(answer: () => void, delay: () => number): () => void {
+  const isVisible = useVisible()
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function drop() {
@@ -29,6 +30,6 @@ export function useGathered(answer: () => void, delay: () => number): () => void
     }
   }
   return () => {
-    if (timer === undefined) wait(performance.now())
+    if (timer === undefined && isVisible()) wait(performance.now())
   }
 }

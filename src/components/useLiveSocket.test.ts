@@ -4,14 +4,12 @@ import { connectMessageSocket } from '@/core/messageSocket'
 import { useLiveSocket } from './useLiveSocket'
 
 let hide = () => {}
+let isVisible = true
 vi.mock('@/platform/pages', () => ({
   onPageHide: (hook: () => void) => (hide = hook),
-  useInFront: () => () => true,
+  useVisible: () => () => isVisible,
 }))
 vi.mock('@/core/messageSocket', () => ({ connectMessageSocket: vi.fn(() => () => {}) }))
-
-const phone = { hidden: false }
-vi.stubGlobal('document', phone)
 
 afterEach(() => vi.useRealTimers())
 
@@ -37,7 +35,7 @@ it('looks for a server that was given up as long as the page can be seen', () =>
   expect(connect).toHaveBeenCalledTimes(2)
 
   // The page's first response arrives while the user is in another app.
-  phone.hidden = true
+  isVisible = false
   socket.open()
   expect(connect).toHaveBeenCalledTimes(2)
   scope.stop()

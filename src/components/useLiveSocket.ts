@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { connectMessageSocket, type SocketFrame } from '@/core/messageSocket'
-import { onPageHide, useInFront } from '@/platform/pages'
+import { onPageHide, useVisible } from '@/platform/pages'
 
 /**
  * In milliseconds. After this time, a socket that has given up is opened again: nothing else tells the app that the
@@ -13,7 +13,7 @@ const pause = 30_000
  * with a new socket.
  */
 export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversationId?: number) {
-  const isInFront = useInFront()
+  const isVisible = useVisible()
   let stop: (() => void) | undefined
   let hears = false
   let pausing: ReturnType<typeof setTimeout> | undefined
@@ -31,7 +31,7 @@ export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversatio
   function open(): void {
     close()
     // Pages call this after their first response. Until it arrives, the user may have gone to another page or app.
-    if (!isInFront() || document.hidden) return
+    if (!isVisible()) return
     hears = true
     stop = connectMessageSocket(take, conversationId, () => {
       hears = false

@@ -4,7 +4,7 @@ import { usePagedList } from '@/components/usePagedList'
 import { useUnreadBadge } from '@/components/useUnreadBadge'
 import { listCampaigns } from '@/domain/campaigns/list'
 import type { Campaign } from '@/domain/campaigns/record'
-import { onPageHide, onPageShow } from '@/platform/pages'
+import { onPageHide, onPageShow, useVisible } from '@/platform/pages'
 
 interface CampaignFilter {
   kind: string
@@ -48,6 +48,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
     { menu: 'marketing', filter: () => [filter.value, order.value] },
   )
 
+  const isVisible = useVisible()
   let timer: ReturnType<typeof setTimeout> | undefined
   /**
    * Whether the timer was started by a change. If so, don't restart it: otherwise frequent changes would delay the
@@ -65,7 +66,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
     await list.reload(lastSeen, true)
     // The user hasn't asked for this update. If it fails, don't show an error while there are rows.
     if (list.list.length) list.error = ''
-    if (isShown) lookIn(rhythm)
+    if (isVisible()) lookIn(rhythm)
   }
   function stopLooking() {
     clearTimeout(timer)
@@ -80,18 +81,13 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
     if (type === 'marketing_campaign_changed' || type === 'auth_success') lookIn(gathering)
   })
 
-  let isShown = false
   onPageShow(async () => {
-    isShown = true
     await list.reload(lastSeen)
-    if (!isShown) return
+    if (!isVisible()) return
     socket.open()
     lookIn(rhythm)
   })
-  onPageHide(() => {
-    isShown = false
-    stopLooking()
-  })
+  onPageHide(stopLooking)
 
   return {
     list,

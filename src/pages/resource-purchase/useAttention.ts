@@ -1,11 +1,11 @@
 import { onScopeDispose, readonly, type Ref, ref } from 'vue'
-import { onPageHide, onPageShow, useInFront } from '@/platform/pages'
+import { onPageHide, onPageShow, useVisible } from '@/platform/pages'
 
 /** Whether the user is looking at this page. False while another page, app or window is in front. */
 export function useAttention(): Readonly<Ref<boolean>> {
-  const isInFront = useInFront()
+  const isVisible = useVisible()
   const attentive = ref(false)
-  const look = () => (attentive.value = isInFront() && !document.hidden && document.hasFocus())
+  const look = () => (attentive.value = isVisible() && document.hasFocus())
   look()
   onPageShow(look)
   onPageHide(look)

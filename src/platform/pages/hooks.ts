@@ -29,6 +29,16 @@ export function useInFront(): () => boolean {
   return () => page === currentPage()
 }
 
+/**
+ * Returns a function that tells whether the calling component's page is visible: neither another page nor another app
+ * covers it. Check it before starting a socket or a timer after a response: the user may have left the page meanwhile,
+ * and the `onPageHide` hooks have run already.
+ */
+export function useVisible(): () => boolean {
+  const isInFront = useInFront()
+  return () => isInFront() && !document.hidden
+}
+
 type Hook<Kind extends keyof PageHooks> = PageHooks[Kind] extends Set<infer F> ? F : never
 
 /** Adds a hook to the calling component's page. The hook of a component outside all pages is never called. */

@@ -14,6 +14,7 @@ export {
   readPageAnew,
   useInFront,
   usePage,
+  useVisible,
 } from './hooks'
 export {
   type PageInstance,

@@ -1,5 +1,6 @@
-import { computed, onScopeDispose, type Ref, watch } from 'vue'
+import { computed, type Ref, watch } from 'vue'
 import { channelApi } from '@/api/channels'
+import { useGathered } from '@/components/useGathered'
 import { canAccess } from '@/core/access'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
@@ -7,7 +8,7 @@ import { readAllChannels } from '@/domain/channels/allChannels'
 import { channelBotId, channelRowId } from '@/domain/channels/fields'
 import { loadKnowledgeBases } from '@/domain/knowledge/base'
 import { loadModels } from '@/domain/knowledge/models'
-import { onPageHide, onPageShow } from '@/platform/pages'
+import { onPageShow } from '@/platform/pages'
 import { readBotSkills } from './botSkills'
 import { readReplySettings } from './replySettings'
 
@@ -49,19 +50,19 @@ export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boole
    * again, in milliseconds.
    */
   let pause = 2000
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const rest = () => clearTimeout(timer)
+  const askAgain = useGathered(
+    () => {
+      pause *= 1.5
+      void loadSkills()
+    },
+    () => pause,
+  )
   watch(
     () => skills.loading,
     (loading) => {
-      rest()
-      if (loading || skills.answer?.tenantBotId !== 0) return
-      timer = setTimeout(loadSkills, pause)
-      pause *= 1.5
+      if (!loading && skills.answer?.tenantBotId === 0) askAgain()
     },
   )
-  onPageHide(rest)
-  onScopeDispose(rest)
 
   void refresh()
   onPageShow(refresh)

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { nativeKfApi } from '@/api/nativeKf'
 import { useTask } from '@/core/useTask'
 import { type NativeKfCallbackConfig, parseNativeCallbackConfig } from '@/domain/channels/native'
-import { onPageHide, onPageShow } from '@/platform/pages'
+import { onPageHide, onPageShow, useVisible } from '@/platform/pages'
 import { isVerifying, nextStep } from './rules'
 import { useAccounts } from './useAccounts'
 import { useCompany } from './useCompany'
@@ -95,11 +95,12 @@ export function useSetup(channelId: string, onConnected: () => void) {
   const isWaiting = computed(
     () => step.value === 2 && isVerifying(state.value) && !form.secret && !running.busy,
   )
+  const isVisible = useVisible()
   let timer: ReturnType<typeof setInterval> | undefined
   const rest = () => clearInterval(timer)
   function wait() {
     rest()
-    if (isWaiting.value) timer = setInterval(refresh, pause)
+    if (isWaiting.value && isVisible()) timer = setInterval(refresh, pause)
   }
   watch(isWaiting, wait)
   onScopeDispose(rest)
