@@ -39,6 +39,21 @@ export function useVisible(): () => boolean {
   return () => isInFront() && !document.hidden
 }
 
+/**
+ * Resolves when no other page covers the page. Wait for this before a page closes itself after saving: the user may have
+ * opened another page meanwhile, which would be closed instead.
+ */
+export function untilInFront(page: PageInstance): Promise<void> {
+  return new Promise((resolve) => {
+    if (page === currentPage()) return resolve()
+    const onShow = () => {
+      page.hooks.show.delete(onShow)
+      resolve()
+    }
+    page.hooks.show.add(onShow)
+  })
+}
+
 type Hook<Kind extends keyof PageHooks> = PageHooks[Kind] extends Set<infer F> ? F : never
 
 /** Adds a hook to the calling component's page. The hook of a component outside all pages is never called. */

@@ -12,6 +12,7 @@ export {
   onPageUnload,
   onReachBottom,
   readPageAnew,
+  untilInFront,
   useInFront,
   usePage,
   useVisible,
