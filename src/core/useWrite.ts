@@ -39,9 +39,11 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
 
 /**
  * Shows a failure in a toast after the user has left its page. The toast stays longer than usual, because the user is
- * busy with something else.
+ * busy with something else. `scope` is the identity scope in which the user began the action: if another user has
+ * signed in since, the failure isn't shown.
  */
-export function tellLate(text: string, about = ''): void {
+export function tellLate(text: string, scope: number, about = ''): void {
+  if (sessionStore.token && getIdentityScope() !== scope) return
   showToast([about, text].filter(Boolean).join(': '), 5000)
 }
 
@@ -156,9 +158,7 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       if (failure instanceof DismissedError) return undefined
       failed = true
       if (wanted()) error.value = errorText(failure)
-      // If another user has signed in since, don't show them this failure.
-      else if (lateFailure === 'tell' && (isSame() || !sessionStore.token))
-        tellLate(errorText(failure), about?.())
+      else if (lateFailure === 'tell') tellLate(errorText(failure), scope, about?.())
       return undefined
     } finally {
       if (running.value === own) running.value = undefined

@@ -47,6 +47,8 @@ const openChats: number[] = []
  * sends it again or deletes it. All later replies wait, too: in another order, they could mean something else.
  */
 export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, delivery }: ReplyOptions) {
+  /** Identifies the user who has opened the chat. */
+  const openedBy = getIdentityScope()
   const native = useNativeSend({
     chat,
     isEnabled: () => conversation().isNative,
@@ -56,7 +58,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
       if (reason === undefined) own.remove(id)
       else if (own.has(id)) returnToComposer(own, id, reason)
       // The reply is no longer in the outbox: the chat shows it as failed. Only tell the user why.
-      else tellLate(reason, conversation().title)
+      else tellLate(reason, openedBy, conversation().title)
     },
     isOnItsWay: (id) => {
       const reply = outbox.value.replies.find((one) => one.id === id)
@@ -70,7 +72,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
   function showError(own: Outbox, reason: string) {
     own.error = reason
     // Without a page of this chat, the user wouldn't see the error.
-    if (!openChats.includes(chat.id)) tellLate(reason, conversation().title)
+    if (!openChats.includes(chat.id)) tellLate(reason, openedBy, conversation().title)
   }
 
   function returnToComposer(own: Outbox, id: string, reason: string) {
