@@ -101,6 +101,18 @@ it('takes no other message for the one whose answer was lost, and lets nothing o
   expect(composer.error).toBe('')
 })
 
+it('stops looking for a lost reply although the clock was set back', async () => {
+  const composer = open()
+  post.mockRejectedValueOnce(lost)
+  composer.draft = 'On Friday?'
+  composer.sendText()
+  await vi.advanceTimersByTimeAsync(1000)
+  vi.setSystemTime(Date.now() - 3_600_000)
+  await settle()
+  expect(composer.sending).toBe(false)
+  expect(composer.error).toMatch(/^Delivery unconfirmed/)
+})
+
 it('sends again only by a tap, and after a look', async () => {
   const composer = open()
   post.mockRejectedValueOnce(lost)

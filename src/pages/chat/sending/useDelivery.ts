@@ -18,7 +18,14 @@ export interface Sent extends Pick<Reply, 'after' | 'lostAt' | 'text'> {
 }
 
 /** How long after a lost answer the app waits for the message to appear in the chat, in milliseconds. */
-export const lateness = 5000
+const lateness = 5000
+
+/**
+ * Whether the request that sends the message may still be on its way. `Math.abs` is needed if the phone's clock was set
+ * back: the app would otherwise wait until the clock shows the old time again.
+ */
+export const isOnItsWay = ({ lostAt = Date.now() }: Pick<Reply, 'lostAt'>): boolean =>
+  Math.abs(Date.now() - lostAt) < lateness
 
 export const newestId = (messages: readonly ChatMessage[]): number =>
   messages.reduce((newest, { id }) => Math.max(newest, id), 0)
@@ -82,7 +89,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     for (;;) {
       if (!(await chat.catchUp(everything))) await lookOnce()
       if (isThere(sent)) return true
-      if (Date.now() >= (sent.lostAt ?? 0) + lateness) return false
+      if (!isOnItsWay(sent)) return false
       await new Promise((resolve) => setTimeout(resolve, 1000))
     }
   }

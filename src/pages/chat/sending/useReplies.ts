@@ -16,7 +16,7 @@ import { draftKeyOf, type Outbox, type Reply } from './outbox'
 import { postQuotedReply } from './quotedReply'
 import { buildReplyPayload } from './reply'
 import {
-  lateness,
+  isOnItsWay,
   newestId,
   type Sent,
   unconfirmed,
@@ -62,7 +62,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     },
     isOnItsWay: (id) => {
       const reply = outbox.value.replies.find((one) => one.id === id)
-      return reply !== undefined && Date.now() < (reply.lostAt ?? Infinity) + lateness
+      return reply !== undefined && isOnItsWay(reply)
     },
     staffId: () => staff().id,
   })
