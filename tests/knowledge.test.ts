@@ -154,6 +154,29 @@ test('what is added is read by the platform, and shown in its new state', async 
   expect(page.context().pages()).toHaveLength(1)
 })
 
+test('a document that is saved while the help is open closes only its own page', async ({
+  page,
+  sandbox,
+}) => {
+  await openBase(page, 'kb-care')
+  await press(page, 'Add knowledge')
+  await press(page, 'Add document')
+  await field(page, 'Title').fill('Steaming')
+  await field(page, 'Content').fill('From below.')
+  const path = `${proxy}/knowledge-bases/kb-care/knowledge/manual`
+  const answer = await sandbox.fault({ method: 'POST', path, hold: true })
+  await press(page, 'Save draft')
+  await press(page, 'App menu')
+  await press(page, 'Help & feedback')
+  await expect(page).toHaveURL(/pages\/support/)
+  await answer.release()
+  await expect.poll(() => sandbox.calls(path)).toHaveLength(1)
+  await page.waitForTimeout(500)
+  await expect(page).toHaveURL(/pages\/support/)
+  await page.goBack()
+  await expect(row(page, 'Steaming')).toBeVisible()
+})
+
 test('a long text survives a stray tap, a refusal and a colleague, and is processed once', async ({
   page,
   sandbox,
