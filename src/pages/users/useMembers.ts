@@ -34,9 +34,12 @@ export function useMembers(lastSeen: () => Member | undefined) {
    * teams are loaded.
    */
   const teams = useLoad(
-    async () => {
+    async (signal) => {
       const all = await loadTeams()
-      const inside = await inBatches(all, ({ id }) => loadTeamMembers(id))
+      const inside = await inBatches(all, async ({ id }) => {
+        signal.throwIfAborted()
+        return loadTeamMembers(id)
+      })
       const names = new Map<number, string[]>()
       all.forEach(({ name }, at) => {
         for (const { id } of inside[at] ?? []) names.set(id, [...(names.get(id) ?? []), name || '—'])
