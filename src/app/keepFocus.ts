@@ -42,7 +42,9 @@ export function keepFocus(): void {
     const around = target.closest(list)
     const own = target.closest(row) ?? target
     const place = { target, around, at: controlsOf(around).findIndex((one) => own.contains(one)) }
-    way = [place, ...way.filter((one) => one.target !== target)].slice(0, longestWay)
+    // Forget the controls of closed pages: they would keep the whole page in memory.
+    const known = way.filter((one) => one.target !== target && (one.around ?? one.target).isConnected)
+    way = [place, ...known].slice(0, longestWay)
   })
   addEventListener('focusout', ({ target }) => {
     // Some browsers fire this event before they remove the control, so check a moment later.
