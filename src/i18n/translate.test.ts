@@ -18,11 +18,11 @@ test.each<[string, TextParameters | undefined, string]>([
   ['sample.left', { 0: 3 }, '3 days left'],
   ['mobile.sample.members', { count: 1 }, '1 member'],
   ['mobile.sample.members', { count: 21 }, '21 members'],
-  ['mobile.sample.unread', { count: 1 }, '1 unread message'],
+  ['mobile.sample.unread', { count: 1 }, '1 unread message is new'],
 ])('%s with %o reads "%s"', (key, parameters, text) => {
   registerTexts({ 'sample.pair': ['{count}/{name}', '{count}/{name}', '{count} of {name}'] })
   registerTexts({ 'sample.members': ['{count} 名', '{count} 名', '{count} members'] })
-  registerTexts({ 'sample.unread': ['{count} 条', '{count} 則', '{count} unread messages'] })
+  registerTexts({ 'sample.unread': ['{count} 条', '{count} 則', '{count} unread messages are new'] })
   registerTexts({ 'sample.left': ['{0}', '{0}', '{0} days left'] }, '')
   expect(translate(key, parameters)).toBe(text)
 })

@@ -27,12 +27,14 @@ export function translate(key: string, parameters?: TextParameters): string {
 }
 
 /**
- * English texts contain the plural, such as "{count} unread messages". If the number is 1, this makes it "1 unread
- * message".
+ * English texts contain the plural, such as "{count} unread messages are new". If the number is 1, this makes it "1
+ * unread message is new".
  */
 const countOne = (text: string, parameters: TextParameters = {}) =>
-  text.replace(/\{(\w+)\} ((?:[a-z]+ )*?(?!this)[a-z]{3,})s\b/g, (several, name: string, one: string) =>
-    String(parameters[name]) === '1' ? `{${name}} ${one}` : several,
+  text.replace(
+    /\{(\w+)\} ((?:[a-z]+ )*?(?!this)[a-z]{3,})s\b( are\b)?/g,
+    (several, name: string, one: string, verb = '') =>
+      String(parameters[name]) === '1' ? `{${name}} ${one}${verb && ' is'}` : several,
   )
 
 export const inLocale = (triple: TextTriple | undefined, locale: Locale): string | undefined =>

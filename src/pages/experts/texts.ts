@@ -29,7 +29,7 @@ registerTexts({
   expertNoKnowledge: ['不使用', '不使用', 'None'],
   expertSelectKnowledge: ['选择知识库', '選擇知識庫', 'Choose knowledge'],
   expertEmptyKnowledge: ['未关联行业知识库', '未關聯產業知識庫', 'No linked industry knowledge'],
-  expertKnowledgeMissing: ['{count} 个关联知识库当前不可用', '{count} 個關聯知識庫目前無法使用', '{count} linked knowledge bases currently unavailable'],
+  expertKnowledgeMissing: ['{count} 个关联知识库当前不可用', '{count} 個關聯知識庫目前無法使用', '{count} linked knowledge bases are currently unavailable'],
   expertKnowledgeFailed: ['加载失败，请重试。', '載入失敗，請重試。', 'Unable to load. Retry.'],
 
   // Test chat.
