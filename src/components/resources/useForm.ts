@@ -1,4 +1,4 @@
-import { computed, type MaybeRefOrGetter, nextTick, ref } from 'vue'
+import { computed, type MaybeRefOrGetter, nextTick, ref, toValue } from 'vue'
 import type { UnknownRecord } from '@/core/records'
 import { type Edit, type RecordAccess, useEdit } from '@/core/useEdit'
 import type { ResourceField } from '@/domain/resources/fields'
@@ -19,7 +19,11 @@ export function useForm<Values extends object>(
 ): Form<Values> {
   const edit = useEdit(opened, access)
   const isTried = ref(false)
-  const errors = computed(() => (isTried.value ? findFormErrors(fields(), edit.values as UnknownRecord) : {}))
+  const errors = computed(() => {
+    if (!isTried.value) return {}
+    const stored = access ? toValue(opened) : {}
+    return findFormErrors(fields(), edit.values as UnknownRecord, stored)
+  })
 
   function check(form: HTMLElement | null): boolean {
     isTried.value = true

@@ -3,23 +3,33 @@ import { translate } from '@/i18n/translate'
 import type { ResourceField } from './fields'
 import './kinds/texts'
 
-/** The error messages for the values of a form, by the fields' keys. Contains only fields with an error. */
+/**
+ * The error messages for the values of a form, by the fields' keys. Contains only fields with an error.
+ *
+ * `stored` are the values of an existing record. Some are longer than the form allows. They are valid as long as the
+ * user doesn't change them. Otherwise the user couldn't save a change of another field.
+ */
 export const findFormErrors = (
   fields: readonly ResourceField[],
   form: UnknownRecord,
+  stored: UnknownRecord = {},
 ): Record<string, string> =>
   Object.fromEntries(
-    fields.map((field) => [field.key, findError(field, form[field.key])]).filter(([, error]) => error),
+    fields
+      .map((field) => [field.key, findError(field, form[field.key], stored[field.key])])
+      .filter(([, error]) => error),
   )
 
 function findError(
   { label, required, readonly, max = Infinity, check }: ResourceField,
   value: unknown,
+  stored: unknown,
 ): string {
   if (readonly) return ''
   const text = String(value ?? '')
   const name = translate(label)
   if (!text.trim()) return required ? translate('mobile.resourceRequiredField', { name }) : ''
+  if (value === stored) return ''
   if ([...text].length > max) return translate('mobile.resourceTooLong', { name, count: max })
   const problem = check?.(text)
   return problem ? translate(problem) : ''
