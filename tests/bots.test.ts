@@ -186,7 +186,7 @@ test('persona, replies and skills are saved each for itself, whatever colleagues
   await flag('Web search').click()
   await press(page, 'Save & next')
   await press(page, 'Previous')
-  // The bot has no search provider, so web search can't be switched on again.
+  // Try to switch web search on again. The bot has no search provider, so the server leaves it off.
   await flag('Web search').click()
   await press(page, 'Save & next')
   await expect(page.getByRole('alert')).toHaveText(/^Some settings were saved.* could not be confirmed/)

@@ -202,8 +202,8 @@ test('a page that was left asks nothing, and sends nothing', async ({ page, sand
   await expect(page.getByText('Delivery log')).toBeVisible()
   await expect(page.getByRole('alertdialog')).toHaveCount(0)
 
-  // Discarding the changes to an existing campaign must not save them, although the same page stays open and shows the
-  // campaign's details.
+  // The user discards the changes while the check of the name is still running. When it ends, the app must not save
+  // them, although the same page is still open and shows the campaign's details.
   await openCampaign(page, 394)
   await press(page, 'Edit')
   await field(page, 'Campaign name').fill('Never mind')

@@ -72,7 +72,10 @@ export async function openSignedIn(
 }
 
 export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
-  /** Tests tap faster than users. Put a second between two clicks, so that only a `dblclick` counts as a double tap. */
+  /**
+   * Tests tap so fast that the app would ignore the second of two clicks as a double tap. So move the page's clock
+   * forward by a second between them, except within a `dblclick`.
+   */
   context: async ({ context }, use) => {
     await context.addInitScript(() => {
       let later = 0

@@ -32,7 +32,8 @@ const meets = (
     return taggingOf(world, person.customer.id).tagIds.some((id) =>
       arrayValue.map(String).includes(String(id)),
     )
-  // The sandbox has no data for other conditions, such as birthdays, so it ignores these conditions.
+  // A condition with a range is about the intent score. The sandbox has no data for all others, such as birthdays, and
+  // ignores them.
   if (!rangeValue) return true
   return scoreOf(person) >= Number(rangeValue.minValue) && scoreOf(person) <= Number(rangeValue.maxValue)
 }

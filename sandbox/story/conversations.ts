@@ -44,7 +44,8 @@ function draw(customer: Customer): Conversation {
   const byBot = channel.botId > 0 && !isWaiting && chance.is(0.72)
   const isDone = !isFresh(customer) && chance.is(0.8)
   const hasMember = !byBot && chance.is(0.6)
-  // Assign the waiting customers to members as whom developers can sign in, so that developers find chats to answer.
+  // Developers can sign in as one of the first three members. Assign the waiting customers to these three, so that
+  // developers find chats to answer.
   const members = isWaiting ? firstMembers.slice(0, 3) : firstMembers
   return {
     id,

@@ -34,7 +34,7 @@ it('looks for a server that was given up as long as the page can be seen', () =>
   vi.advanceTimersByTime(600_000)
   expect(connect).toHaveBeenCalledTimes(2)
 
-  // The page's first response arrives while the user is in another app.
+  // The page opens its socket when its first response arrives. Here, the user is in another app at that moment.
   isVisible = false
   socket.open()
   expect(connect).toHaveBeenCalledTimes(2)

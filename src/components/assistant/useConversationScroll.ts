@@ -5,8 +5,8 @@ import { isStreaming } from './replyEvents'
 export const rowId = ({ anchor, messageId }: AssistantMessage) => `assistant-message-${anchor ?? messageId}`
 
 /**
- * Scrolls to each new message. Otherwise, only the user scrolls: the view doesn't follow a growing reply, and keeps its
- * place when earlier messages are added above. `end` is the element after the last message.
+ * Scrolls to each new message, and to the end when the keyboard opens. The view doesn't follow a growing reply, and
+ * keeps its place when earlier messages are added above. `end` is the element after the last message.
  */
 export function useConversationScroll(
   scroller: Readonly<Ref<HTMLElement | null>>,

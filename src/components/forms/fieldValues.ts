@@ -12,7 +12,9 @@ export const findOption = (
   value: unknown,
 ): ResourceFieldOption | undefined => options.find((option) => String(option.value) === valueText(value))
 
-/** The values of the options that the stored list `value` contains, in the order of the options. */
+/**
+ * Returns the values of the chosen options, in the order of the options. `value` is the stored list of chosen values.
+ */
 export const chosenValues = (
   options: readonly ResourceFieldOption[],
   value: unknown,

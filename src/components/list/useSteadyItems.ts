@@ -12,8 +12,8 @@ const reaction = 300
 /** The longest time between the end of a touch and its click, in milliseconds. */
 const untilClick = 150
 /**
- * In milliseconds. While the user is choosing several rows, the rows stay in place for this time after each tap, since
- * the user is already aiming at the next row. A finger that rests on the list can't hold the rows longer than this.
+ * The longest time that a touch keeps the rows in place, in milliseconds. While the user is choosing several rows, they
+ * also stay for this time after each tap, since the user is already aiming at the next row.
  */
 const untilNextChoice = 3000
 
@@ -50,8 +50,9 @@ export function useSteadyItems<KeyField extends string, Item extends Record<KeyF
   function onTouch({ type, target }: Event) {
     const isDown = type === 'touchstart'
     if (isDown) hold(!options.fromEnd && list.value?.contains(target as Node) === true)
-    // Start the timer at `touchstart` already. `hold` can bring back the previous rows. If the touched row isn't among
-    // them, it disappears, and the list never gets its `touchend`.
+    // Start the timer at `touchstart` already, because the list may never get the `touchend`: `hold` can bring back the
+    // previous rows, and the touched row may not be among them. Without the timer, the list would then never change
+    // again.
     letGoAfter(isDown || options.steady ? untilNextChoice : untilClick)
   }
   watch(

@@ -53,7 +53,7 @@ interface SplitHours {
   active: boolean
   /** The server's ids of the days, Monday to Sunday. */
   ids: readonly unknown[]
-  /** From 1 for Monday to 7 for Sunday. Undefined if the bot doesn't work on that day. */
+  /** The hours of each day, from 1 for Monday to 7 for Sunday. Undefined for days without working hours. */
   [week: number]: WorkDay | undefined
 }
 

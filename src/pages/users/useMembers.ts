@@ -15,8 +15,8 @@ import { usersText } from './texts'
 const menu = 'users'
 
 /**
- * Loads the members, and then their roles and teams. `lastSeen` returns the member in the lowest row near the screen: a
- * reload doesn't load the rows far below it.
+ * Loads the members, and then their roles and teams. `lastSeen` returns the last member that is drawn. A reload loads
+ * the list only as far as this member.
  */
 export function useMembers(lastSeen: () => Member | undefined) {
   const members = usePagedList<Member>(

@@ -24,7 +24,7 @@ export interface OfferedSkill extends SkillReference {
 }
 
 interface BotSkills {
-  /** The bot's id on the server for skills and channels. 0 while that server doesn't know the bot yet. */
+  /** The bot's id on the main server, which assigns skills. 0 while the main server doesn't know a new bot yet. */
   tenantBotId: number
   offered: readonly OfferedSkill[]
   /** The keys of the bot's skills. */

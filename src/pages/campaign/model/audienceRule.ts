@@ -24,7 +24,7 @@ export const allCountries = 'All Countries'
 const zone = 'Asia/Shanghai'
 const scoreKeys = ['customer_intent_score', 'transaction_score']
 
-/** The part of each rule that limits it to the customers of one account. */
+/** The part of each rule that limits it to the customers of one channel, such as a WeChat account. */
 export const ruleScope = (channelId: string, channelType: string) => ({
   channelTypeList: [channelType],
   channelIdList: [channelId],

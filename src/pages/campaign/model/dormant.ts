@@ -9,7 +9,7 @@ import {
 
 /** The messages for one tier: a group of customers who have been silent for a similar time. */
 export interface TierMessages {
-  /** 0 if the tier no longer exists. These messages aren't sent until the user moves them to another tier. */
+  /** 0 if the tier no longer exists. The user then has to move the messages to another tier or delete them. */
   tierId: number
   messages: CampaignMessage[]
 }

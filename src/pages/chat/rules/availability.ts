@@ -128,7 +128,7 @@ function findClosedWindow(channelType: string, capability: unknown, now: number)
   return isOver ? 'window_closed' : isUsedUp ? 'quota_exhausted' : 'unknown'
 }
 
-/** When the service account's time for replies ends: a timestamp in milliseconds. Undefined for other channels. */
+/** When the time for replies ends: a timestamp in milliseconds. Undefined if there is no end. */
 export function getServiceWindowExpiry(detail: UnknownRecord, record: UnknownRecord): number | undefined {
   if (getConversationChannelType(mergeRecords(detail, record)) !== serviceAccount) return undefined
   return readExpiry(recordOf(lookUp(sourcesOf(detail, record), 'replyCapability'))) || undefined

@@ -25,7 +25,7 @@ interface ComposerOptions {
 export function useComposer({ chat, conversation, staff, isOpen }: ComposerOptions) {
   const about = () => conversation().title
   const delivery = useDelivery(chat, () => staff().id)
-  // Computed, because each user has a separate outbox.
+  // Computed, because another user may sign in, and each user has a separate outbox.
   const outbox = computed(() => outboxOf(draftKeyOf(chat.id)))
   const quoted = shallowRef<ChatMessage>()
   const replies = useReplies({ chat, outbox, quoted, conversation, staff, isOpen, delivery })

@@ -12,7 +12,7 @@ import { findUploadProblem, readableFormats } from './upload'
 interface Upload {
   name: string
   size: number
-  /** `createOnce` compares this time, too. So it also uploads a corrected file with the same name and size. */
+  /** Tells `createOnce` that a corrected file isn't the previous one, even if both have the same name and size. */
   lastModified: number
   file: File
   category: string

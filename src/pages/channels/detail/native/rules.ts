@@ -4,7 +4,7 @@ import { type NativeState, resolveNativeState } from '@/domain/channels/nativeSt
 export const longestName = 64
 export const longestDescription = 4096
 
-/** What the user has typed, whether it is saved or not. */
+/** The contents of the form's fields. */
 export interface SetupForm {
   name: string
   description: string
