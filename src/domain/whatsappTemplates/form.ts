@@ -21,6 +21,8 @@ export interface TemplateForm {
   phoneButtonText: string
   phoneCountryCode: PhoneRegion
   phoneNumber: string
+  /** The stored names and examples of the variables. The user can't change them here, but saving must keep them. */
+  variables: WhatsAppTemplate['variables']
 }
 
 /** A variable that all templates of the business can use, such as the name of the business. */
@@ -81,6 +83,7 @@ export const blankTemplateForm = (custSpaceId = '', language = 'zh_HK'): Templat
   phoneButtonText: '',
   phoneCountryCode: '+852',
   phoneNumber: '',
+  variables: [],
 })
 
 export function templateToForm(template: WhatsAppTemplate): TemplateForm {
@@ -104,6 +107,7 @@ export function templateToForm(template: WhatsAppTemplate): TemplateForm {
     phoneEnabled: phone !== undefined,
     phoneButtonText: phone?.text ?? '',
     ...splitButtonPhone(phone?.phoneNumber ?? ''),
+    variables: template.variables,
   }
 }
 
@@ -160,16 +164,23 @@ export function buildTemplateRequest(
     category: whatsappTemplateCategory,
     componentsJson: JSON.stringify(components),
     exampleJson: '{}',
-    variablesJson: templateVariableNames(components).map((name) => describeVariable(name, known.get(name))),
+    variablesJson: templateVariableNames(components).map((name) => {
+      const stored = form.variables.find(({ code }) => code === name)
+      return describeVariable(name, known.get(name), stored)
+    }),
   }
 }
 
-function describeVariable(name: string, global: TemplateGlobalVariable | undefined): TemplateVariable {
+function describeVariable(
+  code: string,
+  global: TemplateGlobalVariable | undefined,
+  stored: WhatsAppTemplate['variables'][number] | undefined,
+): TemplateVariable {
   return {
-    variableCode: name,
-    variableName: global?.name || name,
+    variableCode: code,
+    variableName: global?.name || stored?.name || code,
     variableType: 'string',
-    exampleValue: global?.example || name,
+    exampleValue: global?.example || stored?.example || code,
     sourceType: global ? 'global' : 'template',
     ...(global && { globalVariableId: global.id, extraJson: global.extraJson }),
   }

@@ -63,7 +63,16 @@ test('a form becomes the server’s components and comes back', () => {
     footerEnabled: false,
     footer: '',
     phoneNumber: '91234567',
+    variables: stored.variables,
   })
+})
+
+test('saving keeps the names and examples of the template’s own variables', () => {
+  const variables = [{ code: 'order', name: 'Order number', example: 'KW-1' }]
+  expect(buildTemplateRequest(form({ ...full, variables })).variablesJson).toMatchObject([
+    { variableCode: 'name', variableName: 'name', exampleValue: 'name' },
+    { variableCode: 'order', variableName: 'Order number', exampleValue: 'KW-1' },
+  ])
 })
 
 test.each([
