@@ -1,5 +1,6 @@
-// Replaces the vendor's captcha widget. It has the same loader, options and callbacks. To solve the puzzle, move the
-// slider to its end (the End key does it, too). Each button below the puzzle causes a different failure.
+// Replaces the vendor's captcha widget. The app starts it in the same way, with the same options and callbacks. To
+// solve the puzzle, move the slider to its end (the End key does it, too). The buttons below the slider close the
+// puzzle or cause a failure.
 //
 // Tests can also call the app's callbacks directly: `sandboxCaptcha` contains them.
 {

@@ -69,7 +69,7 @@ describe('an upload', () => {
     expect(Buffer.from(name, 'latin1').toString()).toBe('头.png')
   })
 
-  test('sends nothing that is there no more', async () => {
+  test('of a file that no longer exists sends nothing', async () => {
     const calls = await serve(uploaded)
     const gone = holdBack(() => Promise.reject(new Error('gone')))
     await expect(uploadMultipart('/api/avatar', gone)).rejects.toThrow(translate('mobile.cannotUpload'))

@@ -35,7 +35,7 @@ describe('the rows on the screen stay where they are', () => {
     expect(topOf(positions, stays)).toBe(before)
   })
 
-  it('when rows above turn out taller, and when the shift is taken away with the scroller', () => {
+  it('when rows above turn out taller, and when the list is scrolled by what `settle` returns', () => {
     const { positions } = makeRows()
     positions.measure(
       [

@@ -10,6 +10,7 @@ interface HourRange {
 
 /** One day in the editor for working hours. */
 export interface EditedDay {
+  /** The day of the week: 1 is Monday, 7 is Sunday. */
   week: number
   id: unknown
   enabled: boolean
@@ -19,7 +20,7 @@ export interface EditedDay {
 
 export interface EditedHours {
   active: boolean
-  /** Monday to Sunday. */
+  /** All seven, from Monday to Sunday. */
   days: EditedDay[]
 }
 

@@ -68,7 +68,7 @@ describe('sharing', () => {
     expect(share).toHaveBeenCalledOnce()
   })
 
-  test('tells a phone that can’t share from a failure, and a dismissal from both', async () => {
+  test('fails differently if the phone can’t share, and doesn’t fail if the user cancels', async () => {
     vi.stubGlobal('navigator', {})
     await expect(shareHelpLink(link)).rejects.toThrow('mobile.helpShareUnsupported')
     vi.stubGlobal('navigator', { share: () => Promise.reject(new DOMException('', 'AbortError')) })

@@ -45,8 +45,8 @@ export function useGreetings(editor: CampaignEditor) {
   // ---- Choosing ----
 
   /**
-   * Returns the changes to the form that choose these templates. The user reads translated texts. Translations are
-   * saved with the campaign, so that customers get the text that the user has read.
+   * Returns the new values of the form's fields after these templates were chosen. If the user reads a translated text,
+   * the translation is saved with the campaign, so that customers get the text that the user has read.
    */
   function withTexts(versions: readonly string[]) {
     const drafts = { ...editor.form.drafts }
@@ -65,6 +65,7 @@ export function useGreetings(editor: CampaignEditor) {
     if (others.length < known.length) editor.change({ selectedVersions: others })
     else if (selectionMode === 'daily_greeting_fixed') editor.change(withTexts([version]))
     else {
+      // Only one template of each theme can be chosen.
       const isOfTheme = (one: string) => themeId !== '' && findIn(stored.value, one)?.themeId === themeId
       editor.change(withTexts([...others.filter((one) => !isOfTheme(one)), version]))
     }
