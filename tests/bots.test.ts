@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, type Sandbox, test } from './fixtures'
 import { field, press } from './controls'
+import { lookElsewhere } from './phone'
 
 const address = (query: string) => `/pages/resource-detail/index?resource=bots${query}`
 const openBot = async (page: Page, id: string, step = 0) => {
@@ -201,6 +202,23 @@ test('of a family a bot has one skill, and new ones show when one comes back fro
 }) => {
   await openBot(page, 'agent-linnea', 2)
   const skill = (name: string) => page.getByRole('checkbox', { name })
+  await expect(skill('售后转人工')).toBeChecked()
+  await skill('Human handoff').click()
+  await press(page, 'Cancel')
+  await expect(skill('Human handoff')).not.toBeChecked()
+  await skill('Human handoff').click()
+  // While the question is open, a colleague adds a skill, and the user returns from another app.
+  await lookElsewhere(page, async () => {
+    const other = await page.context().newPage()
+    await other.goto(page.url())
+    await other.getByRole('checkbox', { name: 'Our tone' }).click()
+    await press(other, 'Save & next')
+    await expect(other.getByText('Ready to go live?')).toBeVisible()
+    await other.close()
+  })
+  await expect(skill('Our tone')).toBeChecked()
+  await press(page, 'Confirm')
+  await expect(skill('售后转人工')).not.toBeChecked()
   // When the user comes back from the page with the skills, the app loads the bot again. Delay the answer until the
   // next save is done.
   const bot = `${proxy}/agents/agent-linnea`
@@ -212,19 +230,10 @@ test('of a family a bot has one skill, and new ones show when one comes back fro
   await page.getByRole('button', { name: 'Scope All knowledge' }).click()
   await page.getByRole('dialog').getByText('No knowledge base').click()
   await press(page, 'Confirm')
-  await expect(skill('售后转人工')).toBeChecked()
-  await skill('Human handoff').click()
-  await press(page, 'Cancel')
-  await expect(skill('Human handoff')).not.toBeChecked()
-  await skill('Human handoff').click()
-  await press(page, 'Confirm')
-  await expect(skill('售后转人工')).not.toBeChecked()
   await press(page, 'Save & next')
   await expect(page.getByText('Ready to go live?')).toBeVisible()
-  const [{ items = [] } = {}] = (await writesTo(sandbox, '/api/skills/agent-bindings')) as {
-    items: unknown[]
-  }[]
-  expect(items).toHaveLength(4)
+  const { items } = (await writesTo(sandbox, '/api/skills/agent-bindings')).at(-1) ?? {}
+  expect(items).toHaveLength(5)
   await late.release()
   await reading
   await expect(page.getByText('No knowledge base')).toBeVisible()
