@@ -13,9 +13,9 @@ const mailboxes = { channels: [{ id: 3001, emailAddress: 'hello@kestwyn.example'
 
 /**
  * Opens the wizard and records its requests. `verdict` is the provider's answer about the stored secret, `unfinished`
- * the id of a channel whose setup was interrupted.
+ * the id of a channel whose setup was interrupted, `newId` the id of the channel that the wizard creates.
  */
-async function openWizard(verdict?: object, unfinished?: string, type = 'line') {
+async function openWizard(verdict?: object, unfinished?: string, type = 'line', newId = '3002') {
   holdSession('token')
   const calls = await serve(({ url, method }) => {
     if (url.endsWith('/validate')) return verdict ? { body: { code: 0, data: verdict } } : { status: 503 }
@@ -27,7 +27,7 @@ async function openWizard(verdict?: object, unfinished?: string, type = 'line') 
       return { body: { code: 0, data: { channel: id === '3001' ? staffed : { id } } } }
     if (/getTeamChannel|assignmentOptions/.test(url))
       return { body: { code: 0, data: { teams: [], members: [{ id: 4021 }] } } }
-    return { body: { code: 0, data: method === 'POST' ? { channelId: 3002 } : {} } }
+    return { body: { code: 0, data: method === 'POST' ? { channelId: newId } : {} } }
   })
   const creating = effectScope().run(() =>
     useChannelCreation(type, () => channelApi.createChannel({ type, name: '', description: '' }), unfinished),
@@ -73,6 +73,10 @@ it('a channel that a colleague has replaced meanwhile is replaced no second time
   const { run, steps } = await openWizard(undefined, gone)
   expect(await run({ name: 'Shop', channelSecret: 'right' })).toBeUndefined()
   expect(steps()).toEqual([])
+  const first = await openWizard(undefined, undefined, 'line', gone)
+  await first.run({ name: 'Shop', channelSecret: 'wrong' })
+  expect(await first.run({ name: 'Shop', channelSecret: 'right' })).toBeUndefined()
+  expect(first.steps()).toEqual([made])
 })
 
 it('whoever comes back and changes only the name keeps the channel', async () => {

@@ -81,9 +81,9 @@ export function useChannelCreation(
     // lost, the wizard couldn't show them.
     const isUnchanged = last?.keys && type !== 'api' && isSame(last.keys, keys)
     if (last && isUnchanged && (last.answer || isSame(last.profile, profile))) return goOnWith(last)
-    // `loadChannel` throws if the unfinished channel no longer exists. In this case, a colleague has replaced it, and a
-    // new channel would connect the same account twice.
-    if (last && !last.keys && !staffing) await loadChannel(last.id)
+    // `loadChannel` throws if the channel no longer exists. In this case, a colleague has replaced it, and a new channel
+    // would connect the same account twice.
+    if (last?.answer && !staffing) await loadChannel(last.id)
     // Without `answer`, the channel was only found after a lost response. It could be a colleague's, so don't change or
     // delete it.
     const accepted = last?.answer ? await isAccepted(type, last.id) : undefined
