@@ -193,6 +193,20 @@ test('a holiday greeting speaks with a voice that is ready', async ({ page, sand
   })
 })
 
+test('a greeting isn’t sent before the user has seen its settings', async ({ page, sandbox }) => {
+  await openSignedIn(page, '/pages/campaign/index?type=holiday_greeting')
+  await page.getByRole('button', { name: /^WhatsApp \d/ }).click()
+  await page.getByRole('radio', { name: 'Kestwyn Singapore' }).click()
+  await page.context().setOffline(true)
+  await press(page, 'Next')
+  await field(page, 'Campaign name').fill('Merry Christmas')
+  await press(page, 'Confirm')
+  await page.context().setOffline(false)
+  await press(page, 'Confirm')
+  await page.getByRole('checkbox', { name: 'Christmas' }).click()
+  expect(await sandbox.writes('/api/v1/marketing/campaign')).toEqual([])
+})
+
 test('Moments take pictures, a video or one of the Channels app, and say why one failed', async ({
   page,
   sandbox,
