@@ -122,6 +122,21 @@ test('whoever holds a session is on the way home, whatever else fails', async ({
   await expectHome(page)
 })
 
+test('a colleague who signs in on a phone whose home page did not open gets no other account', async ({
+  page,
+}) => {
+  await page.goto(loginPage)
+  await agree(page)
+  await page.route(/\.(js|ts|vue)\b|:\d+\/$/, (route) => route.abort())
+  await signInByPassword(page)
+  await expect(page.getByText('Connection failed. Retry.')).toBeVisible()
+  await page.unrouteAll()
+  await signInByPassword(page, 'daniel.koh@kestwyn.example')
+  await expectHome(page)
+  await page.evaluate(() => (location.hash = '/pages/more/index'))
+  await expect(page.getByRole('button', { name: /Daniel Koh/ })).toBeVisible()
+})
+
 test('menus that fail to load do not undo a sign-in', async ({ page, sandbox }) => {
   await sandbox.fault({ path: '/api/menu/getMenu', status: 500 })
   await page.goto(loginPage)

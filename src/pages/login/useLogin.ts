@@ -80,14 +80,22 @@ export function useLogin() {
     }
   }
 
+  /** The account for which this page has started a session. */
+  let signedInAs = ''
+  /**
+   * Whether the previous try has signed the user in, and only the home page couldn't be opened. With an SMS code,
+   * signing in again would fail, because each code works only once. But if the account is another one, a colleague has
+   * taken over the phone and must not get into this session.
+   */
+  const isSignedIn = () => sessionStore.token !== '' && form.account === signedInAs
+
   const signingIn = useWrite(
     async () => {
       const entered = { ...entries.value, captchaId: picture.answer?.captchaId }
       const regionCode = entered.method === 'sms' ? entered.region : ''
-      // If there is a session, the previous try has signed the user in, and only the home page couldn't be opened.
-      // With an SMS code, signing in again would fail, because each code works only once.
-      if (!sessionStore.token) {
+      if (!isSignedIn()) {
         await signIn({ ...entered, mode: entered.method, regionCode })
+        signedInAs = entered.account
         rememberAccount(entered.account.trim(), entered.remember)
       }
       await goHome()
@@ -101,7 +109,7 @@ export function useLogin() {
 
   async function submit(): Promise<void> {
     if (signingIn.busy || code.sending) return
-    error.value = sessionStore.token ? '' : findLoginProblem(entries.value)
+    error.value = isSignedIn() ? '' : findLoginProblem(entries.value)
     if (error.value || (await signingIn.run())) return
     error.value = signingIn.error
     form.captcha = ''
