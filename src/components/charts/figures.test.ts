@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { unitAfter } from '@/domain/reports/format'
 import type { ReportResult, ReportRow } from '@/domain/reports/report'
-import { listRows, shareFigure } from './figures'
+import { type ListRow, listRows, shareFigure } from './figures'
 
 const one = (result: Partial<ReportResult>, row: Partial<ReportRow>) => {
   const rows = [{ key: '', ...row }]
@@ -33,11 +34,11 @@ test.each([
   [
     'a slot of a channel',
     one({ metric: 'consultation_slot_count' }, { key: '06-12', channelType: 'website', count: 1 }),
-    ['Website · 06-12', '1', '1 chats'],
+    ['Website · 06-12', '1', '1 chat'],
   ],
 ])('%s has its words and units', (_, result, expected) => {
-  const [row] = listRows(result)
-  expect(row && [row.label, row.figure, `${row.tooltip.value} ${row.tooltip.unit}`]).toEqual(expected)
+  const [{ label, figure, tooltip }] = listRows(result) as [ListRow]
+  expect([label, figure, `${tooltip.value} ${unitAfter(tooltip.value, tooltip.unit)}`]).toEqual(expected)
 })
 
 test('a share is shown only beside a figure', () => {

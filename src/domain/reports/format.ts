@@ -10,6 +10,14 @@ export function formatReportValue(result: ReportResult | undefined, ...given: [r
   return formatNumber(value, 2) + (percent && value !== undefined ? '%' : '')
 }
 
+/** The units in the text tables are plurals. Only English has another form after the number 1. */
+const singulars: Readonly<Record<string, string>> = {
+  chats: 'chat',
+  conversations: 'conversation',
+  people: 'person',
+}
+export const unitAfter = (figure: string, unit: string): string => (figure === '1' && singulars[unit]) || unit
+
 /** Date and time in the report's time zone. */
 export function formatReportTime(time: ReportTime | undefined, zone: string): string {
   return readMoment(time) ? formatDateTime(time, isTimeZone(zone) ? zone : 'Asia/Shanghai') : noFigure
