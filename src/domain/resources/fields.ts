@@ -16,6 +16,8 @@ export interface ResourceField {
   readonly?: boolean
   /** The maximum number of characters. */
   max?: number
+  /** Counts an emoji as two characters, as the server does for some limits. */
+  emojiCountTwice?: boolean
   /** Returns the key of an error message for the typed text. Empty if the text is valid. */
   check?: (text: string) => string
   /** For `select` and `multi`. */

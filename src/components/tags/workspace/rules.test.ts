@@ -5,6 +5,7 @@ import { findTextProblem, isNameTaken } from './rules'
 const long = 'x'.repeat(50)
 it.each([
   [{ name: ` ${long} `, alias: long, description: 'x'.repeat(200) }, true],
+  [{ name: '🪟'.repeat(50) }, true],
   [{ name: ' ' }, false],
   [{ name: `${long}x` }, false],
   [{ name: 'a', alias: `${long}x` }, false],

@@ -17,10 +17,12 @@ interface CatalogTexts {
 /** The error message for texts that the user typed; empty if they are valid. */
 export function findTextProblem({ name, alias = '', description = '' }: CatalogTexts): string {
   if (!name.trim()) return translate('mobile.required')
-  const isFine =
-    name.trim().length <= maxName && alias.length <= maxName && description.length <= maxDescription
+  const isFine = fits(name.trim(), maxName) && fits(alias, maxName) && fits(description, maxDescription)
   return isFine ? '' : tagWorkspaceText('required')
 }
+
+/** Counts an emoji as one character, like the fields of the form. */
+const fits = (text: string, limit: number) => [...text].length <= limit
 
 /** Whether another group has this name already. `own` is the code of the group that is being renamed. */
 export const isNameTaken = (groups: readonly TagGroup[], name: string, own?: string): boolean =>
