@@ -135,7 +135,7 @@ test('a page that takes its time opens once, and not for someone who went elsewh
   const register = page.getByRole('button', { name: 'Register a known phone number' })
   await register.click()
   await register.click()
-  await expect(page.getByText('Loading…')).toBeVisible()
+  await expect(page.getByText('Loading…')).toBeInViewport()
   releaseRegister()
   await expect(page).toHaveURL(/login\/register/)
   await page.goBack()
