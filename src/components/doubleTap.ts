@@ -44,9 +44,16 @@ globalThis.addEventListener?.(
   },
   true,
 )
-// A tap after typing is meant for the control that is there now. In a chat, for example, a new send button appears for
-// each message.
-globalThis.addEventListener?.('beforeinput', () => (lastControl = null), true)
+// A tap after typing is meant for the control that is there now, and doesn't repeat an earlier tap. In a chat, for
+// example, a new send button appears for each message.
+globalThis.addEventListener?.(
+  'beforeinput',
+  () => {
+    lastControl = null
+    openingTap = undefined
+  },
+  true,
+)
 
 /**
  * Whether the browser has made this click itself, because the user tapped a label. Such a click has the same time and
