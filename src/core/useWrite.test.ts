@@ -1,4 +1,4 @@
-import { effectScope, nextTick } from 'vue'
+import { effectScope, nextTick, ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { readPageAnew } from '@/platform/pages'
 import { DismissedError, toasts } from '@/platform/prompts'
@@ -146,17 +146,24 @@ test('whose page has gone is never aborted: the page in front shows what came of
   }
 })
 
-test('keeps all others busy that write the same record, also once its page has gone', async () => {
-  const [left, same, other] = [1, 1, 2].map((id) => openPage({ record: () => ['team', id] }))
-  const run = left!.write.run('a')
-  left!.close()
-  expect([same!.write.busy, other!.write.busy]).toEqual([true, false])
-  expect(await same!.write.run('b')).toBeUndefined()
-  left!.answers[0]?.(lost)
-  await run
-  void same!.write.run('c')
-  expect(same!.answers).toHaveLength(1)
-})
+test.each(['stored', 'new'])(
+  'keeps others from writing to the same %s record, also once its page has gone',
+  async (kind) => {
+    const id = ref(kind === 'new' ? '' : '1')
+    const left = openPage({ record: () => [kind, id.value] })
+    const [same, other] = ['1', '2'].map((one) => openPage({ record: () => [kind, one] }))
+    const run = left.write.run('a')
+    left.close()
+    // The server has created the record, and the page goes on to save its other settings.
+    id.value = '1'
+    expect([same!.write.busy, other!.write.busy]).toEqual([true, false])
+    expect(await same!.write.run('b')).toBeUndefined()
+    left.answers[0]?.(lost)
+    await run
+    void same!.write.run('c')
+    expect(same!.answers).toHaveLength(1)
+  },
+)
 
 test('belongs to the user who began it, except before signing in', async () => {
   const { write, answers } = openPage()

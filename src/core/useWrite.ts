@@ -47,8 +47,11 @@ export function tellLate(text: string, scope: number, about = ''): void {
   showToast([about, text].filter(Boolean).join(': '), 5000)
 }
 
-/** The records that are being saved, such as "customer 801", also from pages that the user has left. */
-const underWay = shallowReactive(new Set<string>())
+/**
+ * Each function returns the name of a record that is being saved, such as "customer 801", also if the user has left the
+ * page. For a new record it returns undefined until the server has created it.
+ */
+const underWay = shallowReactive(new Set<() => string | undefined>())
 
 export interface Write<Arguments extends unknown[], Result extends Answer> {
   readonly busy: boolean
@@ -137,8 +140,9 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
 
   async function run(...values: Arguments): Promise<Result | undefined> {
     if (busy.value) return undefined
-    const record = nameRecord()
-    if (record) underWay.add(record)
+    const started = nameRecord()
+    const record = () => started ?? nameRecord()
+    underWay.add(record)
     const own = Symbol()
     running.value = own
     error.value = ''
@@ -162,13 +166,15 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       return undefined
     } finally {
       if (running.value === own) running.value = undefined
-      if (record) underWay.delete(record)
+      underWay.delete(record)
       // If the user has left the page, reload the page that is in front now: it may show the record.
       if (gone && isSame()) readPageAnew()
     }
   }
 
-  const busy = computed(() => running.value !== undefined || underWay.has(nameRecord() ?? ''))
+  const isUnderWay = (wanted = nameRecord()) =>
+    wanted !== undefined && [...underWay].some((record) => record() === wanted)
+  const busy = computed(() => running.value !== undefined || isUnderWay())
   const drop = () => (running.value = undefined)
   return reactive({ busy, error, unconfirmed, run, drop })
 }
