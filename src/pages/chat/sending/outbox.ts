@@ -147,5 +147,6 @@ export function outboxOf(key: string): Outbox {
 }
 
 askBeforeReload(() => [...known.values()].some(({ files }) => files.length > 0))
-// When another user signs in, remove the previous user's files. Otherwise `askBeforeReload` would ask about them.
-watch(getIdentityScope, () => known.forEach((outbox) => (outbox.files = [])), { flush: 'sync' })
+// When the user signs out, forget everything that isn't stored. Otherwise `askBeforeReload` would ask the next user about
+// the files, and the waiting replies would be sent as soon as the user signs in again and opens the chat.
+watch(getIdentityScope, () => known.clear(), { flush: 'sync' })

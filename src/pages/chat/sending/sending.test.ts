@@ -2,6 +2,7 @@ import { effectScope, nextTick, shallowReactive } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inboxApi } from '@/api/inbox'
 import { RequestError } from '@/core/requestError'
+import { sessionStore } from '@/core/session'
 import { type ChatMessage, normalizeChatMessage } from '@/domain/messages/message'
 import type { TemplateSendPayload } from '@/domain/whatsappTemplates/rendering'
 import { holdStorage, stored } from '@/platform/testing'
@@ -158,6 +159,19 @@ it('sends nothing by itself that the app was closed with', async () => {
   await list({ ID: 31, content: 'Yes' })
   expect([waiting(composer), composer.error]).toEqual([[], ''])
   expect(post).not.toHaveBeenCalled()
+})
+
+it('sends nothing by itself that waited when the user signed out', async () => {
+  Object.assign(sessionStore, { token: 'a', user: { ID: 42 } })
+  const composer = open()
+  post.mockReturnValueOnce(new Promise((resolve) => setTimeout(() => resolve(answer()), 10_000)))
+  await write(composer, 'Yes', 'On Friday')
+  Object.assign(sessionStore, { token: '', user: null })
+  await settle()
+  Object.assign(sessionStore, { token: 'b', user: { ID: 42 }, authRevision: 1 })
+  const next = open()
+  await settle()
+  expect([listSent(), waiting(next), next.draft]).toEqual([['Yes'], [], 'On Friday'])
 })
 
 it('looks for a lost template before it sends it again, and sends another one at once', async () => {
