@@ -30,7 +30,6 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   /** Whether the account can send the chosen template now. */
   const isTemplateApproved = ref(false)
   const problem = shallowRef<CampaignFieldError>()
-  const isProblemInFooter = ref(false)
   /** The number of uploads and requests that are running. The user can't save until all have ended. */
   const works = ref(0)
   /**
@@ -135,10 +134,6 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     isTemplateApproved: computed(() => isTemplateApproved.value),
     approveTemplate: (isApproved: boolean) => (isTemplateApproved.value = isApproved),
     problem,
-    /** Whether the footer shows `problem`, because no section does. */
-    isProblemInFooter,
-    /** Called by a section whose code was loaded late, and which now shows `problem` itself. */
-    hideProblemInFooter: () => (isProblemInFooter.value = false),
     /** The templates for daily greetings; empty until they are loaded. */
     greetings: shallowRef<readonly GreetingTemplate[]>([]),
     isWorking: computed(() => works.value > 0),
