@@ -64,6 +64,14 @@ export default defineConfigWithVueTs(
           ],
         },
       ],
+      'no-restricted-imports': [
+        'error',
+        {
+          name: 'vue',
+          importNames: ['defineAsyncComponent'],
+          message: 'Use `latePart` or `lateSheet`. They tell the user if the code is missing.',
+        },
+      ],
       '@typescript-eslint/no-explicit-any': 'error',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       '@typescript-eslint/restrict-template-expressions': [

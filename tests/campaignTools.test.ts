@@ -204,6 +204,14 @@ test('a greeting isn’t sent before the user has seen its settings', async ({ p
   await expect(page.getByText('Connection failed. Retry.')).toBeInViewport()
   await page.context().setOffline(false)
   await page.getByRole('checkbox', { name: 'Christmas' }).click()
+
+  await page.context().setOffline(true)
+  await page.getByRole('button', { name: /^Format/ }).click()
+  await expect(page.getByRole('dialog', { name: 'Connection failed. Retry.' })).toBeVisible()
+  await page.context().setOffline(false)
+  await expectNoViolations(page)
+  await press(page, 'Retry')
+  await expect(page.getByRole('listbox')).toBeVisible()
   expect(await sandbox.writes('/api/v1/marketing/campaign')).toEqual([])
 })
 

@@ -208,7 +208,8 @@ test('questions are answered, cancelled by Back, and sheets name what they offer
   // Offline, the code of the photo viewer can't be loaded.
   await page.context().setOffline(true)
   await press(page, 'One photo')
-  await expect(page.getByText('Connection failed. Retry.')).toBeVisible()
+  await expect(page.getByRole('dialog', { name: 'Connection failed. Retry.' })).toBeVisible()
+  await press(page, 'Close')
   await expect(answer).toHaveText('undefined')
   await page.context().setOffline(false)
   await press(page, 'One photo')

@@ -1,3 +1,4 @@
+// eslint-disable-next-line no-restricted-imports -- The components that this module creates show the missing code.
 import { type Component, defineAsyncComponent, h, shallowRef, type VNode } from 'vue'
 import { translate } from '@/i18n/translate'
 import BusyState from './BusyState.vue'
