@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, ref } from 'vue'
 import { pauseOthers } from '@/components/pauseOthers'
 import { errorText } from '@/core/answers'
 import { onPageHide } from '@/platform/pages'
-import type { VoiceCapture } from './voiceCapture'
+import { startBrowserVoiceCapture, type VoiceCapture } from './voiceCapture'
 
 /** How far up the finger moves to cancel, in pixels. */
 const cancelDistance = 70
@@ -43,7 +43,6 @@ export function useVoiceHold(onRecorded: (file: File) => void) {
     error.value = ''
     try {
       const wasAllowed = await isAllowed()
-      const { startBrowserVoiceCapture } = await import('./voiceCapture')
       const asked = performance.now()
       const started = await startBrowserVoiceCapture()
       const isLate = !wasAllowed && performance.now() - asked > questionTime

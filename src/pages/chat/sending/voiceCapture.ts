@@ -1,4 +1,4 @@
-/** Records voice messages. This module is loaded only when the user switches to voice input. */
+/** Records voice messages. */
 
 export interface VoiceCapture {
   /**
