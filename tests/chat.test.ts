@@ -490,6 +490,8 @@ test('the native customer service tells the result of each reply', async ({ page
 })
 
 test('a template reaches whoever wrote long ago, for a price that is told', async ({ page, sandbox }) => {
+  // The price is valid for a minute. A phone whose clock is wrong must not take it for expired.
+  await page.clock.install({ time: Date.now() + 3_600_000 })
   await openChat(page, 805)
   await press(page, 'Send template')
   const sheet = page.getByRole('dialog', { name: 'Send template' })

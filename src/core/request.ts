@@ -3,6 +3,7 @@ import { sendHttp } from '@/platform/http'
 import { normalizeHttpBase } from './addresses'
 import { handleResponse, isRead, type ReplyOptions } from './envelope'
 import { cancellation, describeTransportFailure, RequestError } from './requestError'
+import { noteServerTime } from './serverClock'
 import { type Locale, sessionStore } from './session'
 
 /** The server that gets the request: the platform's own, or the knowledge service. */
@@ -122,6 +123,7 @@ class RequestClient {
     const address = endpoint(path, baseOf(this.target))
     const query = encodeQuery(options.query)
     if (signal?.aborted) throw cancellation()
+    const sentAt = Date.now()
     try {
       const reply = await sendHttp({
         url: query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address,
@@ -132,6 +134,7 @@ class RequestClient {
         timeout: timeout || defaultTimeout,
         responseType,
       })
+      noteServerTime(reply.headers, sentAt)
       // The caller aborted the request just as its answer arrived.
       if (signal?.aborted) throw cancellation()
       const showMsg = options.showMsg && sessionStore.authRevision === authRevision

@@ -1,5 +1,6 @@
 import { computed, inject, type InjectionKey, onScopeDispose, provide, ref, shallowRef, watch } from 'vue'
 import { errorText } from '@/core/answers'
+import { serverNow } from '@/core/serverClock'
 import type { ChatMessage } from '@/domain/messages/message'
 import { onPageShow } from '@/platform/pages'
 import { describeConversation, whyClosed } from './conversation'
@@ -37,7 +38,7 @@ function createPage(conversationId: number) {
   const isFromList = Object.keys(state.detail).length > 0
   const staff = useStaff()
   /** Some channels accept replies only for a limited time. When it ends, `now` is updated and the composer closes. */
-  const now = ref(Date.now())
+  const now = ref(serverNow())
   const conversation = computed(() => describeConversation(state.detail, state.record, now.value))
   const { hosting, reopen } = useTakeover(chat, () => conversation.value)
   const translation = useAutoTranslation(chat)
@@ -71,7 +72,7 @@ function createPage(conversationId: number) {
     conversation: () => conversation.value,
     staff: () => staff.value,
     isOpen: () => {
-      now.value = Date.now()
+      now.value = serverNow()
       return !closed.value
     },
   })
@@ -103,9 +104,10 @@ function createPage(conversationId: number) {
     // Remove the error now, so that the user sees that "Retry" does something.
     state.error = ''
     await chat.catchUp(everything)
+    now.value = serverNow()
   }
   onPageShow(() => {
-    now.value = Date.now()
+    now.value = serverNow()
     void refresh()
   })
 
@@ -114,8 +116,8 @@ function createPage(conversationId: number) {
     () => [conversation.value.windowClosesAt, now.value] as const,
     ([expiry = 0]) => {
       clearTimeout(closing)
-      const left = expiry - Date.now()
-      if (left > 0) closing = setTimeout(() => (now.value = Date.now()), Math.min(left, longestTimer))
+      const left = expiry - serverNow()
+      if (left > 0) closing = setTimeout(() => (now.value = serverNow()), Math.min(left, longestTimer))
     },
     { immediate: true },
   )

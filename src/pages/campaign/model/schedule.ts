@@ -1,4 +1,5 @@
 import type { UnknownRecord } from '@/core/records'
+import { serverNow } from '@/core/serverClock'
 import { readMoment } from '@/domain/calendar/dateTime'
 import { deviceTimeZone, isTimeZone, momentIn, wallTimeIn } from '@/domain/calendar/zones'
 
@@ -59,7 +60,7 @@ const startOf = ({ timezone, scheduledDate: day, scheduledClock: clock }: Schedu
 /** A scheduled start must be in the future. Only a campaign that repeats can keep a stored start that has passed. */
 export function isStartSound(form: ScheduleFields, stored: ScheduleFields | undefined): boolean {
   const start = startOf(form).getTime()
-  if (form.triggerType === 'immediate' || start > Date.now()) return true
+  if (form.triggerType === 'immediate' || start > serverNow()) return true
   return form.isRecurring && Boolean(stored?.isRecurring) && start === startOf(stored!).getTime()
 }
 

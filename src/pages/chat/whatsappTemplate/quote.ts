@@ -1,4 +1,5 @@
 import { recordOf } from '@/core/records'
+import { serverNow } from '@/core/serverClock'
 
 /** What sending a template costs, and whether it can be sent. */
 interface TemplateQuote {
@@ -32,7 +33,7 @@ export function readQuote(
   const isOther = quote.templateCode !== template.templateCode || quote.language !== template.language
   if (typeof quote.canSend !== 'boolean' || isOther || Number.isNaN(expiresAt))
     throw new Error('mobile.chatTemplateQuote')
-  if (expiresAt !== undefined && expiresAt <= Date.now()) throw new Error('mobile.chatTemplateExpired')
+  if (expiresAt !== undefined && expiresAt <= serverNow()) throw new Error('mobile.chatTemplateExpired')
   const [availablePoints, estimatedPoints] = [text(quote.availablePoints), text(quote.estimatedPoints)]
   const denyMessage = text(quote.denyMessage)
   const country = text(quote.countryCode)

@@ -4,6 +4,7 @@ import { channelApi } from '@/api/channels'
 import { customerApi } from '@/api/customers'
 import { toListPage } from '@/core/answers'
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { serverNow } from '@/core/serverClock'
 import { useLoad } from '@/core/useLoad'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
 import { buildTemplateSendPayload, resolveCustomerVariable } from '@/domain/whatsappTemplates/rendering'
@@ -93,7 +94,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
     (price) => {
       clearTimeout(timer)
       if (price?.expiresAt === undefined) return
-      const left = Math.min(price.expiresAt - Date.now(), longestTimer)
+      const left = Math.min(price.expiresAt - serverNow(), longestTimer)
       timer = setTimeout(() => (expired.value = true), left)
     },
   )
@@ -125,7 +126,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
   )
   function buildPayload() {
     // The timer may be late, since timers stop while the phone sleeps.
-    if ((quote.answer?.expiresAt ?? Infinity) <= Date.now()) expired.value = true
+    if ((quote.answer?.expiresAt ?? Infinity) <= serverNow()) expired.value = true
     return template.value && price.value
       ? buildTemplateSendPayload(template.value, values.value, price.value.requestId)
       : undefined
