@@ -24,3 +24,6 @@ export function noteServerTime(headers: Headers, sentAt: number): void {
 
 /** The time on the server's clock. Compare it with times from the server, such as the end of an offer. */
 export const serverNow = (): number => Date.now() - lead
+
+/** Returns what the phone's clock shows at this time of the server's clock. Returns 0, which means "never", for 0. */
+export const toPhoneTime = (time: number): number => time && time + lead

@@ -17,7 +17,7 @@ export interface SessionStore {
   /** Empty means signed out. */
   token: string
   user: SessionUser | undefined
-  /** In milliseconds since 1970; 0 if the server named no expiry. */
+  /** In milliseconds since 1970, by the phone's clock; 0 if the server named no expiry. */
   expiresAt: number
   /** Rises whenever a session ends. Requests compare it to recognise an answer that belongs to an earlier session. */
   authRevision: number

@@ -27,6 +27,17 @@ beforeEach(() => {
   holdSession('token-1')
 })
 
+test('a session outlasts a restart on a phone whose clock is days ahead', async () => {
+  const date = new Date('2026-03-01T08:00:00Z')
+  const inAnHour = date.getTime() / 1000 + 3600
+  await serve((call) => ({
+    ...answerWith({ ...reply, expiresAt: inAnHour })(call),
+    headers: { date: date.toUTCString() },
+  }))
+  await signIn(password)
+  expect(sessionStore.expiresAt).toBeGreaterThan(Date.now())
+})
+
 test('a password opens a session with its menus', async () => {
   const { authRevision } = sessionStore
   const calls = await serve(answerWith(reply))

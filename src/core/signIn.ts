@@ -1,6 +1,7 @@
 import { authApi } from '@/api/auth'
 import { loadPermissions } from './access'
 import { recordOf, type UnknownRecord } from './records'
+import { toPhoneTime } from './serverClock'
 import { forgetSession, saveSession, sessionStore, toExpiryMs } from './session'
 import { normalizeSessionUser } from './sessionUser'
 
@@ -57,7 +58,7 @@ function readSession(reply: unknown) {
   const token = fields.token || fields.accessToken || fields.jwt
   const user = normalizeSessionUser(fields.manager || fields.user, fields)
   if (typeof token !== 'string' || !token || !user) throw new Error('mobile.loginFailed')
-  return { token, user, expiresAt: toExpiryMs(fields.expiresAt || fields.expires_at) }
+  return { token, user, expiresAt: toPhoneTime(toExpiryMs(fields.expiresAt || fields.expires_at)) }
 }
 
 /** Leaves out empty fields, because the server would refuse them. */

@@ -1,3 +1,4 @@
+import { toPhoneTime } from './serverClock'
 import { readSavedSession, saveSession, sessionStore, toExpiryMs } from './session'
 
 /**
@@ -8,6 +9,6 @@ export function renewToken(headers: Headers, sent: string): void {
   const token = headers.get('new-token')
   if (!token || !sent || sessionStore.token !== sent || readSavedSession()?.token !== sent) return
   sessionStore.token = token
-  sessionStore.expiresAt = toExpiryMs(headers.get('new-expires-at')) || sessionStore.expiresAt
+  sessionStore.expiresAt = toPhoneTime(toExpiryMs(headers.get('new-expires-at'))) || sessionStore.expiresAt
   saveSession()
 }
