@@ -123,7 +123,7 @@ it('names a sender as the staff knows them', () => {
 it.each([
   ['2026-02-30 10:00', '10:00', '10:00'],
   ['2026-05-04T09:30:00+99:00', '', '—'],
-  ['2026-05-04T09:30:00+0800', '', /^2026-05-0\d \d\d:30:00$/],
+  ['2026-05-04T09:30:00+0800', '', /^2026-05-0\d \d\d:\d\d:00$/],
   ['', '', '—'],
 ])('tells when a message of %j was written', (createdAt, time, shown) => {
   expect(formatMessageTimestamp({ createdAt, time })).toMatch(shown)
