@@ -118,6 +118,8 @@ test('times are short, other days show their date', () => {
   vi.useFakeTimers({ now: new Date(2026, 11, 23, 12) })
   const yesterday = new Date(2026, 11, 22, 9, 5).toISOString()
   expect([formatListTime(yesterday, true), formatListTime(yesterday)]).toEqual(['12/22 09:05', '09:05'])
+  // Without the year, a deal from a year ago would look like yesterday's.
+  expect(formatListTime(new Date(2025, 11, 22, 9, 5).toISOString(), true)).toBe('2025/12/22 09:05')
   expect([
     formatListTime(new Date(2026, 11, 23, 0, 1), true),
     formatListTime('soon'),

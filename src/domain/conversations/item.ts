@@ -102,13 +102,22 @@ export function isConversationChannelUnavailable(item: ConversationItem): boolea
 
 // ---- The row of a conversation in a list ----
 
-/** Returns "09:30". With `withDate`, returns "05/04 09:30" if the day isn't today. */
+const year = 365 * 86_400_000
+
+/**
+ * Returns "09:30". With `withDate`, returns "05/04 09:30" if the day isn't today, and "2025/05/04 09:30" if it is more
+ * than a year ago.
+ */
 export function formatListTime(value: unknown, withDate = false): string {
   const date = readMoment(value)
   if (!date) return ''
   const time = clockOf(date)
-  const isToday = date.toDateString() === new Date().toDateString()
-  return withDate && !isToday ? `${dayOf(date).slice(5).replace('-', '/')} ${time}` : time
+  const now = new Date()
+  if (!withDate || date.toDateString() === now.toDateString()) return time
+  const isOld = now.getTime() - date.getTime() > year
+  return `${dayOf(date)
+    .slice(isOld ? 0 : 5)
+    .replaceAll('-', '/')} ${time}`
 }
 
 interface SearchHit {
