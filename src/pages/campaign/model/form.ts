@@ -57,15 +57,18 @@ const operationTypes = [
   'wechat_moments_publish',
   'wechat_moments_engagement',
 ]
+const triggerTypes = ['immediate', 'scheduled', 'periodic']
 
 /** Whether the form can represent the whole campaign. If not, the user has to edit it in the web console. */
 export function isPhoneEditable({ kind, raw }: Campaign): boolean {
-  const { operationType, messages } = raw
+  const { operationType, triggerType, messages } = raw
   const hasTemplate =
     Array.isArray(messages) && messages.some((message) => isRecord(message) && message.type === 'template')
   return (
     isCampaignKind(kind) &&
     operationTypes.includes(firstText(operationType, 'direct_message')) &&
+    // The form would turn an unknown trigger into "Send now".
+    triggerTypes.includes(firstText(triggerType, 'immediate')) &&
     isSupportedAudienceRule(readAudience(raw).filterRule) &&
     (!hasTemplate || isValidTemplateConfig(readTemplateConfig(raw))) &&
     (kind !== 'holiday_greeting' || hasKnownHolidays(readHoliday(raw)))

@@ -314,6 +314,7 @@ test('only what the form can hold is edited here', () => {
     [false, rule({ filterKey: 'customer_birthday', operator: 'eq', value: '05-20' })],
     [false, { kind: 'proactive_follow_up' }],
     [false, { operationType: 'sms' }],
+    [false, { triggerType: 'birthday' }],
     [false, template('no JSON')],
     [true, template('{"templateCode":"a","language":"en","variables":{}}')],
   ]
