@@ -50,6 +50,19 @@ test.each<[string, Case]>([
     'without knowledge the tools for it go',
     { edited: { kb_selection_mode: 'none' }, written: { knowledge_bases: [], allowed_tools: ['thinking'] } },
   ],
+  [
+    'what the form can’t show stays',
+    {
+      stored: { agent_mode: 'research', kb_selection_mode: 'tagged', allowed_tools: undefined },
+      edited: { system_prompt: 'Be brief' },
+      written: {
+        agent_mode: 'research',
+        kb_selection_mode: 'tagged',
+        knowledge_bases: ['kb1'],
+        allowed_tools: undefined,
+      },
+    },
+  ],
 ])('%s', (_, { stored, edited, written }) => {
   const form = readBot({ ...bot, config: { ...config, ...stored } })
   expect(toAgentBody({ ...form, ...edited }).config).toMatchObject(written)

@@ -1,5 +1,5 @@
 import type { AgentBody } from '@/api/knowledge/agents'
-import type { UnknownRecord } from '@/core/records'
+import { isSame, type UnknownRecord } from '@/core/records'
 import { defaultKnowledgeTools } from '@/domain/bots/newBot'
 import { type Bot, type KnowledgeScope, readBot } from '@/domain/bots/record'
 
@@ -39,27 +39,38 @@ export function chooseScope(form: Bot, scope: KnowledgeScope): void {
   form.kb_selection_mode = scope
 }
 
-/** Returns the bot in the form in which it is saved. Settings that don't fit together are corrected. */
+const settings = [
+  'agent_mode',
+  'model_id',
+  'system_prompt',
+  'kb_selection_mode',
+  'knowledge_bases',
+  'allowed_tools',
+] as const
+
+/**
+ * Returns the bot in the form in which it is saved. Settings that the user hasn't changed stay as they are stored, also
+ * those that the form can't show, such as an unknown mode. Settings that don't fit together are corrected.
+ */
 export function toAgentBody({ name, description, avatar, config: stored, ...bot }: Bot): AgentBody {
-  const { agent_mode, model_id, system_prompt, kb_selection_mode, knowledge_bases } = bot
-  const chosen = { agent_mode, model_id, system_prompt, kb_selection_mode, knowledge_bases }
-  const config: UnknownRecord = { ...stored, ...chosen }
-  let tools = bot.allowed_tools
-  if (chosen.agent_mode === 'quick-answer') {
+  const before = readBot({ config: stored })
+  const changed = settings.filter((one) => !isSame(bot[one], before[one]))
+  const config: UnknownRecord = {
+    ...(Object.keys(stored).length ? stored : { agent_mode: before.agent_mode }),
+    ...Object.fromEntries(changed.map((one) => [one, bot[one]])),
+  }
+  if (config.agent_mode === 'quick-answer') {
     config.max_iterations = 1
-    tools = []
-  } else if (readBot({ config: stored }).agent_mode === 'quick-answer') {
+    config.allowed_tools = []
+  } else if (before.agent_mode === 'quick-answer') {
     config.max_iterations = 10
-    if (!tools.length) tools = [...defaultKnowledgeTools]
+    if (!bot.allowed_tools.length) config.allowed_tools = [...defaultKnowledgeTools]
   }
-  if (chosen.kb_selection_mode === 'none') tools = tools.filter((tool) => !isKnowledgeTool(tool))
-  if (chosen.kb_selection_mode !== 'selected') config.knowledge_bases = []
-  return {
-    name: name.trim(),
-    description: description.trim(),
-    avatar,
-    config: { ...config, allowed_tools: tools },
-  }
+  const { kb_selection_mode: scope, allowed_tools: tools } = config
+  if (scope === 'none' && Array.isArray(tools))
+    config.allowed_tools = tools.filter((tool) => !isKnowledgeTool(String(tool)))
+  if (scope === 'none' || scope === 'all') config.knowledge_bases = []
+  return { name: name.trim(), description: description.trim(), avatar, config }
 }
 
 /** Whether the bot searches knowledge bases, but has no model that sorts the results. */
