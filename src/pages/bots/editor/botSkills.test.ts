@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { holdSession, serve } from '@/core/testing'
-import { type OfferedSkill, toggleSkill, writeBoundSkills } from './botSkills'
+import { type OfferedSkill, readBoundSkills, toggleSkill, writeBoundSkills } from './botSkills'
 
 vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))
 
@@ -31,4 +31,11 @@ test('a skill that was given takes the place of one of its family, which a colle
   await writeBoundSkills({ tenantBotId: 5, offered, bound: keys(3) }, keys(1, 2, 9), keys(2))
   const { items } = JSON.parse(String(calls[0]?.body)) as { items: unknown }
   expect(items).toEqual([2, 9].map((skillId) => ({ resourceType: 'tenant_skill', skillId })))
+})
+
+test('a skill of an unknown kind stays with its bot', async () => {
+  holdSession('token-1')
+  const items = [{ resourceType: 'partner_skill', skillId: 7 }]
+  await serve({ body: { code: 0, data: { tenantBotId: 5, items } } })
+  expect(await readBoundSkills(5)).toEqual(['partner_skill:7'])
 })

@@ -76,9 +76,9 @@ function readBindings(answer: unknown, tenantBotId: number): OfferedSkill[] {
 
 function readBinding({ resourceType, skillId, templateCode, syncStatus }: UnknownRecord): OfferedSkill[] {
   const id = Number(skillId)
-  const isKnown = resourceType === 'system_template' || resourceType === 'tenant_skill'
-  if (!isKnown || !isId(id)) return []
-  const reference = { resourceType, skillId: id } as const
+  if (!firstText(resourceType) || !isId(id)) return []
+  // Also keep skills of a kind that the app doesn't know: saving replaces all skills of the bot.
+  const reference = { resourceType: resourceType as SkillReference['resourceType'], skillId: id }
   const family = trimmedText(templateCode)
   const status = firstText(syncStatus)
   return [{ ...reference, key: keyOf(reference), family, name: '', description: '', syncStatus: status }]
