@@ -223,6 +223,15 @@ test('what hangs together with something that was changed isn’t kept alone', (
   expect(save({ scheduledClock: '10:30' })).toMatchObject({ periodInterval: 2, timezone: deviceTimeZone() })
 })
 
+test('a filter that wasn’t changed stays, also if the record no longer names the type of its account', () => {
+  const channelInfo = { channelTypeList: ['juhe_wechat'], channelIdList: ['902'] }
+  const region = { filterKey: 'customer_region', operator: 'eq', value: 'SG' }
+  const record = { id: 7, messages: [message], filterRule: { channelInfo, conditions: [region] } }
+  const form = { ...campaignToForm(record), name: 'a', accountId: '902' }
+  const body = buildCampaignPayload(form, { ...wechat, type: '' }, record)
+  expect(body.filterRule).toEqual(record.filterRule)
+})
+
 test('a template that is stored beside the messages is sent as one', () => {
   const business = { id: '901', type: 'ali_whatsapp', name: '' }
   const templateConfig = { templateCode: 'pickup', language: 'en', variables: {} }

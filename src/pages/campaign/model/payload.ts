@@ -50,6 +50,7 @@ export function contentOf(record: UnknownRecord): UnknownRecord {
  * together: if one of them has changed, all are sent as the form has them.
  */
 const storedParts = [
+  ['filterRule'],
   ['messages'],
   ['holidayGreeting'],
   ['dormantTierMessages'],
