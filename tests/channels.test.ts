@@ -55,6 +55,11 @@ test('a channel gets its people and its bot, also after one of them has left', a
   await expect(sheet(page).getByRole('checkbox', { name: 'Mia Chen' })).toBeChecked()
   await expectNoViolations(page)
   await sheet(page).getByRole('checkbox', { name: '许静' }).click()
+  // Right before saving, the app reads the staff again. If the list is missing, nobody must lose the channel.
+  const nobody = { code: 0, data: { teams: null, members: null } }
+  await sandbox.fault({ path: '/api/chatChannel/assignmentOptions', body: nobody })
+  await press(page, 'Save assignment')
+  await expect(sheet(page).getByRole('alert')).toBeVisible()
   await press(page, 'Save assignment')
   await expect(hello).toContainText('People · Mia Chen, 许静')
   const [saved] = await sandbox.calls('/api/chatChannel/addUserChannel')
