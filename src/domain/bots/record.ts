@@ -55,7 +55,12 @@ export function readBot(raw: UnknownRecord): Bot {
   }
 }
 
-export const loadBot = async (id: string): Promise<Bot> => readBot(await agentApi.getAgent(id))
+export async function loadBot(id: string): Promise<Bot> {
+  const bot = readBot(await agentApi.getAgent(id))
+  // Saving sends all settings back. If the answer had none, it would delete them.
+  if (bot.id !== id) throw new Error('mobile.emptyResponse')
+  return bot
+}
 
 /** Loads the tenant's own bots; with "all", also those that other businesses share with the tenant. */
 export const loadBots = async (creator?: 'all'): Promise<Bot[]> =>
