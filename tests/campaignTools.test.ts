@@ -103,7 +103,12 @@ test('words stay with their tier also when a colleague has renamed it meanwhile'
   await press(other, 'Save')
   await expect(other.getByText('Resting')).toBeVisible()
 
+  // If the app can't find out that the tiers have changed, it must not send the messages to the old ones.
+  await sandbox.fault({ path: '/api/v1/marketing/dormant-schemes', status: 503 })
   await agreeAndSave(page)
+  await expect(page.getByRole('contentinfo').getByRole('alert')).toBeVisible()
+  await press(page, 'Confirm')
+  await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(page.getByText('Somebody else has just changed this. Check it and try again.')).toBeVisible()
   await press(page, 'Confirm')
   await press(page.getByRole('alertdialog'), 'Confirm')

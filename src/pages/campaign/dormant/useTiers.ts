@@ -72,10 +72,14 @@ export function useTiers(editor: CampaignEditor) {
   )
   void editor.during(schemes.load())
 
-  /** Fails if a colleague has changed the scheme since it was read. */
+  /**
+   * Fails if a colleague has changed the scheme since it was read, or if it can't be read: the messages could go to
+   * customers whom the user hasn't seen, or to nobody.
+   */
   async function check() {
     const known = scheme.value?.currentVersion
     await schemes.load()
+    if (schemes.error) throw new Error(schemes.error)
     if (scheme.value?.currentVersion !== known) throw new Error('mobile.changedMeanwhile')
   }
   editor.checks.add(check)
