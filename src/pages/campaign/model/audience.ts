@@ -37,11 +37,11 @@ export function buildAudience({ filterRule, ...form }: AudienceFields, sender: S
   const targetCustomerIds = isSelected ? form.customerIds : []
   const targetGroupChatIds = isSelected ? form.targetGroupIds : []
   const hasScope = targetCustomerIds.length || targetGroupChatIds.length || filterRule?.conditions?.length
+  // The type of an account that is gone may be unknown. Then keep the stored one.
+  const channelInfo = (!sender.type && filterRule?.channelInfo) || ruleScope(sender.id, sender.type)
   return {
     targetCustomerIds,
     targetGroupChatIds,
-    ...(hasScope && {
-      filterRule: { conditions: [], ...filterRule, channelInfo: ruleScope(sender.id, sender.type) },
-    }),
+    ...(hasScope && { filterRule: { conditions: [], ...filterRule, channelInfo } }),
   }
 }

@@ -223,13 +223,16 @@ test('what hangs together with something that was changed isn’t kept alone', (
   expect(save({ scheduledClock: '10:30' })).toMatchObject({ periodInterval: 2, timezone: deviceTimeZone() })
 })
 
-test('a filter that wasn’t changed stays, also if the record no longer names the type of its account', () => {
+test('the filter names the type of the account, also if the record has no filter or the account is gone', () => {
   const channelInfo = { channelTypeList: ['juhe_wechat'], channelIdList: ['902'] }
   const region = { filterKey: 'customer_region', operator: 'eq', value: 'SG' }
-  const record = { id: 7, messages: [message], filterRule: { channelInfo, conditions: [region] } }
-  const form = { ...campaignToForm(record), name: 'a', accountId: '902' }
-  const body = buildCampaignPayload(form, { ...wechat, type: '' }, record)
-  expect(body.filterRule).toEqual(record.filterRule)
+  const save = (filterRule: object | null, type = wechat.type) => {
+    const record = { id: 7, messages: [message], targetCustomerIds: [5], filterRule }
+    const form = { ...campaignToForm(record), name: 'a', accountId: '902' }
+    return buildCampaignPayload(form, { ...wechat, type }, record).filterRule
+  }
+  expect(save({ channelInfo, conditions: [region] }, '')).toEqual({ channelInfo, conditions: [region] })
+  expect(save(null)).toEqual({ channelInfo, conditions: [] })
 })
 
 test('a template that is stored beside the messages is sent as one', () => {

@@ -50,7 +50,6 @@ export function contentOf(record: UnknownRecord): UnknownRecord {
  * together: if one of them has changed, all are sent as the form has them.
  */
 const storedParts = [
-  ['filterRule'],
   ['messages'],
   ['holidayGreeting'],
   ['dormantTierMessages'],
