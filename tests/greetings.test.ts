@@ -232,3 +232,20 @@ test('the log tells how each greeting went, and for whom it didn’t', async ({ 
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(page.getByText('Plan disabled')).toBeVisible()
 })
+
+test('a sheet whose code arrives when another page is open doesn’t block that page', async ({ page }) => {
+  await begin(page)
+  let arrive = () => {}
+  const arrival = new Promise<void>((resolve) => (arrive = resolve))
+  await page.route(/assets\/TemplateSheet-/, async (route) => {
+    await arrival
+    await route.continue()
+  })
+  await press(page, 'New text template')
+  await expect(page.getByRole('dialog', { name: 'Loading…' })).toBeVisible()
+  await page.evaluate(() => (location.hash = '/pages/settings/index'))
+  await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible()
+  arrive()
+  await expect(page.locator('dialog', { hasText: 'New text template' })).toBeAttached()
+  await page.getByRole('switch', { name: 'Dark mode' }).click()
+})

@@ -10,8 +10,9 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
   const isInFront = useInFront()
   let release = () => {}
 
+  /** Does nothing while another page covers this one, for example because the dialog's code arrives late. */
   const open = () => {
-    if (dialog.value && !dialog.value.open) dialog.value.showModal()
+    if (isInFront() && dialog.value && !dialog.value.open) dialog.value.showModal()
   }
 
   onMounted(() => {
@@ -26,7 +27,7 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
       if (event.target === dialog.value) close()
     })
     // If the user presses Escape or Back repeatedly, browsers close the dialog anyway. Open it again.
-    dialog.value?.addEventListener('close', () => isInFront() && open())
+    dialog.value?.addEventListener('close', open)
   })
 
   onBeforeUnmount(() => {
