@@ -178,12 +178,16 @@ test('persona, replies and skills are saved each for itself, whatever colleagues
   await press(page, 'Save & next')
   await expect(page.getByRole('alert')).toContainText('Saving again replaces their version')
   await expect(field(page, 'Persona prompt')).toHaveValue('Mine')
+  // The server saves the bot, but its answer lacks the bot. The form must not become empty.
+  const empty = { success: true, data: {} }
+  await sandbox.fault({ method: 'PUT', path: `${proxy}/agents/agent-trends`, after: true, body: empty })
   await press(page, 'Save & next')
   await expect(page.getByText('Business knowledge')).toBeVisible()
   expect(await writesTo(sandbox, '/api/bot/durivev/agent-trends')).toEqual([
     { enableParagraphSplit: 1, enableInputMerge: 1, enableWebSearch: 1 },
   ])
   await press(page, 'Previous')
+  await expect(field(page, 'Persona prompt')).toHaveValue('Mine')
   await flag('Web search').click()
   await press(page, 'Save & next')
   await press(page, 'Previous')

@@ -4,6 +4,7 @@ import { agentApi } from '@/api/knowledge/agents'
 import { createOnce } from '@/core/createOnce'
 import { getIdentityScope } from '@/core/identityScope'
 import { firstText, type UnknownRecord } from '@/core/records'
+import { incompleteAnswer } from '@/core/requestError'
 import { useEdit } from '@/core/useEdit'
 import { useTask } from '@/core/useTask'
 import { stepText, useWrite } from '@/core/useWrite'
@@ -65,7 +66,10 @@ export function useBotSaving(
     write: async (edited) => {
       const body = toAgentBody(edited)
       if (needsRerankModel(body.config)) body.config.rerank_model_id = await readRerankModelId()
-      newest = readBot(await agentApi.updateAgent(id.value, body))
+      const saved = readBot(await agentApi.updateAgent(id.value, body))
+      // Without the bot in the answer, the form would become empty, and the next save would replace the bot's settings.
+      if (saved.id !== id.value) throw incompleteAnswer()
+      newest = saved
     },
     shared: ['system_prompt'],
   })
