@@ -60,6 +60,14 @@ it.each([
   },
 )
 
+it('a channel that is replaced twice keeps its people and its bot, also if the first new one never got them', async () => {
+  const { run, steps } = await openWizard({ lineStatus: { connectionStatus: 'credential_error' } }, '3001')
+  vi.spyOn(channelApi, 'addUserChannel').mockRejectedValueOnce(new Error('offline'))
+  expect(await run({ name: 'Shop', channelSecret: 'wrong' })).toBeUndefined()
+  expect(await run({ name: 'Shop', channelSecret: 'right' })).toBeDefined()
+  expect(steps()).toEqual([...replaced.slice(0, 2), 'DELETE /api/v1/chatChannel/3002', ...replaced.slice(1)])
+})
+
 it.each([
   ['hello@kestwyn.example', ['PUT /api/chatChannel/profile']],
   ['shop@kestwyn.example', [made]],

@@ -88,7 +88,8 @@ export function useChannelCreation(
     // delete it.
     const accepted = last?.answer ? await isAccepted(type, last.id) : undefined
     if (last && accepted === false) {
-      staffing = await readStaffing(last.id)
+      // Keep `staffing` if an earlier try couldn't save it: the channel to delete now doesn't have it.
+      staffing ??= await readStaffing(last.id)
       await channelApi.deleteChannel({ channelId: last.id }, quiet)
     }
     if (last && accepted && type === 'email') {
