@@ -25,5 +25,8 @@ export function noteServerTime(headers: Headers, sentAt: number): void {
 /** The time on the server's clock. Compare it with times from the server, such as the end of an offer. */
 export const serverNow = (): number => Date.now() - lead
 
-/** Returns what the phone's clock shows at this time of the server's clock. Returns 0, which means "never", for 0. */
-export const toPhoneTime = (time: number): number => time && time + lead
+/**
+ * Returns what the phone's clock shows at this time of the server's clock. Returns 0, which means "never", for 0. If the
+ * phone's clock is behind, returns `time` itself: the session must not end early once the clock has been corrected.
+ */
+export const toPhoneTime = (time: number): number => time && time + Math.max(lead, 0)

@@ -27,15 +27,16 @@ beforeEach(() => {
   holdSession('token-1')
 })
 
-test('a session outlasts a restart on a phone whose clock is days ahead', async () => {
-  const date = new Date('2026-03-01T08:00:00Z')
+test.each([-2, 2])('a session outlasts a restart if the server is %i days from the phone', async (days) => {
+  const date = new Date(Date.now() + days * 86_400_000)
   const inAnHour = date.getTime() / 1000 + 3600
   await serve((call) => ({
     ...answerWith({ ...reply, expiresAt: inAnHour })(call),
     headers: { date: date.toUTCString() },
   }))
   await signIn(password)
-  expect(sessionStore.expiresAt).toBeGreaterThan(Date.now())
+  // Also after the user has corrected the phone's clock.
+  expect(sessionStore.expiresAt).toBeGreaterThan(Math.max(Date.now(), date.getTime()))
 })
 
 test('a password opens a session with its menus', async () => {
