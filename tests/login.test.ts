@@ -109,10 +109,14 @@ test('a lost session comes back to the remembered account', async ({ page, sandb
 
 test('whoever holds a session is on the way home, whatever else fails', async ({ page, sandbox }) => {
   await page.goto(loginPage)
+  await page.getByText('Remember me').click()
   await agree(page)
   await page.route(/\.(js|ts|vue)\b|:\d+\/$/, (route) => route.abort())
   await signInByPassword(page)
   await expect(page.getByText('Connection failed. Retry.')).toBeVisible()
+  // A new login page, as after a reload, doesn't ask for the password again.
+  await page.evaluate(() => (location.hash = '/pages/login/index?again'))
+  await expect(page.getByRole('checkbox', { name: 'By signing in' })).not.toBeChecked()
   await page.unrouteAll()
   await press(page, 'Log in')
   await expectHome(page)

@@ -80,8 +80,11 @@ export function useLogin() {
     }
   }
 
-  /** The account for which this page has started a session. */
-  let signedInAs = ''
+  /**
+   * The account of the current session, if there is one. After a reload, this is the remembered account, because each
+   * sign-in replaces or removes it.
+   */
+  let signedInAs = remembered
   /**
    * Whether the previous try has signed the user in, and only the home page couldn't be opened. With an SMS code,
    * signing in again would fail, because each code works only once. But if the account is another one, a colleague has
