@@ -16,9 +16,13 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
   }
 
   onMounted(() => {
-    const shown = performance.now()
+    let shown = performance.now()
     open()
     release = openLayer(back)
+    // A sheet whose code is still being loaded is invisible at first. It appears when its animation starts.
+    dialog.value?.addEventListener('animationstart', (event) => {
+      if (event.target === dialog.value) shown = performance.now()
+    })
     // Ignore a quick second tap in the same place: it was meant for the button that opened the dialog.
     dialog.value?.addEventListener('click', (event) => dropEarlyTap(event, shown), true)
     dialog.value?.addEventListener('cancel', (event) => {
