@@ -128,25 +128,37 @@ export class Outbox {
 }
 
 const known = new Map<string, Outbox>()
+/** The outboxes that were opened since the user has signed in. */
+const opened = new Set<Outbox>()
 
 export function outboxOf(key: string): Outbox {
-  const before = known.get(key)
-  if (before) return before
-  const outbox = shallowReactive(new Outbox(key))
-  outbox.read()
-  known.set(key, outbox)
-  for (const part of [key, `${key}:outbox`]) onStoredElsewhere(part, () => outbox.read())
-  // The app was closed before these replies were sent. Don't send them without a tap: move them back to the composer.
-  // But wait first, because another tab may be sending them.
-  if (outbox.replies.length)
+  const outbox = known.get(key) ?? createOutbox(key)
+  // The user signed out or closed the app before these replies were sent. Don't send them without a tap: move them back
+  // to the composer. But wait first, because another tab may be sending them.
+  if (!opened.has(outbox) && outbox.replies.some(({ after }) => after === undefined))
     void outbox.takeTurn().then((endTurn) => {
       outbox.returnUnsent()
       endTurn?.()
     })
+  opened.add(outbox)
+  return outbox
+}
+
+function createOutbox(key: string): Outbox {
+  const outbox = shallowReactive(new Outbox(key))
+  outbox.read()
+  known.set(key, outbox)
+  for (const part of [key, `${key}:outbox`]) onStoredElsewhere(part, () => outbox.read())
   return outbox
 }
 
 askBeforeReload(() => [...known.values()].some(({ files }) => files.length > 0))
-// When the user signs out, forget everything that isn't stored. Otherwise `askBeforeReload` would ask the next user about
-// the files, and the waiting replies would be sent as soon as the user signs in again and opens the chat.
-watch(getIdentityScope, () => known.clear(), { flush: 'sync' })
+watch(
+  getIdentityScope,
+  () => {
+    opened.clear()
+    // When another user signs in, remove the previous user's files. Otherwise `askBeforeReload` would ask about them.
+    known.forEach((outbox) => (outbox.files = []))
+  },
+  { flush: 'sync' },
+)

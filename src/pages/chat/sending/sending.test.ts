@@ -161,17 +161,19 @@ it('sends nothing by itself that the app was closed with', async () => {
   expect(post).not.toHaveBeenCalled()
 })
 
-it('sends nothing by itself that waited when the user signed out', async () => {
+it('sends nothing by itself that waited when the user signed out, and still tells what was refused', async () => {
   Object.assign(sessionStore, { token: 'a', user: { ID: 42 } })
   const composer = open()
-  post.mockReturnValueOnce(new Promise((resolve) => setTimeout(() => resolve(answer()), 10_000)))
+  const refusal = new RequestError('Forbidden word', { requestDispatched: true, statusCode: 400 })
+  post.mockReturnValueOnce(new Promise((_, reject) => setTimeout(() => reject(refusal), 10_000)))
   await write(composer, 'Yes', 'On Friday')
   Object.assign(sessionStore, { token: '', user: null })
   await settle()
   Object.assign(sessionStore, { token: 'b', user: { ID: 42 }, authRevision: 1 })
   const next = open()
   await settle()
-  expect([listSent(), waiting(next), next.draft]).toEqual([['Yes'], [], 'On Friday'])
+  expect([listSent(), waiting(next), next.draft]).toEqual([['Yes'], [], 'Yes\nOn Friday'])
+  expect(next.error).toContain('Forbidden word')
 })
 
 it('looks for a lost template before it sends it again, and sends another one at once', async () => {
