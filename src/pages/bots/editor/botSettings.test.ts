@@ -68,10 +68,15 @@ test.each<[string, Case]>([
   expect(toAgentBody({ ...form, ...edited }).config).toMatchObject(written)
 })
 
-test('a bot without settings is a quick one, and says so once it is saved', () => {
+test('a bot without settings is a quick one with all knowledge, and says so once it is saved', () => {
   const plain = { id: 'a', name: 'Plain' }
   const body = toAgentBody({ ...readBot(plain), model_id: 'm1' })
-  expect(body.config).toMatchObject({ agent_mode: 'quick-answer', model_id: 'm1', max_iterations: 1 })
+  expect(body.config).toMatchObject({
+    agent_mode: 'quick-answer',
+    model_id: 'm1',
+    kb_selection_mode: 'all',
+    max_iterations: 1,
+  })
 })
 
 test('a bot that gets its first knowledge can read it, also after it was saved without', () => {

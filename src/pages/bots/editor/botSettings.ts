@@ -55,10 +55,10 @@ const settings = [
 export function toAgentBody({ name, description, avatar, config: stored, ...bot }: Bot): AgentBody {
   const before = readBot({ config: stored })
   const changed = settings.filter((one) => !isSame(bot[one], before[one]))
-  const config: UnknownRecord = {
-    ...(Object.keys(stored).length ? stored : { agent_mode: before.agent_mode }),
-    ...Object.fromEntries(changed.map((one) => [one, bot[one]])),
-  }
+  const config: UnknownRecord = { ...stored, ...Object.fromEntries(changed.map((one) => [one, bot[one]])) }
+  // If these are missing, the form shows what `readBot` assumes. Store that, or the server may assume something else.
+  config.agent_mode ||= before.agent_mode
+  config.kb_selection_mode ||= before.kb_selection_mode
   if (config.agent_mode === 'quick-answer') {
     config.max_iterations = 1
     config.allowed_tools = []
