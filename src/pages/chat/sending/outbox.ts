@@ -128,7 +128,7 @@ export class Outbox {
 }
 
 const known = new Map<string, Outbox>()
-/** The outboxes that were opened since the user has signed in. */
+/** The outboxes that were opened since the user has signed in. What waited in them before isn't sent by itself. */
 const opened = new Set<Outbox>()
 
 export function outboxOf(key: string): Outbox {
@@ -157,7 +157,7 @@ watch(
   getIdentityScope,
   () => {
     opened.clear()
-    // When another user signs in, remove the previous user's files. Otherwise `askBeforeReload` would ask about them.
+    // Remove the previous user's files. Otherwise `askBeforeReload` would ask the next user about them.
     known.forEach((outbox) => (outbox.files = []))
   },
   { flush: 'sync' },
