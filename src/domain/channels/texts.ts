@@ -3,7 +3,7 @@ import { channelTextKey } from './catalog'
 
 export const channelNames = {
   'integration.web': ['网站', '網站', 'Website'],
-  'integration.email.title': ['邮件', '電郵', 'Email'],
+  'integration.email.title': ['邮件', '郵件', 'Email'],
   'integration.telegram.title': ['Telegram', 'Telegram', 'Telegram'],
   'integration.api.title': ['API', 'API', 'API'],
   'integration.line.title': ['LINE', 'LINE', 'LINE'],

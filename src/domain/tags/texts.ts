@@ -16,7 +16,7 @@ registerTexts({
   cvClearGroup: ['清空本组', '清除本組', 'Clear group'],
   cvSaveTags: ['保存标签', '儲存標籤', 'Save tags'],
   cvTagsSaveHint: ['保存后生效', '儲存後生效', 'Save to apply'],
-  cvTagAISource: ['AI 根据对话动态更新', 'AI 依會話動態更新', 'AI updates from conversations'],
+  cvTagAISource: ['AI 根据对话动态更新', 'AI 依對話動態更新', 'AI updates from conversations'],
   cvTagSystemSource: ['系统根据客户数据更新', '系統依客戶資料更新', 'Updated from customer data'],
   cvTagManualSource: ['客服手动标记', '客服手動標記', 'Tagged by agents'],
 })
