@@ -85,9 +85,12 @@ export function useGreetings(editor: CampaignEditor) {
     put(withTexts([first.version]))
   }
 
-  /** Reads the templates again. If a colleague has changed a chosen template, chooses its new version. */
+  /**
+   * Reads the templates again. If a colleague has changed a chosen template meanwhile, chooses its new version. A
+   * template that was changed earlier isn't replaced: the campaign keeps its own copy.
+   */
   async function readNewest() {
-    const before = stored.value
+    const before = stored.value.filter(({ source }) => source !== 'snapshot')
     await read()
     const { selectedVersions } = editor.form
     const versions = selectedVersions.map((version) => {
