@@ -511,8 +511,9 @@ test('a template reaches whoever wrote long ago, for a price that is told', asyn
   await expect(page.locator('.bubble').filter({ hasText: 'Friday' })).toHaveCount(1)
 })
 
-test('the hours of the bot are changed where it answers', async ({ page }) => {
-  // This chat uses WeChat's own customer service. Its channels have separate requests for the bot's hours.
+test('the hours of the bot are changed where it answers', async ({ page, sandbox }) => {
+  // This chat uses WeChat's own customer service. The server may not have its channels among the others.
+  await sandbox.fault({ path: '/api/v1/chatChannel/*', status: 404, times: 9 })
   await openChat(page, 806)
   await page.getByRole('switch', { name: 'AI hosting' }).click()
   await page.getByRole('button', { name: /^Work hours/ }).click()

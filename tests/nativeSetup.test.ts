@@ -79,8 +79,14 @@ test('whoever comes back goes on at what is missing, and finds no secret there',
   await expect(secret).toBeVisible()
 })
 
-test('a new secret that is wrong is told at once, also for a connected account', async ({ page }) => {
+test('a new secret that is wrong is told at once, also for a connected account', async ({
+  page,
+  sandbox,
+}) => {
+  // The server may not have the channels of WeChat's customer service among the others.
+  await sandbox.fault({ path: '/api/v1/chatChannel/*', status: 404, times: 9 })
   await openSignedIn(page, address(908))
+  await expect(page.getByText('小布')).toBeVisible()
   await field(page, 'WeChat Customer Service Secret').fill('wrong-one')
   await press(page, 'Load accounts')
   await expect(page.getByText(/^Connection failed/)).toBeVisible()

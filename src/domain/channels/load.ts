@@ -20,6 +20,16 @@ export async function loadChannel(id: string, signal?: AbortSignal): Promise<Cha
 }
 
 /**
+ * Loads a channel whose type is already known. WeChat's customer service needs its own request: the server may not have
+ * these channels among the others.
+ */
+export const loadChannelOfType = (
+  { id, type }: Pick<Channel, 'id' | 'type'>,
+  signal?: AbortSignal,
+): Promise<Channel> =>
+  type === nativeType ? noticeDeletion(fetchNativeConnection(id, signal)) : loadChannel(id, signal)
+
+/**
  * Sends further requests for fields that the channel's own record may lack: the bot's name, a website's `hashId`, the
  * WhatsApp Business account, and the state of the connection. A page can show the channel before these requests have
  * finished.

@@ -1,11 +1,14 @@
 import { computed, reactive } from 'vue'
 import { useLoad } from '@/core/useLoad'
-import { completeChannel, loadChannel } from '@/domain/channels/load'
+import { completeChannel, loadChannelOfType } from '@/domain/channels/load'
 import type { Channel } from '@/domain/channels/record'
 
-/** One channel. First its own record is loaded, and then the data that takes longer. */
-export function useChannel(id: string) {
-  const detail = useLoad((signal) => loadChannel(id, signal), { menu: 'channels' })
+/**
+ * One channel. First its own record is loaded, and then the data that takes longer. `type` is empty if it isn't known
+ * yet.
+ */
+export function useChannel(id: string, type = '') {
+  const detail = useLoad((signal) => loadChannelOfType({ id, type }, signal), { menu: 'channels' })
   const whole = useLoad((_, record: Channel) => completeChannel(record).catch(() => record), {
     keepsOthers: true,
   })
