@@ -91,6 +91,19 @@ test('a role that this administrator may not give stays with whoever holds it', 
   expect(writes.map(({ body }) => body)).toMatchObject([{ roleIds: [anyRole, 58] }, { roleIds: [anyRole] }])
 })
 
+test('a name can be changed even if the roles can’t be read', async ({ page, sandbox }) => {
+  await openMembers(page)
+  await sandbox.fault({ path: '/api/user/assignableRoles', status: 403 })
+  await row(page, 'Joanne Lim').click()
+  await expect(page.getByRole('alert')).toHaveText('Unable to load roles')
+  await field(page, 'Name').fill('Joanne Lim-Tan')
+  await press(page, 'Retry')
+  await expect(page.getByRole('button', { name: 'Role Showroom lead / Marketing' })).toBeVisible()
+  await press(page, 'Save member')
+  await expect(row(page, 'Joanne Lim-Tan')).toContainText('Showroom lead / Marketing')
+  expect(await sandbox.writes('/api/user/permissionRoles')).toEqual([])
+})
+
 test('whoever has no name isn’t given the id as one', async ({ page, sandbox }) => {
   await openMembers(page)
   await page.keyboard.press('End')
