@@ -2,18 +2,13 @@ import { localizeServerMessage } from '@/i18n/errors'
 import { translate } from '@/i18n/translate'
 import type { HttpReply } from '@/platform/http'
 import { showToast } from '@/platform/prompts'
-import { isRecord, recordOf } from './records'
+import { isRecord, recordOf, type UnknownRecord } from './records'
 import { RequestError } from './requestError'
 import { refuseToken } from './sessionEnd'
 import { renewToken } from './tokenRenewal'
 
 export interface ReplyOptions {
   method?: string
-  /**
-   * The server answers this write with the payload alone, without the envelope (the object with `code`, `msg` and
-   * `data`). The caller has to find out from the payload whether the write succeeded, in `check` or afterwards.
-   */
-  bareAnswer?: boolean
   /** Return the whole body, not only its `data`. */
   returnFullResponse?: boolean
   /**
@@ -30,19 +25,18 @@ function serverMessage(body: unknown): string {
   return [msg, message].find((text): text is string => typeof text === 'string' && text !== '') ?? ''
 }
 
-/** Whether the `code` in the body of a reply means success. Servers send it as a number or as text. */
-const isSuccess = (code: unknown) => [0, 200, '0', '200'].includes(code as string | number)
+/** Most bodies are envelopes: objects with `code`, `msg` and `data`. Some servers answer with the payload alone. */
+const isEnvelope = (body: unknown): body is UnknownRecord => isRecord(body) && 'code' in body
 
-/**
- * Returns the payload of a reply's body, or throws the server's message, not yet translated. With `enveloped`, a body
- * without an envelope is a failure: it may come from a proxy, or be a refusal that was cut off.
- */
-function unwrapEnvelope(body: unknown, { full = false, enveloped = false } = {}): unknown {
+/** Servers send `code` as a number or as text. 0, 200 and an empty `code` mean success. */
+const isRefusal = (body: unknown) =>
+  isEnvelope(body) ? ![0, 200].includes(Number(body.code)) : recordOf(body).success === false
+
+/** Returns the payload of a reply's body, or throws the server's message, not yet translated. */
+function unwrapEnvelope(body: unknown, full = false): unknown {
   if (body == null) throw new Error('mobile.emptyResponse')
-  const isEnvelope = isRecord(body) && 'code' in body
-  if (isEnvelope ? !isSuccess(body.code) : enveloped)
-    throw new Error(serverMessage(body) || 'mobile.requestFailed')
-  return isEnvelope && !full && 'data' in body ? body.data : body
+  if (isRefusal(body)) throw new Error(serverMessage(body) || 'mobile.requestFailed')
+  return isEnvelope(body) && !full && 'data' in body ? body.data : body
 }
 
 export const isRead = (method = 'GET') => method.toUpperCase() === 'GET'
@@ -67,25 +61,15 @@ export function handleResponse(reply: HttpReply, options: ReplyOptions, token: s
   const isStrange = isWebPage(reply) || (isWrite && typeof body === 'string')
   let answer: unknown
   try {
-    answer = unwrapEnvelope(isStrange ? undefined : body, {
-      full: options.returnFullResponse,
-      enveloped: isWrite && !options.bareAnswer,
-    })
+    answer = unwrapEnvelope(isStrange ? undefined : body, options.returnFullResponse)
     options.check?.(answer)
   } catch (error) {
     if (error instanceof RequestError) throw error
-    throw fail(localizeServerMessage((error as Error).message), !isPlainRefusal(body))
+    throw fail(localizeServerMessage((error as Error).message), !isRefusal(body))
   }
   if (options.showMsg) showToast(localizeServerMessage(serverMessage(body) || 'mobile.success'))
   return answer
 }
-
-/** Whether the envelope has an error code. Without one, the server may have carried out the write. */
-const isPlainRefusal = (body: unknown) =>
-  isRecord(body) &&
-  ['number', 'string'].includes(typeof body.code) &&
-  body.code !== '' &&
-  !isSuccess(body.code)
 
 /** Whether the reply is a web page. Then it doesn't come from the server, but for example from a hotel's network. */
 function isWebPage({ headers, body }: HttpReply): boolean {

@@ -85,6 +85,7 @@ describe('what comes back', () => {
     ['null data', { code: 0, data: null }, {}, null],
     ['an envelope without data', { code: 0, msg: 'ok' }, {}, { code: 0, msg: 'ok' }],
     ['the whole envelope', { code: 200, data: 5 }, { returnFullResponse: true }, { code: 200, data: 5 }],
+    ['the data beside an empty code', { code: null, data: 5 }, {}, 5],
     ['a bare list', [1, 2], {}, [1, 2]],
     ['a bare text', 'data: {}', {}, 'data: {}'],
   ])('%s', async (_, body, options, payload) => {
@@ -95,9 +96,6 @@ describe('what comes back', () => {
   test.each<[string, number, unknown, string]>([
     ['an envelope that fails', 200, { code: 7, msg: 'Too late' }, 'Too late'],
     ['a code that is no number', 200, { code: 'no' }, 'mobile.requestFailed'],
-    ['a code that is nothing', 200, { code: null, msg: 'Wrong code', data: 1 }, 'Wrong code'],
-    ['an empty code', 200, { code: '', data: 1 }, 'mobile.requestFailed'],
-    ['a code of another kind', 200, { code: [], data: 1 }, 'mobile.requestFailed'],
     ['a reason that is no text', 400, { msg: { name: ['taken'] }, message: 'Name taken' }, 'Name taken'],
     ['an empty reply', 200, undefined, 'mobile.emptyResponse'],
     ["a proxy's page with status 200", 200, page, 'mobile.emptyResponse'],
@@ -133,11 +131,10 @@ describe('a write', () => {
     ['an ended session', 'refused', { status: 401 }],
     ['an envelope that fails', 'refused', { body: { code: 7 } }],
     ['an envelope that fails by a word', 'refused', { body: { code: 'name_taken' } }],
+    ['a refusal without an envelope', 'refused', { body: { success: false } }],
     ['a server that waited too long', 'open', { status: 408 }],
     ['a server that broke', 'open', { status: 500, body: { code: 7, msg: 'broken' } }],
     ['an empty reply', 'open', {}],
-    ['no envelope', 'open', { body: { success: false } }],
-    ['an envelope that says nothing', 'open', { body: { code: null, data: 1 } }],
     ['an answer cut in half', 'open', { body: '{"code":7,"msg":"Name ta' }],
     ["a proxy's words", 'open', { body: 'upstream connect error' }],
     ["a proxy's page", 'open', { body: '<html>Sign in to the hotel network</html>' }],
@@ -159,11 +156,10 @@ describe('a write', () => {
     expect(toasts).toHaveLength(failure.statusCode === 401 ? 1 : 0)
   })
 
-  test('may be answered without the envelope where its caller says so', async () => {
+  test('may be answered without an envelope', async () => {
     const answer = { success: true, data: [] }
-    await serve(({ url }) => ({ body: { '/bare': answer, '/words': 'ok' }[url] ?? { code: 7 } }))
-    expect(await goHttp.post('/bare', {}, { bareAnswer: true })).toEqual(answer)
-    for (const path of ['/words', '/refused']) await failureOf(goHttp.post(path, {}, { bareAnswer: true }))
+    await serve({ body: answer })
+    expect(await goHttp.post('/bare')).toEqual(answer)
   })
 
   test('is told as done only after its caller has looked at the answer', async () => {

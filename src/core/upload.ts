@@ -4,7 +4,7 @@ import type { ReplyOptions } from './envelope'
 import { goHttp, knowledgeHttp, type RequestTarget } from './request'
 import { cancellation } from './requestError'
 
-interface UploadOptions extends Pick<ReplyOptions, 'bareAnswer' | 'check'> {
+interface UploadOptions extends Pick<ReplyOptions, 'check'> {
   method?: 'POST' | 'PUT'
   /** Text fields to send with the file. */
   fields?: Readonly<Record<string, string>>

@@ -52,7 +52,6 @@ export const documentApi = {
         ...(tagId && { tag_ids: JSON.stringify([tagId]) }),
       },
       timeout: uploadTimeout,
-      bareAnswer: true,
       check: assertUploaded,
       signal,
     }),

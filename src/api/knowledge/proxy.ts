@@ -36,7 +36,6 @@ export async function proxyRequest(
   try {
     return await goHttp.request(search ? `${path}?${search}` : path, {
       ...options,
-      bareAnswer: true,
       returnFullResponse: true,
       check: assertSuccess,
     })

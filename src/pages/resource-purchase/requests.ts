@@ -41,16 +41,13 @@ export async function createPackOrder(
 ): Promise<CheckoutOrder | undefined> {
   let reply: unknown
   try {
-    reply = await billingApi.createOrder(
-      {
-        orderItemType: 'STANDALONE_ENTITLEMENT',
-        resourceType: type,
-        targetId,
-        locale: sessionStore.locale,
-        ...(comparedTypes.includes(type) && { expectedPrice: price, expectedCurrency: currency }),
-      },
-      { bareAnswer: true },
-    )
+    reply = await billingApi.createOrder({
+      orderItemType: 'STANDALONE_ENTITLEMENT',
+      resourceType: type,
+      targetId,
+      locale: sessionStore.locale,
+      ...(comparedTypes.includes(type) && { expectedPrice: price, expectedCurrency: currency }),
+    })
     return readCheckoutReply(reply)
   } catch (failure) {
     const orderNo = findOrderNumber(reply ?? failure)
@@ -69,10 +66,7 @@ export async function switchPaymentMethod(orderNo: string, signal: AbortSignal):
     if (!canSwitchPayment(await loadPaymentOptions(orderNo, signal)))
       throw new PurchaseError('paymentUnavailable')
     const body = { billingOrderNo: orderNo, locale: sessionStore.locale }
-    return readCheckoutReply(
-      await paymentApi.openBillingPaymentSelection(body, { bareAnswer: true }),
-      orderNo,
-    )
+    return readCheckoutReply(await paymentApi.openBillingPaymentSelection(body), orderNo)
   } catch (failure) {
     throw sayInstead(failure, 'paymentUnavailable')
   }
