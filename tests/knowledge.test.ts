@@ -68,8 +68,6 @@ test('what is added is read by the platform, and shown in its new state', async 
     if (text) await writeFile(path, text)
     await (await chooser).setFiles(path)
   }
-  await choose('holiday.zip', 'PK')
-  await expect(page.getByRole('alert')).toHaveText('Choose a valid PDF, Office or text file')
   // The upload continues while the user opens another tab.
   const files = `${proxy}/knowledge-bases/kb-care/knowledge/file`
   const sending = await sandbox.fault({ method: 'POST', path: files, hold: true })
@@ -97,6 +95,8 @@ test('what is added is read by the platform, and shown in its new state', async 
   await expect(row(page, 'prices.html')).toHaveCount(1)
   await expect(page.getByRole('alert')).toHaveCount(0)
 
+  await choose('holiday.zip', 'PK')
+  await expect(page.getByRole('alert')).toHaveText('Choose a valid PDF, Office or text file')
   await add('Add link')
   await field(page, 'Web page URL').fill('http://kestwyn.example')
   await press(page, 'Save')

@@ -73,8 +73,10 @@ export function useUpload(
     { menu: 'knowledge' },
   )
 
+  const clearError = () => void (error.value = '')
+
   async function choose() {
-    error.value = ''
+    clearError()
     try {
       await task.run()
     } catch (failure) {
@@ -87,5 +89,5 @@ export function useUpload(
     if (wasSent) await reload()
   }
 
-  return reactive({ name, error, choose })
+  return reactive({ name, error, clearError, choose })
 }
