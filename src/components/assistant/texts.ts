@@ -6,10 +6,10 @@ import { registerTexts, type TextTable } from '@/i18n/translate'
 export const assistantTexts = {
   assistantUnavailable: ['助手暂不可用，请稍后重试', '助手暫時無法使用，請稍後再試', 'Assistant is unavailable. Try again later.'],
   assistantApproval: ['确认执行此操作', '確認執行此操作', 'Confirm this action'],
-  assistantSalutation: ['你好，我是 Tavrin', '你好，我是 Tavrin', 'Hi, I’m Tavrin'],
+  assistantSalutation: ['你好，我是Tavrin', '你好，我是Tavrin', 'Hi, I’m Tavrin'],
   assistantIntroduction: ['你好！查数据、找客户、了解平台操作，都可以问我。', '你好！查資料、找客戶、瞭解平台操作，都可以問我。', 'Hi! Ask me about reports, customers or using the platform.'],
   assistantPromptTitle: ['猜你想问', '猜你想問', 'Try asking'],
-  assistantPlaceholder: ['有问题，问问 Tavrin…', '有問題，問問 Tavrin…', 'Ask Tavrin…'],
+  assistantPlaceholder: ['有问题，问问Tavrin…', '有問題，問問Tavrin…', 'Ask Tavrin…'],
   assistantService: ['看看当前服务数据', '看看目前服務資料', 'Show service reports'],
   assistantPriority: ['哪些客户需要优先联系？', '哪些客戶需要優先聯繫？', 'Which customers need attention?'],
   assistantConnect: ['如何连接新的渠道？', '如何連接新的渠道？', 'How do I connect a channel?'],
