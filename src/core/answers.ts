@@ -17,6 +17,8 @@ const listFields = [
   'conversations',
   'channels',
   'data',
+  'agents',
+  'knowledge_bases',
 ] as const
 
 /** Finds the list in the server's answer: the first of `listFields` that has a value. This isn't always an array. */

@@ -76,6 +76,11 @@ test.each<[string, object, number, number]>([
   expect([page.list.length, page.total]).toEqual([rows, total])
 })
 
+test('bots are found also in a field of the answer', async () => {
+  await serve({ body: { success: true, data: { agents: [{ id: 'a' }], total: 1 } } })
+  expect(await agentApi.listAgents()).toEqual([{ id: 'a' }])
+})
+
 describe('a trial answer', () => {
   const answer = (content: string) => `event: answer\ndata: ${JSON.stringify({ content })}\n\n`
   const done = 'event: done\ndata: {"request_id":" r1 "}\n\n'

@@ -1,6 +1,6 @@
 import { describeError, translateErrorKey } from '@/i18n/errors'
 import { translate } from '@/i18n/translate'
-import type { ListPage } from '@/core/answers'
+import { findList, type ListPage, rowsOf } from '@/core/answers'
 import { firstGiven, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { goHttp, type RequestOptions } from '@/core/request'
 import { incompleteAnswer, RequestError } from '@/core/requestError'
@@ -76,11 +76,15 @@ export function readRecord(reply: unknown, none?: UnknownRecord): UnknownRecord 
   return payload
 }
 
-/** Returns the rows in a reply. The knowledge platform sends an empty list in several forms, such as null. */
+/**
+ * Returns the rows in a reply. They may be in a field, such as "agents". The knowledge platform sends an empty list in
+ * several forms, such as null.
+ */
 export function readRows(reply: unknown): UnknownRecord[] {
   const payload = payloadOf(reply) || []
-  if (!Array.isArray(payload)) throw new Error(translate('mobile.emptyResponse'))
-  return payload.filter(isRecord)
+  const rows = rowsOf(findList(payload), recordOf(payload).total)
+  if (!rows) throw new Error(translate('mobile.emptyResponse'))
+  return rows.filter(isRecord)
 }
 
 /** Returns one page of a list. The total is next to the rows, in the reply itself or in its `data`. */
