@@ -59,9 +59,9 @@ export const givenFilter = (filter: LedgerFilter): LedgerFilter =>
 
 export const pageSize = 10
 
-/** Reads a page of rows. Throws an error if the answer has no list, unless its total is 0. */
+/** Reads a page of rows. The server may leave out an empty list, but not one that should have rows. */
 export function readLedgerPage<Row>(answer: unknown, readRow: (raw: UnknownRecord, at: number) => Row) {
-  if (!rowsOf(findList(answer), recordOf(answer).total)) throw new Error('mobile.emptyResponse')
+  if (!rowsOf(findList(answer), recordOf(answer).total ?? 0)) throw new Error('mobile.emptyResponse')
   const { list, total } = toListPage(answer)
   return { list: list.map(readRow), total }
 }
