@@ -36,6 +36,7 @@ export const botApi = {
     readAllPages(
       (page) => goHttp.get('/api/bot/durivev/agentList', { page, pageSize: 100 }),
       (row) => row,
+      { changed: 'mobile.emptyResponse' },
     ),
 
   generatePersona: (body: PersonaRequest, signal: AbortSignal) =>

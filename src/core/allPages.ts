@@ -42,30 +42,31 @@ export class ListChangedError extends Error {}
 interface AllPagesOptions<Row> extends PagesOptions {
   /** Returns the id of a row, by which repeated rows are recognised. */
   idOf?: (row: Row) => unknown
-  /** The error message for a list that changed while it was read. */
+  /**
+   * The error message for a list that changed while it was read. Needed if the user must not take a part of the list for
+   * the whole. Without it, the rows that the server sent are returned, even if it has counted more.
+   */
   changed?: string
   /** The error message if the server sends fewer rows than it has counted. */
   incomplete?: string
 }
 
-/**
- * Returns all rows of a list. Throws if rows are missing, because the user would take the others for the whole list.
- */
+/** Returns the rows of all pages of a list. */
 export async function readAllPages<Row>(
   read: (page: number) => Promise<unknown>,
   toRow: (raw: UnknownRecord) => Row,
   options: AllPagesOptions<Row> = {},
 ): Promise<Row[]> {
-  const { idOf = (row) => row, failure = 'mobile.emptyResponse', changed = failure } = options
+  const { idOf = (row) => row, changed, incomplete = changed } = options
   const rows = new Map<unknown, Row>()
   let expected = 0
   for await (const { rows: found, total } of eachPage(read, options)) {
     const known = rows.size
     for (const row of found.map(toRow)) rows.set(idOf(row), row)
     const isSteady = (!expected || !total || total === expected) && (rows.size > known || !found.length)
-    if (!isSteady) throw new ListChangedError(changed)
+    if (changed && !isSteady) throw new ListChangedError(changed)
     expected ||= total
   }
-  if (rows.size < expected) throw new ListChangedError(options.incomplete ?? changed)
+  if (incomplete && rows.size < expected) throw new ListChangedError(incomplete)
   return [...rows.values()]
 }

@@ -30,6 +30,7 @@ export const readTeam = (record: UnknownRecord): Team => ({
 export async function loadTeams(): Promise<Team[]> {
   const teams = await readAllPages((page) => teamApi.getTeamList({ page, pageSize: 100 }), readTeam, {
     idOf: ({ id }) => id,
+    changed: 'mobile.emptyResponse',
   })
   if (!teams.every(({ id }) => isId(id))) throw new Error('mobile.emptyResponse')
   return teams
