@@ -110,6 +110,16 @@ describe('an open stream', () => {
       await expect(open({ body, silence: 50 })).rejects.toMatchObject({ name: 'TimeoutError' })
   })
 
+  test('may be silent while the server waits for the user', async () => {
+    await serve((_, response) => {
+      setTimeout(() => response.end('data: a'), 500)
+      return undefined
+    })
+    const onmessage = vi.fn()
+    await open({ silence: 200, isPaused: () => true, onmessage })
+    expect(onmessage).toHaveBeenCalledOnce()
+  })
+
   test('that the server refuses ends the session, unless it is another one by now', async () => {
     await serve({ status: 401, body: { code: 'unauthorized' } })
     const refuse = async (reply: { text: () => Promise<string> }) => {

@@ -18,6 +18,8 @@ interface EventStreamOptions {
   signal?: AbortSignal
   /** In milliseconds. If no data arrives for this long, the stream fails with a time-out. Default: two minutes. */
   silence?: number
+  /** Silence doesn't count while this returns true, for example because the server waits for the user's decision. */
+  isPaused?: () => boolean
   /** Called before the first event. If it throws, no events are read. */
   onopen?: (reply: Omit<HttpStream, 'chunks'>) => void | Promise<void>
   onmessage: (event: ProxyStreamEvent) => void
@@ -68,11 +70,11 @@ function readFrame(frame: string): ProxyStreamEvent | undefined {
 /** Sends a request and passes the events of its reply to `onmessage`. Resolves when the stream has ended. */
 export async function openEventStream(
   url: string,
-  { onopen, onmessage, signal, silence = 120_000, ...request }: EventStreamOptions,
+  { onopen, onmessage, signal, silence = 120_000, isPaused, ...request }: EventStreamOptions,
 ): Promise<void> {
   const { token } = sessionStore
   const parser = createSseParser(onmessage)
-  const line = watchLine(signal, silence)
+  const line = watchLine(signal, silence, isPaused)
   try {
     const reply = await openHttpStream({ url, ...request, signal: line.signal })
     if (reply.status === 401) refuseToken(token)
@@ -91,10 +93,11 @@ export async function openEventStream(
 }
 
 /** Returns a `signal` that aborts if the caller's signal does, or if `hear` isn't called for `silence` milliseconds. */
-function watchLine(caller: AbortSignal | undefined, silence: number) {
+function watchLine(caller: AbortSignal | undefined, silence: number, isPaused?: () => boolean) {
   const controller = new AbortController()
   const abort = () => controller.abort()
   let timer: ReturnType<typeof setTimeout> | undefined
+  const pauses = isPaused && setInterval(() => isPaused() && line.hear(), silence / 10)
   const line = {
     signal: controller.signal,
     isDead: false,
@@ -107,6 +110,7 @@ function watchLine(caller: AbortSignal | undefined, silence: number) {
       // sending.
       abort()
       clearTimeout(timer)
+      clearInterval(pauses)
       caller?.removeEventListener('abort', abort)
     },
   }

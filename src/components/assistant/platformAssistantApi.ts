@@ -34,12 +34,16 @@ export const platformAssistantApi = {
     ),
 }
 
-/** Sends a question and passes each event of the reply to `onEvent`. Resolves when the reply has ended. */
+/**
+ * Sends a question and passes each event of the reply to `onEvent`. Resolves when the reply has ended. The server sends
+ * nothing while it waits for the user's approval: `isPaused` then has to return true.
+ */
 async function streamReply(
   sessionId: string,
   question: AssistantQuestion,
   signal: AbortSignal,
   onEvent: (event: AssistantStreamEvent) => void,
+  isPaused?: () => boolean,
 ): Promise<void> {
   const { token, locale, productCode } = sessionStore
   let status = 0
@@ -49,6 +53,7 @@ async function streamReply(
     headers: { ...buildRequestHeaders(token, locale, productCode), Accept: 'text/event-stream' },
     body: JSON.stringify(question),
     signal,
+    isPaused,
     onopen: async (reply) => {
       status = reply.status
       await refuseOtherAnswers(reply, signal)

@@ -4,7 +4,7 @@ import { sessionStore } from '@/core/session'
 import { useTask } from '@/core/useTask'
 import { assistantErrorCode, assistantFailureKey } from './failures'
 import { platformAssistantApi } from './platformAssistantApi'
-import type { AssistantMessage, AssistantTextKey, PendingApproval } from './records'
+import type { AssistantMessage, AssistantStreamEvent, AssistantTextKey, PendingApproval } from './records'
 import { applyAssistantEvent, type AssistantChatRun, isStreaming } from './replyEvents'
 
 interface Conversation {
@@ -114,9 +114,11 @@ export function useConversation(pageTitle: () => string) {
         query: question,
         pageContext: { route: 'mobile', title: pageTitle() || undefined },
       } as const
-      await platformAssistantApi.chat(conversation.sessionId, body, run.abort.signal, (event) => {
+      const take = (event: AssistantStreamEvent) => {
         if (isAssistantRunCurrent(run)) applyAssistantEvent(run, event, conversation)
-      })
+      }
+      const isPaused = () => conversation.pendingApproval !== undefined
+      await platformAssistantApi.chat(conversation.sessionId, body, run.abort.signal, take, isPaused)
       finishAssistantRun(run, 'interrupted', 'assistantInterrupted')
     } catch (error) {
       finishAssistantRun(run, 'error', assistantFailureKey(error))
