@@ -36,8 +36,10 @@ export function useHomeReport() {
   const reading = useLoad(
     async (_signal, askedTab: Tab, days: Period): Promise<ShownReport> => {
       const wanted = queries.value
-      const answer = wanted.length && (await dashboardApi.getStatisticsReport(days, wanted))
-      return { tab: askedTab, period: days, report: answer ? readStatisticsReport(answer) : undefined }
+      const report = wanted.length
+        ? readStatisticsReport(await dashboardApi.getStatisticsReport(days, wanted))
+        : undefined
+      return { tab: askedTab, period: days, report }
     },
     { menu: '' },
   )
