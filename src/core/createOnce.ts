@@ -2,6 +2,7 @@ import { translate } from '@/i18n/translate'
 import { randomUuid } from '@/platform/randomUuid'
 import { assertIdentityScope, getIdentityScope } from './identityScope'
 import { firstText, isSame, recordOf } from './records'
+import { RequestError } from './requestError'
 import { isUnconfirmed } from './useWrite'
 
 export interface Created {
@@ -15,8 +16,8 @@ interface Try<Sent> {
   sent: Sent
   /** Some servers recognise a repeated request by this key. */
   key: string
-  /** The ids of the records with the same values that existed before the request. */
-  before: readonly string[]
+  /** The ids of the records with the same values that existed before the request; undefined if they are unknown. */
+  before: readonly string[] | undefined
 }
 
 /** Whether a record has all the values that were sent. Fields that the server doesn't return are ignored. */
@@ -24,6 +25,11 @@ function holds(record: object, sent: object): boolean {
   const shown = new Map(Object.entries(record))
   return Object.entries(sent).every(([name, value]) => !shown.has(name) || isSame(shown.get(name), value))
 }
+
+/** Whether the server is away or the session has ended, so that the next request would fail, too. */
+const isCutOff = (failure: unknown) =>
+  failure instanceof RequestError &&
+  (failure.statusCode === undefined || failure.statusCode === 401 || failure.statusCode >= 500)
 
 /**
  * Returns a function that creates a record on the server. If the answer is lost and the user tries again, the function
@@ -47,7 +53,17 @@ export function createOnce<Sent extends object>(
   const findLike = async (sent: Sent) =>
     (await list(sent)).filter((one) => holds(one, sent)).map(({ id }) => String(id))
   const findLost = async ({ sent, before }: Try<Sent>) =>
-    (await findLike(sent)).find((id) => !before.includes(id))
+    before && (await findLike(sent)).find((id) => !before.includes(id))
+
+  /** The list is only needed if the answer gets lost. So the record can be created even if the list can't be read. */
+  async function findEarlier(sent: Sent) {
+    try {
+      return await findLike(sent)
+    } catch (failure) {
+      if (isCutOff(failure)) throw failure
+      return undefined
+    }
+  }
 
   /** The previous try, if it is unknown whether the server has carried it out. */
   let doubtful: Try<Sent> | undefined
@@ -62,7 +78,7 @@ export function createOnce<Sent extends object>(
       if (again) return { id: lost }
       throw new Error('mobile.savedBefore')
     }
-    const current = again ?? { sent, key: randomUuid(), before: await findLike(sent) }
+    const current = again ?? { sent, key: randomUuid(), before: await findEarlier(sent) }
     assertIdentityScope(scope)
     const earlier = doubtful
     doubtful = undefined

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { shallowRef } from 'vue'
 import { translate } from '@/i18n/translate'
 import { createOnce } from './createOnce'
@@ -269,4 +269,17 @@ test.each<[string, Creation[], after: Creation['sent'][]]>([
     if (colleague) add(colleague)
   }
   expect(records).toMatchObject(after)
+})
+
+test('a record can be created although its list can’t be read, unless the server is away or the session over', async () => {
+  const send = vi.fn().mockResolvedValue({ id: 5 })
+  const refused = new RequestError('Refused', { requestDispatched: true, statusCode: 403 })
+  for (const failure of [refused, new Error('mobile.emptyResponse')])
+    await expect(createOnce(send, () => Promise.reject(failure))({ name: 'A' })).resolves.toMatchObject({
+      id: '5',
+    })
+  const expired = new RequestError('Log in again', { requestDispatched: true, statusCode: 401 })
+  for (const failure of [lost(true), expired])
+    await expect(createOnce(send, () => Promise.reject(failure))({ name: 'A' })).rejects.toBe(failure)
+  expect(send).toHaveBeenCalledTimes(2)
 })
