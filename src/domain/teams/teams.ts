@@ -27,14 +27,20 @@ export const readTeam = (record: UnknownRecord): Team => ({
   createdAt: rowCreatedTime(record),
 })
 
-export async function loadTeams(): Promise<Team[]> {
+async function readTeams(options: { changed?: string } = {}): Promise<Team[]> {
   const teams = await readAllPages((page) => teamApi.getTeamList({ page, pageSize: 100 }), readTeam, {
     idOf: ({ id }) => id,
-    changed: 'mobile.emptyResponse',
+    ...options,
   })
   if (!teams.every(({ id }) => isId(id))) throw new Error('mobile.emptyResponse')
   return teams
 }
+
+/** Throws if the server counts more teams than it sends. */
+export const loadTeams = (): Promise<Team[]> => readTeams({ changed: 'mobile.emptyResponse' })
+
+/** The teams that the server sends, even if it counts more. */
+export const loadListedTeams = (): Promise<Team[]> => readTeams()
 
 export async function loadTeamMembers(teamId: number): Promise<Member[]> {
   const answer = await teamApi.getTeamMembers({ ID: teamId })

@@ -3,7 +3,7 @@ import { useWholeList } from '@/components/resources/useWholeList'
 import { inBatches } from '@/core/inBatches'
 import { useTask } from '@/core/useTask'
 import type { Member } from '@/domain/members/record'
-import { loadTeamMembers, loadTeams, type Team } from '@/domain/teams/teams'
+import { loadListedTeams, loadTeamMembers, type Team } from '@/domain/teams/teams'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
 /** Loads all teams and their members. The members of each team need a request of their own. */
@@ -11,7 +11,7 @@ export function useTeams() {
   /** The members by team id; null if they couldn't be loaded. */
   const members = shallowReactive(new Map<number, readonly Member[] | null>())
 
-  const teams = useWholeList(loadTeams, {
+  const teams = useWholeList(loadListedTeams, {
     menu: 'team',
     textsOf: ({ id, name }) => [name, ...(members.get(id) ?? []).map((member) => member.name)],
   })
