@@ -1,4 +1,5 @@
 import { channelApi } from '@/api/channels'
+import type { PageAnswer } from '@/components/usePagedList'
 import { readAllPages } from '@/core/allPages'
 import { rowsOf, toListPage } from '@/core/answers'
 import { isRecord, trimmedText, type UnknownRecord } from '@/core/records'
@@ -15,11 +16,28 @@ const pageSize = 100
 const readAll = (read: (page: number) => Promise<unknown>): Promise<UnknownRecord[]> =>
   readAllPages(read, (row) => row, { failure: 'mobile.waTemplates.dataInvalid' })
 
-/** Fails if an answer has no list. Otherwise the user would see an empty list instead of an error. */
-export function checkList(answer: unknown): { list: UnknownRecord[]; total: number } {
+const shownPageSize = 20
+
+/** Reads one page of the templates that match the filter. */
+export async function readTemplatePage(
+  filter: { custSpaceId?: string; auditStatus?: string; name?: string },
+  page: number,
+  signal: AbortSignal,
+): Promise<PageAnswer<WhatsAppTemplate>> {
+  const body = { ...filter, page, pageSize: shownPageSize }
+  const answer = await channelApi.listAliChatappTemplates(body, { signal })
+  // Without this check, the user would see an empty list instead of an error.
   if (!isRecord(answer) || !rowsOf(answer.list, answer.total))
     throw new Error('mobile.waTemplates.dataInvalid')
-  return toListPage(answer)
+  const { list, total } = toListPage(answer)
+  const rows = list
+    .map(readWhatsAppTemplate)
+    .filter(({ custSpaceId, templateCode, language }) => custSpaceId && templateCode && language)
+    .filter(({ custSpaceId }) => custSpaceId === (filter.custSpaceId ?? custSpaceId))
+  if (answer.total != null) return { list: rows, total }
+  // Some servers don't count the templates. Then more may follow after a full page.
+  const next = list.length < shownPageSize ? '' : String(page + 1)
+  return { list: rows, total: (page - 1) * shownPageSize + list.length, next }
 }
 
 export async function readAccounts(signal: AbortSignal): Promise<BusinessAccount[]> {
