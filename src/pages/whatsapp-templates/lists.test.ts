@@ -15,10 +15,12 @@ const serve = (total?: number) =>
     total,
   }))
 
-it('finds all templates, also if the server does not count them', async () => {
+it('finds all templates, whether the server counts none or too many', async () => {
   const { signal } = new AbortController()
   serve()
   expect(await readTemplatePage({}, 1, signal)).toMatchObject({ total: 20, next: '2' })
   expect(await readTemplatePage({}, 2, signal)).toMatchObject({ total: 25, next: '' })
+  expect(await readTemplates('cams-a')).toHaveLength(25)
+  serve(26)
   expect(await readTemplates('cams-a')).toHaveLength(25)
 })
