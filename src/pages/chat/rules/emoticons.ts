@@ -11,3 +11,7 @@ const emoticonNames: ReadonlyMap<string, string> = new Map(
 
 export const replaceEmoticons = (text: string): string =>
   text.replace(/\[([^[\]\r\n]{1,8})\]/g, (written, name: string) => emoticonNames.get(name) ?? written)
+
+/** The words of a message as the chat shows them. Only this kind of WeChat account sends emoticons as names. */
+export const shownWords = (text: string, channelType: string): string =>
+  channelType === 'wechatapi' ? replaceEmoticons(text) : text
