@@ -22,6 +22,8 @@ const post = vi.spyOn(inboxApi, 'sendMessage')
 vi.spyOn(inboxApi, 'getMessageList').mockImplementation(() => Promise.reject(lost))
 const state = shallowReactive({ messages: [] as readonly ChatMessage[], detail: {}, opened: true })
 let isOnline = true
+/** Ends when the chat has been read again. */
+let reading: Promise<void> | undefined
 let stop = () => {}
 /** The id of the conversation. Each test uses another one. */
 let id = 0
@@ -30,7 +32,7 @@ function open(fields: Partial<Conversation> = {}) {
   stop()
   const scope = effectScope()
   stop = () => scope.stop()
-  const chat = { id, state, catchUp: async () => isOnline } as unknown as Chat
+  const chat = { id, state, catchUp: async () => reading?.then(() => true) ?? isOnline } as unknown as Chat
   const conversation = { channelType: 'whatsapp', mayReply: true, ...fields } as Conversation
   return scope.run(() =>
     useComposer({
@@ -60,6 +62,7 @@ beforeEach(() => {
   post.mockReset().mockResolvedValue(answer())
   state.messages = []
   isOnline = true
+  reading = undefined
   id++
 })
 afterEach(() => {
@@ -100,6 +103,19 @@ it('takes no other message for the one whose answer was lost, and lets nothing o
   await vi.waitFor(() => expect(waiting(composer)).toEqual([]))
   expect(listSent()).toEqual(['ok', 'ok', 'thanks'])
   expect(composer.error).toBe('')
+})
+
+it('shows a reply only once while the chat is being read again', async () => {
+  let end = () => {}
+  reading = new Promise((resolve) => (end = resolve))
+  post.mockResolvedValueOnce(answer(51))
+  const composer = open()
+  await write(composer, 'ok')
+  expect(waiting(composer)).toEqual(['ok'])
+  await list({ ID: 51, content: 'ok', status: 'pending' })
+  expect(waiting(composer)).toEqual([])
+  end()
+  await settle()
 })
 
 it('stops looking for a lost reply although the clock was set back', async () => {

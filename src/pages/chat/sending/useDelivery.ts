@@ -97,6 +97,8 @@ export function useDelivery(chat: Chat, staffId: () => number) {
   /**
    * Sends a reply, and ends when the server has it or `isSettled` returns true. Fails with `UnconfirmedDelivery` if it
    * is unknown whether the server has the reply. On some channels, `post` replaces the usual request.
+   *
+   * Returns the server's answer. Pass it to `noteAnswer` when the reply has left the outbox.
    */
   async function send(
     request: SendMessageRequest,
@@ -105,7 +107,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
       isSettled,
       post = inboxApi.sendMessage,
     }: { isSettled: () => boolean; post?: typeof inboxApi.sendMessage },
-  ): Promise<void> {
+  ): Promise<unknown> {
     let stop = () => {}
     // Sometimes the answer comes late or never, although the customer already has the message. So don't wait only for
     // the answer.
@@ -113,7 +115,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     let doubt = unconfirmed()
     try {
       const answer = await Promise.race([post(request), settled])
-      if (!isPendingSendReply(answer)) return noteAnswer(answer)
+      if (!isPendingSendReply(answer)) return answer
     } catch (failure) {
       if (failure instanceof UnconfirmedDelivery) doubt = failure
       else if (!isSendOutcomeUnknown(failure)) {
@@ -125,6 +127,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     }
     sent.lostAt = Date.now()
     if (!(await wasSent(sent).catch(() => false))) throw doubt
+    return undefined
   }
 
   /** Whether the chat shows the message, which doesn't prove that it was sent. */

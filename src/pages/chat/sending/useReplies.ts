@@ -18,6 +18,7 @@ import { buildReplyPayload } from './reply'
 import {
   isOnItsWay,
   newestId,
+  noteAnswer,
   type Sent,
   unconfirmed,
   UnconfirmedDelivery,
@@ -110,12 +111,15 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
   const isNamedQuote = (quotedId?: number) =>
     quotedId !== undefined && isPersonalWechatChannel(conversation().channelType)
 
-  /** Ends when the server has the reply. A reply that may have been sent before is sent again only with `mayRepeat`. */
-  async function deliver(own: Outbox, reply: Reply, mayRepeat: boolean): Promise<void> {
+  /**
+   * Ends when the server has the reply, and returns the server's answer if there is one. A reply that may have been sent
+   * before is sent again only with `mayRepeat`.
+   */
+  async function deliver(own: Outbox, reply: Reply, mayRepeat: boolean): Promise<unknown> {
     const { id, msgType, text, quotedId, after } = reply
     const { isNative } = conversation()
     if (after !== undefined) {
-      if (await lookFor(own, reply)) return
+      if (await lookFor(own, reply)) return undefined
       if (isNative || !mayRepeat) throw unconfirmed()
     }
     if (!isOpen()) throw new Error('mobile.sendFailed')
@@ -124,7 +128,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     const sent: Sent = { id, msgType, text, after: after ?? newestId(chat.state.messages) }
     own.change(id, { after: sent.after, lostAt: undefined })
     const post = isNative ? native.post : isNamedQuote(quotedId) ? postQuotedReply : undefined
-    await delivery
+    return delivery
       .send(request, sent, { isSettled: () => !own.has(id), ...(post && { post }) })
       .finally(() => own.change(id, { lostAt: sent.lostAt }))
   }
@@ -137,10 +141,11 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
 
   async function sendFirst(own: Outbox, reply: Reply, mayRepeat: boolean): Promise<void> {
     try {
-      await deliver(own, reply, mayRepeat)
+      const answer = await deliver(own, reply, mayRepeat)
       // Remove the reply from the outbox only after the chat shows it. Otherwise, it would disappear for a moment.
       await chat.catchUp(afterSending())
       own.remove(reply.id)
+      noteAnswer(answer)
     } catch (failure) {
       // Even if the repeated request didn't reach the server, the first request may have.
       const isStillUnknown = reply.after !== undefined && hasNeverLeft(failure)
