@@ -4,6 +4,7 @@ import { holdSession, serve } from '@/core/testing'
 import { toasts } from '@/platform/prompts'
 import { authApi } from './auth'
 import { customerApi } from './customers'
+import { inboxApi } from './inbox'
 import { notificationApi } from './notifications'
 import { orderApi } from './orders'
 import { productApi } from './products'
@@ -71,4 +72,10 @@ test('the profile picture goes up as a file', async () => {
   expect(await uploadProfileAvatar(photo)).toBe('https://files.example.com/1.png')
   expect(calls[0]?.url).toBe('/api/user/profile/avatar')
   expect(sessionStore.token).toBe('token-1')
+})
+
+test('a message may not have been sent if the answer comes from a proxy', async () => {
+  await serve({ body: { message: 'Too many requests' } })
+  const sending = inboxApi.sendMessage({ conversationId: 5, content: 'Hello', msgType: 'text' })
+  await expect(sending).rejects.toMatchObject({ isUnconfirmed: true })
 })

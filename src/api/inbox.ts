@@ -1,5 +1,5 @@
 import { checkBatch } from '@/core/batchAnswer'
-import { isRecord } from '@/core/records'
+import { isRecord, recordOf } from '@/core/records'
 import { goHttp, type RequestOptions } from '@/core/request'
 import { sessionStore } from '@/core/session'
 
@@ -95,7 +95,7 @@ export const inboxApi = {
     goHttp.post(
       '/api/chatMessage/chatMessage',
       { ...senderOf(), ...payload },
-      { ...options, returnFullResponse: true },
+      { ...options, returnFullResponse: true, check: assertCode },
     ),
   getNativeKfSendResult: (query: { conversationId: number; operationId: string }) =>
     goHttp.get('/api/chatMessage/wechatKfNativeSendResult', query, {
@@ -135,6 +135,14 @@ export const inboxApi = {
     ),
   switchConversationServiceSummary: (conversationId: number, enabled: boolean) =>
     goHttp.put('/api/conversation/serviceSummarySwitch', { conversationId, enabled, roundThreshold: 10 }),
+}
+
+/**
+ * An answer without a `code` may come from a proxy that has stopped the message. This error makes the caller look in the
+ * chat whether the message was sent.
+ */
+function assertCode(answer: unknown): void {
+  if (recordOf(answer).code == null) throw new Error('mobile.emptyResponse')
 }
 
 /** Whether the user is looking at the app. Otherwise the server must not mark the messages as read. */

@@ -36,6 +36,8 @@ export interface Reply {
    * message nevertheless.
    */
   lostAt?: number | undefined
+  /** The id of the message in the chat, if the server's response contained it. */
+  messageId?: number | undefined
 }
 
 /** A photo or voice message that isn't uploaded yet, or that was uploaded but couldn't be sent. */

@@ -21,7 +21,7 @@ export async function postQuotedReply(request: SendMessageRequest): Promise<unkn
       return failure
     })
   const outcome = classifyQuoteSendOutcome(result)
-  if (outcome === 'unknown') throw new UnconfirmedDelivery('mobile.chatQuotePending')
+  if (outcome === 'unknown') throw new UnconfirmedDelivery('mobile.chatQuotePending', { cause: result })
   refused.delete(key)
   if (outcome === 'success') return result
   const messageId = extractSentMessageId(result)

@@ -118,6 +118,17 @@ it('shows a reply only once while the chat is being read again', async () => {
   await settle()
 })
 
+it('knows a reply by its id if the server has changed its words', async () => {
+  const composer = open()
+  post.mockImplementationOnce(async () => {
+    await list({ ID: 52, content: 'Tea &amp; cake', status: 'pending' })
+    return { code: 0, data: { message: { ID: 52, status: 'pending' } } }
+  })
+  await write(composer, 'Tea & cake', 'At four?')
+  expect(listSent()).toEqual(['Tea & cake', 'At four?'])
+  expect(composer.error).toBe('')
+})
+
 it('stops looking for a lost reply although the clock was set back', async () => {
   const composer = open()
   post.mockRejectedValueOnce(lost)

@@ -12,7 +12,7 @@ import { type Chat, everything } from '../useChat'
 import type { Reply } from './outbox'
 
 /** What is needed to find a sent message in the chat after the answer to its request was lost. */
-export interface Sent extends Pick<Reply, 'after' | 'lostAt' | 'text'> {
+export interface Sent extends Pick<Reply, 'after' | 'lostAt' | 'messageId' | 'text'> {
   id?: string
   msgType: Reply['msgType'] | 'template'
 }
@@ -48,18 +48,22 @@ export function useDelivery(chat: Chat, staffId: () => number) {
   const { state } = chat
   const scope = getIdentityScope()
 
+  const hasWordsOf = (sent: Sent, { id, text, type, senderManagerId, operationId }: ChatMessage): boolean =>
+    // Compare a text only with texts, because the address of a photo could contain the same word.
+    (sent.msgType !== 'text' || ['text', 'email_reply'].includes(type)) &&
+    (!operationId || operationId === sent.id) &&
+    !answered.has(id) &&
+    oneLine(text).includes(oneLine(sent.text)) &&
+    (!senderManagerId || senderManagerId === staffId())
+
+  /** If the message's id is known, its words don't matter: the server may store other words than those sent. */
   const findCopy = (sent: Sent): ChatMessage | undefined =>
     state.messages.findLast(
-      ({ id, text, type, isUser, isRobot, senderManagerId, operationId }) =>
-        id > (sent.after ?? 0) &&
-        !isUser &&
-        !isRobot &&
-        // Compare a text only with texts, because the address of a photo could contain the same word.
-        (sent.msgType !== 'text' || ['text', 'email_reply'].includes(type)) &&
-        (!operationId || operationId === sent.id) &&
-        !answered.has(id) &&
-        oneLine(text).includes(oneLine(sent.text)) &&
-        (!senderManagerId || senderManagerId === staffId()),
+      (message) =>
+        message.id > (sent.after ?? 0) &&
+        !message.isUser &&
+        !message.isRobot &&
+        (message.id === sent.messageId || hasWordsOf(sent, message)),
     )
 
   /**
@@ -97,8 +101,6 @@ export function useDelivery(chat: Chat, staffId: () => number) {
   /**
    * Sends a reply, and ends when the server has it or `isSettled` returns true. Fails with `UnconfirmedDelivery` if it
    * is unknown whether the server has the reply. On some channels, `post` replaces the usual request.
-   *
-   * Returns the server's answer. Pass it to `noteAnswer` when the reply has left the outbox.
    */
   async function send(
     request: SendMessageRequest,
@@ -107,7 +109,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
       isSettled,
       post = inboxApi.sendMessage,
     }: { isSettled: () => boolean; post?: typeof inboxApi.sendMessage },
-  ): Promise<unknown> {
+  ): Promise<void> {
     let stop = () => {}
     // Sometimes the answer comes late or never, although the customer already has the message. So don't wait only for
     // the answer.
@@ -115,19 +117,20 @@ export function useDelivery(chat: Chat, staffId: () => number) {
     let doubt = unconfirmed()
     try {
       const answer = await Promise.race([post(request), settled])
-      if (!isPendingSendReply(answer)) return answer
+      sent.messageId = extractSentMessageId(answer)
+      if (!isPendingSendReply(answer)) return noteAnswer(answer)
     } catch (failure) {
       if (failure instanceof UnconfirmedDelivery) doubt = failure
       else if (!isSendOutcomeUnknown(failure)) {
         await chat.catchUp({ detail: true })
         throw isConversationCompleted(state.detail) ? new Error('mobile.chatCompleted') : failure
       }
+      sent.messageId = extractSentMessageId(doubt.cause ?? failure)
     } finally {
       stop()
     }
     sent.lostAt = Date.now()
     if (!(await wasSent(sent).catch(() => false))) throw doubt
-    return undefined
   }
 
   /** Whether the chat shows the message, which doesn't prove that it was sent. */
@@ -136,7 +139,7 @@ export function useDelivery(chat: Chat, staffId: () => number) {
   return { send, wasSent, onArrival, isShown }
 }
 
-/** It is unknown whether the server has the reply. */
+/** It is unknown whether the server has the reply. `cause` is the server's response, if there was one. */
 export class UnconfirmedDelivery extends Error {}
 
 export const unconfirmed = () =>

@@ -18,7 +18,6 @@ import { buildReplyPayload } from './reply'
 import {
   isOnItsWay,
   newestId,
-  noteAnswer,
   type Sent,
   unconfirmed,
   UnconfirmedDelivery,
@@ -85,11 +84,12 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
   }
 
   /** Returns whether the server has a reply whose request got no response. Fails if the chat can't be read. */
-  async function lookFor(own: Outbox, { id, msgType, text, after, lostAt = Date.now() }: Reply) {
+  async function lookFor(own: Outbox, { lostAt = Date.now(), ...reply }: Reply) {
+    const { id } = reply
     own.change(id, { lostAt })
     if (conversation().isNative) await native.check()
     if (!own.has(id)) return true
-    return delivery.wasSent({ id, msgType, text, after, lostAt }).catch(() => {
+    return delivery.wasSent({ ...reply, lostAt }).catch(() => {
       throw unconfirmed()
     })
   }
@@ -111,15 +111,12 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
   const isNamedQuote = (quotedId?: number) =>
     quotedId !== undefined && isPersonalWechatChannel(conversation().channelType)
 
-  /**
-   * Ends when the server has the reply, and returns the server's answer if there is one. A reply that may have been sent
-   * before is sent again only with `mayRepeat`.
-   */
-  async function deliver(own: Outbox, reply: Reply, mayRepeat: boolean): Promise<unknown> {
+  /** Ends when the server has the reply. A reply that may have been sent before is sent again only with `mayRepeat`. */
+  async function deliver(own: Outbox, reply: Reply, mayRepeat: boolean): Promise<void> {
     const { id, msgType, text, quotedId, after } = reply
     const { isNative } = conversation()
     if (after !== undefined) {
-      if (await lookFor(own, reply)) return undefined
+      if (await lookFor(own, reply)) return
       if (isNative || !mayRepeat) throw unconfirmed()
     }
     if (!isOpen()) throw new Error('mobile.sendFailed')
@@ -128,9 +125,9 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     const sent: Sent = { id, msgType, text, after: after ?? newestId(chat.state.messages) }
     own.change(id, { after: sent.after, lostAt: undefined })
     const post = isNative ? native.post : isNamedQuote(quotedId) ? postQuotedReply : undefined
-    return delivery
+    await delivery
       .send(request, sent, { isSettled: () => !own.has(id), ...(post && { post }) })
-      .finally(() => own.change(id, { lostAt: sent.lostAt }))
+      .finally(() => own.change(id, { lostAt: sent.lostAt, messageId: sent.messageId }))
   }
 
   /**
@@ -141,11 +138,10 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
 
   async function sendFirst(own: Outbox, reply: Reply, mayRepeat: boolean): Promise<void> {
     try {
-      const answer = await deliver(own, reply, mayRepeat)
+      await deliver(own, reply, mayRepeat)
       // Remove the reply from the outbox only after the chat shows it. Otherwise, it would disappear for a moment.
       await chat.catchUp(afterSending())
       own.remove(reply.id)
-      noteAnswer(answer)
     } catch (failure) {
       // Even if the repeated request didn't reach the server, the first request may have.
       const isStillUnknown = reply.after !== undefined && hasNeverLeft(failure)
