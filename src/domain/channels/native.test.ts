@@ -8,6 +8,9 @@ const raw = {
   revision: 0,
   name: 'Service',
   state: 'WECHAT_KF_NATIVE_CONNECTION_STATE_ACTIVE',
+  description: null,
+  maskedCorpId: null,
+  secretConfigured: null,
   botName: null,
 }
 

@@ -43,15 +43,11 @@ const malformed = () => new Error('mobile.emptyResponse')
 
 export function parseNativeConnection(raw: unknown, expectedId?: string): NativeKfConnection {
   if (!isRecord(raw)) throw malformed()
-  const {
-    name,
-    description = '',
-    maskedCorpId = '',
-    secretConfigured = false,
-    state,
-    updatedAt,
-    errorCode,
-  } = raw
+  const { name, state, updatedAt, errorCode } = raw
+  // The server leaves these out or sends null until the user has entered them.
+  const description = raw.description ?? ''
+  const maskedCorpId = raw.maskedCorpId ?? ''
+  const secretConfigured = raw.secretConfigured ?? false
   const channelId = readDigits(raw.channelId)
   const isSound =
     channelId !== '0' &&
