@@ -48,6 +48,8 @@ it.each([
 it.each([
   ['ww5f****90c1', 'ww5f7c1d2e3b4a90c1', true],
   ['ww5f****90c1', 'ww1a7c1d2e3b4a90c1', false],
+  ['ww5f••••90c1', 'ww5f7c1d2e3b4a90c1', true],
+  ['ww5fxxxx90c1', 'ww5f7c1d2e3b4a90c1', true],
   // Some servers hide the whole ID.
   ['****', 'ww5f7c1d2e3b4a90c1', true],
 ])('the company %s can be %s: %s', (masked, corpId, expected) => {

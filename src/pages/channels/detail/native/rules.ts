@@ -17,10 +17,14 @@ export interface SetupForm {
 export const nextStep = ({ maskedCorpId, secretConfigured }: NativeKfConnection): 0 | 1 | 2 =>
   maskedCorpId ? (secretConfigured ? 2 : 1) : 0
 
-/** Whether `corpId` can be the company's ID, of which the server shows only the beginning and the end. */
+/**
+ * Whether `corpId` can be the company's ID, of which the server may show the beginning and the end. Each server hides
+ * the rest with its own signs. If there are none, the two IDs can't be compared.
+ */
 export function isSameCompany(masked: string, corpId: string): boolean {
-  const [start = '', end = ''] = masked.split(/\*+/)
-  return corpId.startsWith(start) && corpId.endsWith(end)
+  const [start = '', ...others] = masked.split(/[^\w-]+/)
+  const end = others.at(-1)
+  return end === undefined || (corpId.startsWith(start) && corpId.endsWith(end))
 }
 
 export const stateOf = (connection: NativeKfConnection | undefined): NativeState =>
