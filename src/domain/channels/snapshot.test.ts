@@ -102,3 +102,18 @@ it.each<[string, Answer]>([
   )
   expect(found).toMatchObject([[{ id: '1' }], [{ id: '2' }], [{ id: '3' }]])
 })
+
+it('shows the other channels if the server no longer knows a kind that nobody can add', async () => {
+  await serve(({ url, body }) => {
+    if (url.includes('native')) return { body: { code: 0, data: { connections: [], total: 0 } } }
+    const { type } = JSON.parse(body.toString()) as { type: string }
+    if (type === 'ipad_wechat') return { body: { code: 7, msg: 'unknown type' } }
+    return {
+      body: {
+        code: 0,
+        data: { channels: type === 'web' ? [{ id: 1 }] : null, total: Number(type === 'web') },
+      },
+    }
+  })
+  expect((await loadChannelSnapshot()).rows).toMatchObject([{ id: '1' }])
+})

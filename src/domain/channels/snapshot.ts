@@ -4,11 +4,11 @@ import { ListChangedError } from '@/core/allPages'
 import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
 import { firstText } from '@/core/records'
-import { cancellation } from '@/core/requestError'
+import { cancellation, RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { channelsChanged, mostChannels, readAllChannels } from './allChannels'
-import { channelKey, listChannelTypes } from './catalog'
+import { channelKey, formerChannelType, listChannelTypes } from './catalog'
 import { listAllNativeConnections } from './native'
 import { nativeType } from './nativeState'
 import { type Channel, readChannel } from './record'
@@ -89,7 +89,8 @@ async function readSnapshot(check: () => void, isLastTry = false): Promise<Chann
     inBatches(
       types.filter((type) => type !== nativeType),
       async (type) => {
-        const rows = await listChannelsOfKind(type, check)
+        const listing = listChannelsOfKind(type, check)
+        const rows = await (type === formerChannelType ? listing.catch(noneIfAnswered) : listing)
         return type === 'api' ? withHealths(rows, check) : rows
       },
       3,
@@ -99,6 +100,12 @@ async function readSnapshot(check: () => void, isLastTry = false): Promise<Chann
   if (rows.length > mostChannels) throw new Error('mobile.channelListLimit')
   if (new Set(rows.map(({ id }) => id)).size < rows.length) throw channelsChanged()
   return { rows: rows.sort(compareChannelRows), nativeError }
+}
+
+/** The server may no longer know a kind that nobody can add. Then show the other channels without it. */
+function noneIfAnswered(error: unknown): Channel[] {
+  if (error instanceof ListChangedError || (error instanceof RequestError && error.code)) throw error
+  return []
 }
 
 /**
