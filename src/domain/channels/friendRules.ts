@@ -1,4 +1,4 @@
-import { isRecord, recordOf } from '@/core/records'
+import { firstText, isRecord, recordOf, recordsOf } from '@/core/records'
 
 /** The rules by which the business's accounts send friend requests to customers. */
 export interface AutoFriendRules {
@@ -30,9 +30,30 @@ const isGroup = (group: unknown): group is VerificationGroup =>
   group.sourceChannelTypes.every((type) => typeof type === 'string' && type !== '') &&
   typeof group.verifyText === 'string'
 
+/** The part of the rules that the form shows. */
+interface ShownRules {
+  enabled: boolean
+  dailyLimit: number | string
+  verificationGroups: readonly Pick<VerificationGroup, 'verifyText'>[]
+}
+
+/** Reads what the form shows. The user can also see rules that `readFriendRules` doesn't accept. */
+export function readShownRules(stored: unknown): ShownRules {
+  const { enabled, dailyLimit, verificationGroups } = recordOf(stored)
+  if (typeof enabled !== 'boolean' || !Array.isArray(verificationGroups ?? []))
+    throw new Error('mobile.emptyResponse')
+  return {
+    enabled,
+    dailyLimit: firstText(dailyLimit),
+    verificationGroups: recordsOf(verificationGroups).map((group) => ({
+      verifyText: firstText(group.verifyText),
+    })),
+  }
+}
+
 /**
- * Reads the stored rules. Fails if they are malformed, because saving would overwrite them. Only a wrong `dailyLimit`
- * is accepted: the user can correct it in the form.
+ * Reads the stored rules before they are saved. Fails if they are malformed, because saving would overwrite them. Only
+ * a wrong `dailyLimit` is accepted: the user can correct it in the form.
  */
 export function readFriendRules(stored: unknown): AutoFriendRules {
   const rules = recordOf(stored)
@@ -58,7 +79,7 @@ export function readFriendRules(stored: unknown): AutoFriendRules {
 }
 
 /** The greeting that all groups have. Undefined if there is no group, or if their greetings differ. */
-export function sharedGreeting({ verificationGroups }: AutoFriendRules): string | undefined {
+export function sharedGreeting({ verificationGroups }: ShownRules): string | undefined {
   const greetings = new Set(verificationGroups.map(({ verifyText }) => verifyText))
   return greetings.size === 1 ? [...greetings][0] : undefined
 }
