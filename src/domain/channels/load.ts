@@ -30,6 +30,16 @@ export const loadChannelOfType = (
   type === nativeType ? noticeDeletion(fetchNativeConnection(id, signal)) : loadChannel(id, signal)
 
 /**
+ * The name and description of a channel. Only the list of channels may have the description. Without it, saving another
+ * name would delete it.
+ */
+export async function loadProfile(id: string): Promise<Pick<Channel, 'id' | 'name' | 'description'>> {
+  const { type, name, description } = await loadChannel(id)
+  const rows = description ? [] : await listChannelsOfKind(type)
+  return { id, name, description: description || (rows.find((row) => row.id === id)?.description ?? '') }
+}
+
+/**
  * Sends further requests for fields that the channel's own record may lack: the bot's name, a website's `hashId`, the
  * WhatsApp Business account, and the state of the connection. A page can show the channel before these requests have
  * finished.
