@@ -41,8 +41,8 @@ export async function loadProfile(id: string): Promise<Pick<Channel, 'id' | 'nam
 
 /**
  * Sends further requests for fields that the channel's own record may lack: the bot's name, a website's `hashId`, the
- * WhatsApp Business account, and the state of the connection. A page can show the channel before these requests have
- * finished.
+ * WhatsApp Business account, the callback of an official account, and the state of the connection. A page can show the
+ * channel before these requests have finished.
  */
 export async function completeChannel(channel: Channel): Promise<Channel> {
   return completeFromList(channel.type === 'api' ? await withHealth(channel) : channel)
@@ -55,7 +55,7 @@ export async function loadWholeChannel(id: string): Promise<Channel> {
 }
 
 async function completeFromList(channel: Channel): Promise<Channel> {
-  const { id, type, account, state, botId, botName, custSpaceId, hashId } = channel
+  const { id, type, account, state, botId, botName, custSpaceId, hashId, callback } = channel
   // If the record doesn't contain the state of the connection, the channel looks inactive. The list of channels has the
   // real state, except for API channels.
   const isDoubtful = type !== 'api' && ['inactive', 'unknown'].includes(state.key)
@@ -63,7 +63,8 @@ async function completeFromList(channel: Channel): Promise<Channel> {
     isDoubtful ||
     (botId > 0 && !botName) ||
     (type === 'ali_whatsapp' && !custSpaceId) ||
-    (type === 'web' && !hashId)
+    (type === 'web' && !hashId) ||
+    (type === 'wechat_official_account' && !callback.callback_url)
   if (!lacks || type === nativeType || !listChannelTypes().includes(type)) return channel
   const row = (await listChannelsOfKind(type)).find((one) => one.id === id)
   if (!row) return channel
@@ -75,5 +76,6 @@ async function completeFromList(channel: Channel): Promise<Channel> {
     botName: row.botId === botId ? row.botName : botName,
     custSpaceId: row.custSpaceId || custSpaceId,
     hashId: row.hashId || hashId,
+    callback: row.callback.callback_url ? row.callback : callback,
   }
 }
