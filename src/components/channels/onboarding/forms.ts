@@ -62,7 +62,7 @@ const port = (key: string, label: SetupText) =>
 
 /** The fields of the first step, for kinds whose channel is created before it is connected. */
 export const profileFields: Readonly<Record<string, readonly ResourceField[]>> = {
-  whatsapp: [name, descriptionField],
+  whatsapp: [{ ...name, ...like('enterChannelName') }, about(2000, 'enterDescription')],
   wechat_service_account: [
     { ...name, max: 40, check: (text) => (text.trim().length < 2 ? setupKey('shortName') : '') },
     about(200),
@@ -137,7 +137,12 @@ type WithoutForm =
 const forms: Readonly<Record<Exclude<ListedChannelType, WithoutForm>, SetupForm>> = {
   web: {
     title: 'web',
-    steps: [{ title: 'web', fields: () => [field('name', 'websiteName', { max: 100 })] }],
+    steps: [
+      {
+        title: 'web',
+        fields: () => [field('name', 'websiteName', { max: 100, ...like('enterWebsiteName') })],
+      },
+    ],
     submit: 'confirm',
     create: make('web', () => ({})),
   },
@@ -199,7 +204,7 @@ const forms: Readonly<Record<Exclude<ListedChannelType, WithoutForm>, SetupForm>
         fields: () => [
           name,
           named('appKey', 'AppID', { inputmode: 'url' }),
-          named('appSecret', 'AppSecret', secret),
+          named('appSecret', 'App Secret', secret),
         ],
       },
     ],

@@ -60,7 +60,10 @@ const texts = {
   shopAppSecret: ['小店 AppSecret', '小店 AppSecret', 'Shop AppSecret'],
   webhookHelp: ['接收 AI 机器人或人工客服的回复，请使用公网 HTTPS 地址。', '接收 AI 機器人或人工客服的回覆，請使用公開的 HTTPS 網址。', 'Receives replies from AI Bots or human agents. Use a public HTTPS URL.'],
 
-  // Examples, shown in empty fields.
+  // What an empty field asks for, or an example.
+  enterWebsiteName: ['请输入网站名称', '請輸入網站名稱', 'Enter website name'],
+  enterChannelName: ['请输入渠道名称', '請輸入渠道名稱', 'Enter channel name'],
+  enterDescription: ['请输入渠道描述', '請輸入渠道描述', 'Enter a channel description'],
   shopNameExample: ['为渠道命名，例如：上海门店', '為渠道命名，例如：上海門市', 'Name this channel, for example: Shanghai Store'],
   shopAboutExample: ['描述小店用途，例如直播售前、售后或测试。', '描述小店用途，例如直播售前、售後或測試。', 'Describe the shop usage, such as livestream pre-sales, after-sales, or testing.'],
   shopIdExample: ['微信小店后台中的 AppID', '微信小店後台中的 AppID', 'Enter the AppID from WeChat Shop admin'],
