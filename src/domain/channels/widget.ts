@@ -1,5 +1,5 @@
 import { channelApi } from '@/api/channels'
-import { firstText, isRecord, isSame, recordsOf } from '@/core/records'
+import { firstText, isRecord, isSame, recordOf, recordsOf } from '@/core/records'
 import { type Locale, sessionStore } from '@/core/session'
 
 interface FallbackQuestion {
@@ -118,10 +118,13 @@ export async function localizeNewWidget(id: string): Promise<void> {
   // The user is waiting, and the website also works without translated texts. So don't wait long.
   const signal = AbortSignal.timeout(10_000)
   const localize = async () => {
-    const config = readWidgetConfig(await channelApi.getWebsiteWidgetConfig(id, { signal }))
+    const stored = await channelApi.getWebsiteWidgetConfig(id, { signal })
+    const config = readWidgetConfig(stored)
     const localized = localizeWidgetDefaults(config, sessionStore.locale)
-    if (!isSame(config, localized))
-      await channelApi.updateWebsiteWidgetConfig(id, localized, { signal, showMsg: false })
+    if (isSame(config, localized)) return
+    // Don't send the empty values of fields that the server fills in itself.
+    const sent = Object.entries(localized).filter(([name]) => recordOf(stored)[name] != null)
+    await channelApi.updateWebsiteWidgetConfig(id, Object.fromEntries(sent), { signal, showMsg: false })
   }
   await localize().catch(localize)
 }
