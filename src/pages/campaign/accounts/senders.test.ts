@@ -1,12 +1,15 @@
 import { expect, test, vi } from 'vitest'
 import { readCampaign } from '@/domain/campaigns/record'
-import { nameSenderType } from './senders'
+import { listSenders, nameSenderType } from './senders'
 
 const listed = vi.hoisted(() => [] as string[])
-vi.mock('@/domain/channels/snapshot', () => ({
-  listChannelsOfKind: (type: string) => {
-    listed.push(type)
-    return Promise.resolve(type === 'juhe_wechat' ? [{ id: '902' }] : [])
+vi.mock('@/api/channels', () => ({
+  channelApi: {
+    getChannelListWithBotName: ({ type }: { type: string }) => {
+      listed.push(type)
+      const account = { id: 902, name: 'Linen', activate: 1, type: 'wecom' }
+      return Promise.resolve({ channels: type.startsWith('juhe_wechat') ? [account] : [] })
+    },
   },
 }))
 
@@ -20,4 +23,9 @@ test('an old campaign learns once of which kind its account is', async () => {
   expect(listed).toEqual(['juhe_wechat'])
   expect(await typeOf(903, 'wechat')).toBe('ipad_wechat')
   expect(await typeOf(902, 'wechatapi')).toBe('wechatapi')
+})
+
+test('accounts are offered without a total, and under the kind for which they were listed', async () => {
+  const offered = await listSenders(new AbortController().signal)
+  expect(offered.map(({ type }) => type)).toEqual(['juhe_wechat', 'juhe_wechat_work'])
 })

@@ -1,7 +1,9 @@
+import { channelApi } from '@/api/channels'
+import { readListedRows } from '@/core/allPages'
 import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
 import { channelKey } from '@/domain/channels/catalog'
-import { listChannelsOfKind } from '@/domain/channels/snapshot'
+import { type Channel, readChannel } from '@/domain/channels/record'
 import { type Campaign, type Sender, senderTypeLabel } from '@/domain/campaigns/record'
 import { senderTypes } from '../model/sender'
 
@@ -10,13 +12,20 @@ export interface OfferedSender extends Sender {
   isOnline: boolean
 }
 
+/** The accounts of one kind. Their records may still name the kind by an old type, so `type` counts. */
+async function listAccounts(type: string, signal: AbortSignal): Promise<Channel[]> {
+  const rows = await readListedRows((page) => {
+    signal.throwIfAborted()
+    return channelApi.getChannelListWithBotName({ type, page, pageSize: 100 })
+  })
+  // If the list changes while it is read, the server may send an account twice.
+  const accounts = new Map(rows.map((raw) => readChannel(raw, type)).map((account) => [account.id, account]))
+  return [...accounts.values()]
+}
+
 /** Reads all accounts that can send campaigns. The server has one list for each kind of account. */
 export async function listSenders(signal: AbortSignal): Promise<OfferedSender[]> {
-  const lists = await inBatches(
-    senderTypes,
-    (type) => listChannelsOfKind(type, () => signal.throwIfAborted()),
-    3,
-  )
+  const lists = await inBatches(senderTypes, (type) => listAccounts(type, signal), 3)
   return lists
     .flat()
     .map(({ id, type, name, state }) => ({ id, type, name, isOnline: state.key === 'active' }))
@@ -49,7 +58,7 @@ export async function nameSenderType(campaign: Campaign, signal: AbortSignal): P
   // The id alone isn't enough as the key: on another server, the same id can belong to a different account.
   const key = `${getIdentityScope()} ${id}`
   if (!areAbroad.has(key)) {
-    const accounts = await listChannelsOfKind(old.abroad, () => signal.throwIfAborted())
+    const accounts = await listAccounts(old.abroad, signal)
     areAbroad.set(
       key,
       accounts.some((account) => account.id === id),
