@@ -1,5 +1,5 @@
 import { channelApi } from '@/api/channels'
-import { readAllPages } from '@/core/allPages'
+import { readListedRows } from '@/core/allPages'
 import { firstText, isRecord, recordOf } from '@/core/records'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
 import { readWhatsAppTemplate, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
@@ -21,16 +21,17 @@ export async function readApprovedTemplates(
   const account = isRecord(detail.channel) ? detail.channel : detail
   const custSpaceId = resolveCustSpaceId(channelId, account)
   if (!custSpaceId) throw new Error(whatsappText('load_failed'))
-  const listed = await readAllPages(
+  // The total may include templates that aren't approved.
+  const rows = await readListedRows(
     (page) => {
       const query = { custSpaceId, auditStatus: 'pass', page, pageSize: 100 }
       return channelApi.listAliChatappTemplates(query, { signal })
     },
-    readWhatsAppTemplate,
     { failure: whatsappText('load_failed') },
   )
   const isUsable = (one: WhatsAppTemplate) =>
     one.custSpaceId === custSpaceId && one.status === 'pass' && one.templateCode && one.language
-  const found = new Map(listed.filter(isUsable).map((template) => [template.id, template]))
+  const usable = rows.map(readWhatsAppTemplate).filter(isUsable)
+  const found = new Map(usable.map((template) => [template.id, template]))
   return { custSpaceId, accountName: firstText(account.name), list: [...found.values()] }
 }
