@@ -84,7 +84,13 @@ export function findGreeting(storedMessages: unknown): string {
  * Whether the server has given the message an id. An id that begins with "cms_" isn't from the server: the web console
  * gives such ids to new messages.
  */
-const isStored = ({ raw }: CampaignMessage) => Boolean(raw?.id) && !String(raw?.id).startsWith('cms_')
+const hasOwnId = ({ id }: UnknownRecord) => Boolean(id) && !String(id).startsWith('cms_')
+
+/** A stored message as it is sent back. One without an id from the server also loses its name and size. */
+export function sentAgain(raw: UnknownRecord): UnknownRecord {
+  const { id: _, name: __, size: ___, ...others } = raw
+  return hasOwnId(raw) ? raw : others
+}
 
 /** Returns the messages for the request, without empty messages. Stored messages keep all their fields. */
 export const buildMessages = (messages: readonly CampaignMessage[], greeting = ''): UnknownRecord[] =>
@@ -94,7 +100,7 @@ export const buildMessages = (messages: readonly CampaignMessage[], greeting = '
       const text = message.content.trim()
       const isGreeted = message.type !== 'text' || text.split('\n')[0]?.includes(nameMark)
       return {
-        ...(isStored(message) ? message.raw : { type: message.type }),
+        ...sentAgain(message.raw ?? { type: message.type }),
         content: isGreeted ? text : greeting + text,
       }
     })

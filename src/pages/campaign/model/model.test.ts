@@ -235,6 +235,16 @@ test('the filter names the type of the account, also if the record has no filter
   expect(save(null)).toEqual({ channelInfo, conditions: [] })
 })
 
+test('messages go back with the server’s ids, but not with those of the web console', () => {
+  const messages = [
+    { ...message, id: 5, name: 'own' },
+    { ...message, id: 'cms_6', name: 'console' },
+  ]
+  const record = { id: 7, exaChatChannelId: 901, messages }
+  const form = { ...campaignToForm(record), name: 'Linen' }
+  expect(buildCampaignPayload(form, whatsapp, record).messages).toEqual([messages[0], message])
+})
+
 test('a template that is stored beside the messages is sent as one', () => {
   const business = { id: '901', type: 'ali_whatsapp', name: '' }
   const templateConfig = { templateCode: 'pickup', language: 'en', variables: {} }

@@ -9,7 +9,7 @@ import { buildDaily } from './daily'
 import { buildDormant } from './dormant'
 import { type CampaignForm, campaignToForm } from './form'
 import { buildHoliday } from './holiday'
-import { buildMessages, findGreeting } from './messages'
+import { buildMessages, findGreeting, sentAgain } from './messages'
 import { buildMoments } from './moments'
 import { buildInterval, buildSchedule } from './schedule'
 import { sectionsOf } from './sections'
@@ -29,7 +29,8 @@ export function buildCampaignPayload(
 
   const now = new Date().toISOString()
   const build = (one: CampaignForm) => toBody(one, sender, record, now)
-  return keepStored(build(form), build(stored), record)
+  const messages = recordsOf(record.messages).map(sentAgain)
+  return keepStored(build(form), build(stored), { ...record, messages })
 }
 
 /**
