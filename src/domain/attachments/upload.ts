@@ -23,6 +23,8 @@ interface UploadedMedia {
   name: string
   /** In bytes. */
   size: number
+  /** Tells what the file is if its name has no extension. */
+  mimeType: string
 }
 
 const bytesPerMB = 1024 * 1024
@@ -79,5 +81,5 @@ export async function uploadMediaAttachment(
   if (!isTaken) throw new Error(translate('mobile.camp.mediaInvalid'))
   const content = await storeFile(file, uploadTimeout)
   assertWanted()
-  return { type: kind, content, name: file.name, size: file.size }
+  return { type: kind, content, name: file.name, size: file.size, mimeType: file.type }
 }

@@ -13,6 +13,8 @@ export interface CampaignMessage {
   content: string
   name?: string
   size?: number
+  /** Only for a file that was added in this editor. */
+  mimeType?: string
   /** The message as stored on the server; undefined for a new message. */
   raw?: UnknownRecord
 }
@@ -113,8 +115,8 @@ export const isTooLong = ({ type, content }: CampaignMessage): boolean =>
 
 export const isSendableOn =
   (channelType: string) =>
-  ({ type, name = '', size = 0 }: CampaignMessage): boolean =>
-    type === 'text' || isSendableFile({ name, size, type: '' }, type as AttachmentKind, channelType)
+  ({ type, name = '', size = 0, mimeType = '' }: CampaignMessage): boolean =>
+    type === 'text' || isSendableFile({ name, size, type: mimeType }, type as AttachmentKind, channelType)
 
 /** The key of the error text; empty if the messages are valid. */
 export function findMessageProblem(messages: readonly CampaignMessage[]): string {

@@ -56,6 +56,11 @@ describe('tells what is wrong, in the order of the editor', () => {
       'messages: mobile.camp.mediaInvalid',
     ],
     [
+      'a picture whose name has no extension',
+      { messages: [{ type: 'image', content: '/1000', name: '1000', size: 9, mimeType: 'image/png' }] },
+      '',
+    ],
+    [
       'a minute that has passed',
       { triggerType: 'scheduled', scheduledDate: '2026-01-05' },
       'scheduledTime: mobile.camp.invalidTime',
