@@ -281,7 +281,7 @@ const rows = (now: number): Row[] => [
       quoteCustomerName: true,
       enableDynamicPrefix: true,
       // This time is on a Monday in China, but still on a Sunday in America. The app must show Monday there, too.
-      ...weekly('2026-03-02T09:00:30+08:00', '1', {
+      ...weekly('2026-03-02T01:00:30.000Z', '1', {
         endConditionType: 'by_date',
         endConditionDate: at(hourOf(now + 120 * day, 24)),
       }),

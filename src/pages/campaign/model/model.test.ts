@@ -184,7 +184,7 @@ test('a plan keeps its own time zone, wherever its hour is changed', () => {
     // Monday at nine in Shanghai.
     scheduledTime: '2030-03-04T01:00:00.000Z',
     timezone: 'Asia/Shanghai',
-    endConditionDate: '2030-04-30T16:00:00.000Z',
+    endConditionDate: '2030-05-01T00:00:00+08:00',
   }
   const form = campaignToForm(record)
   expect(form).toMatchObject({
@@ -204,6 +204,10 @@ test('a plan keeps its own time zone, wherever its hour is changed', () => {
     periodWeekDays: '1,3',
     endConditionDate: '2030-04-30T16:00:00.000Z',
   })
+  // Only the server knows in which time zone it has written this time.
+  const unclear = { ...record, scheduledTime: '2030-03-04 09:00:00', messages: [message] }
+  const renamed = { ...campaignToForm(unclear), name: 'a', accountId: '902' }
+  expect(buildCampaignPayload(renamed, wechat, unclear).scheduledTime).toBe(unclear.scheduledTime)
 })
 
 test('what hangs together with something that was changed isn’t kept alone', () => {

@@ -1,4 +1,5 @@
-import { isRecord, recordsOf, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordsOf, type UnknownRecord } from '@/core/records'
+import { readMoment } from '@/domain/calendar/dateTime'
 import { isMomentsKind } from '@/domain/campaigns/kinds'
 import { noSender, type Sender } from '@/domain/campaigns/record'
 import type { GreetingTemplate } from '../greetings/greetingTemplate'
@@ -30,8 +31,23 @@ export function buildCampaignPayload(
   const now = new Date().toISOString()
   const build = (one: CampaignForm) => toBody(one, sender, record, now)
   const messages = recordsOf(record.messages).map(sentAgain)
-  return keepStored(build(form), build(stored), { ...record, messages })
+  return keepStored(build(form), build(stored), { ...record, ...timesOf(record), messages })
 }
+
+/** A timestamp, or a text that ends with a time zone. */
+const moment = /^\d+$|Z$|[+-]\d\d:?\d\d$/
+
+/**
+ * The stored times in the format that the server expects. It may send them in another one. Leaves out texts without a
+ * time zone: the phone would read them in its own time zone, which may not be the one that the server means.
+ */
+const timesOf = (record: UnknownRecord): UnknownRecord =>
+  Object.fromEntries(
+    ['scheduledTime', 'endConditionDate'].flatMap((name) => {
+      const time = moment.test(firstText(record[name])) && readMoment(record[name])
+      return time ? [[name, time.toISOString()]] : []
+    }),
+  )
 
 /**
  * Returns what a campaign sends, to whom and when, so that two campaigns can be compared. Leaves out what the server

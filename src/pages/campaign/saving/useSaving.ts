@@ -2,6 +2,7 @@ import { onScopeDispose, ref } from 'vue'
 import { marketingApi } from '@/api/marketing'
 import { isRecord, isSame, type UnknownRecord } from '@/core/records'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
+import { readMoment } from '@/domain/calendar/dateTime'
 import { listCampaigns } from '@/domain/campaigns/list'
 import type { Campaign } from '@/domain/campaigns/record'
 import { campaignStatusLabel } from '@/domain/campaigns/status'
@@ -99,7 +100,8 @@ export function useSaving(editor: CampaignEditor) {
       return isToAll ? 'mobile.camp.everybodyConfirm' : 'mobile.camp.immediateConfirm'
     }
     // If the user has chosen a new time, don't ask: they know when the campaign will be sent.
-    const hasNewTime = scheduledTime && scheduledTime !== campaign?.raw.scheduledTime
+    const hasNewTime =
+      scheduledTime && Number(readMoment(scheduledTime)) !== Number(readMoment(campaign?.raw.scheduledTime))
     return campaign && isHalted(campaign) && !hasNewTime ? 'mobile.camp.restartConfirm' : ''
   }
 
