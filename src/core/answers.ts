@@ -1,5 +1,5 @@
 import { translate } from '@/i18n/translate'
-import { firstGiven, firstText, recordOf, recordsOf, type UnknownRecord } from './records'
+import { firstGiven, firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from './records'
 
 export interface ListPage {
   list: UnknownRecord[]
@@ -40,6 +40,15 @@ export function toListPage(answer: unknown): ListPage {
 export function rowsOf(list: unknown, total: unknown): unknown[] | undefined {
   const rows = list ?? (Number(total) === 0 ? [] : undefined)
   return Array.isArray(rows) ? rows : undefined
+}
+
+/**
+ * The payload of an answer. The marketing services may leave out an envelope's `code`, or wrap the payload twice: then
+ * it is still in a field `data`.
+ */
+export function payloadOf(answer: unknown): UnknownRecord {
+  const { data } = recordOf(answer)
+  return isRecord(data) ? data : recordOf(answer)
 }
 
 /** The id of a record; 0 if it has none. */

@@ -1,6 +1,6 @@
 import { type CampaignQuery, marketingApi } from '@/api/marketing'
-import { rowsOf } from '@/core/answers'
-import { isRecord, recordOf } from '@/core/records'
+import { payloadOf, rowsOf } from '@/core/answers'
+import { isRecord } from '@/core/records'
 import { type Campaign, readCampaign } from './record'
 
 const campaignPageSize = 20
@@ -16,7 +16,7 @@ export async function listCampaigns(
 ): Promise<CampaignPage> {
   const whole = { page: 1, name: '', createdAtOrder: 'desc', ...query, pageSize: campaignPageSize } as const
   const data = await marketingApi.getCampaignList(whole, { signal })
-  const { campaigns, list, total } = recordOf(data)
+  const { campaigns, list, total } = payloadOf(data)
   const rows = rowsOf(campaigns ?? list, total)
   if (!rows) throw new Error('mobile.emptyResponse')
   return { list: rows.filter(isRecord).map(readCampaign), total: Number(total ?? 0) }

@@ -1,10 +1,11 @@
 import { marketingApi } from '@/api/marketing'
-import { isRecord, recordOf } from '@/core/records'
+import { payloadOf } from '@/core/answers'
+import { isRecord } from '@/core/records'
 import { type Campaign, readCampaign } from '@/domain/campaigns/record'
 import './detail/texts'
 
 export async function loadCampaign(id: string, signal?: AbortSignal): Promise<Campaign> {
-  const { campaign } = recordOf(await marketingApi.getCampaignDetail(id, { signal }))
+  const { campaign } = payloadOf(await marketingApi.getCampaignDetail(id, { signal }))
   if (!isRecord(campaign)) throw new Error('mobile.resourceUnavailable')
   return readCampaign(campaign)
 }

@@ -1,5 +1,6 @@
 import { channelApi } from '@/api/channels'
 import { readListedRows } from '@/core/allPages'
+import { payloadOf } from '@/core/answers'
 import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
 import { channelKey } from '@/domain/channels/catalog'
@@ -14,9 +15,9 @@ export interface OfferedSender extends Sender {
 
 /** The accounts of one kind. Their records may still name the kind by an old type, so `type` counts. */
 async function listAccounts(type: string, signal: AbortSignal): Promise<Channel[]> {
-  const rows = await readListedRows((page) => {
+  const rows = await readListedRows(async (page) => {
     signal.throwIfAborted()
-    return channelApi.getChannelListWithBotName({ type, page, pageSize: 100 })
+    return payloadOf(await channelApi.getChannelListWithBotName({ type, page, pageSize: 100 }))
   })
   // If the list changes while it is read, the server may send an account twice.
   const accounts = new Map(rows.map((raw) => readChannel(raw, type)).map((account) => [account.id, account]))

@@ -1,8 +1,8 @@
 import { customerApi } from '@/api/customers'
 import { marketingApi } from '@/api/marketing'
 import type { PageAnswer, PageRequest } from '@/components/usePagedList'
-import { rowsOf } from '@/core/answers'
-import { firstGiven, firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
+import { payloadOf, rowsOf } from '@/core/answers'
+import { firstGiven, firstText, isRecord, recordsOf, type UnknownRecord } from '@/core/records'
 import { allCountries, type AudienceCriteria, buildAudienceRule } from '../model/audienceRule'
 import type { Sender } from '@/domain/campaigns/record'
 import { regionName } from './regions'
@@ -42,7 +42,7 @@ export async function readCandidates(
   const { kind } = filter
   const ask = kind === 'group' ? askForGroups : askForCustomers
   const answer = await ask(page, query, filter, sender, signal)
-  const { list, customers, groups, total } = recordOf(answer)
+  const { list, customers, groups, total } = payloadOf(answer)
   const rows = rowsOf(firstGiven(list, customers, groups), total)
   if (!rows) throw new Error('mobile.emptyResponse')
   const toCandidate = kind === 'group' ? toGroup : toCustomer
@@ -122,7 +122,7 @@ function toGroup(row: UnknownRecord): Candidate {
 
 /** The members of a group chat. The server doesn't always send their ids, so the place in the list serves as the id. */
 export const readGroupMembers = (answer: unknown): { id: number; name: string }[] =>
-  recordsOf(recordOf(answer).members).map(({ displayName, groupNickname, remarkName, id }, index) => ({
+  recordsOf(payloadOf(answer).members).map(({ displayName, groupNickname, remarkName, id }, index) => ({
     id: index,
     name: firstText(displayName, groupNickname, remarkName, id, '—'),
   }))

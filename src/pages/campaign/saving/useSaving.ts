@@ -1,6 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { marketingApi } from '@/api/marketing'
-import { isRecord, isSame, type UnknownRecord } from '@/core/records'
+import { payloadOf } from '@/core/answers'
+import { isSame, type UnknownRecord } from '@/core/records'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { readMoment } from '@/domain/calendar/dateTime'
 import { listCampaigns } from '@/domain/campaigns/list'
@@ -80,7 +81,7 @@ export function useSaving(editor: CampaignEditor) {
 
   const isTaken = async (name: unknown) => {
     const answer = await marketingApi.checkCampaignName(String(name), id ? { excludeId: id } : {})
-    return isRecord(answer) && answer.available === false
+    return payloadOf(answer).available === false
   }
   async function checkName(name: unknown) {
     // An earlier request to create the campaign got no answer, and the name in that request is taken now. So it has

@@ -1,6 +1,7 @@
 import { channelApi } from '@/api/channels'
 import { readListedRows } from '@/core/allPages'
-import { firstText, isRecord, recordOf } from '@/core/records'
+import { payloadOf } from '@/core/answers'
+import { firstText, isRecord } from '@/core/records'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
 import { readWhatsAppTemplate, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
 import { whatsappText } from './texts'
@@ -17,15 +18,15 @@ export async function readApprovedTemplates(
   signal: AbortSignal,
   channelId: string,
 ): Promise<ApprovedTemplates> {
-  const detail = recordOf(await channelApi.getChannelDetail({ channelId }, { signal }))
+  const detail = payloadOf(await channelApi.getChannelDetail({ channelId }, { signal }))
   const account = isRecord(detail.channel) ? detail.channel : detail
   const custSpaceId = resolveCustSpaceId(channelId, account)
   if (!custSpaceId) throw new Error(whatsappText('load_failed'))
   // The total may include templates that aren't approved.
   const rows = await readListedRows(
-    (page) => {
+    async (page) => {
       const query = { custSpaceId, auditStatus: 'pass', page, pageSize: 100 }
-      return channelApi.listAliChatappTemplates(query, { signal })
+      return payloadOf(await channelApi.listAliChatappTemplates(query, { signal }))
     },
     { failure: whatsappText('load_failed') },
   )

@@ -3,7 +3,8 @@ import { customerApi } from '@/api/customers'
 import { marketingApi } from '@/api/marketing'
 import { paymentApi } from '@/api/payments'
 import { eachPage } from '@/core/allPages'
-import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { payloadOf } from '@/core/answers'
+import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { ruleScope } from '../model/audienceRule'
 import type { CampaignForm } from '../model/form'
 import { estimateTemplatePoints, type PointsEstimate } from './estimate'
@@ -26,8 +27,8 @@ export async function readCampaignCost(
     billingApi.getWhatsappTemplateRules(),
     paymentApi.getCurrentPlan({ signal }),
   ])
-  const { rules } = recordOf(prices)
-  const { availablePoints } = recordOf(plan)
+  const { rules } = payloadOf(prices)
+  const { availablePoints } = payloadOf(plan)
   if (!Array.isArray(rules) || availablePoints == null) throw failed
 
   const chosen = form.audienceMode === 'selected' ? new Set(form.customerIds) : undefined
@@ -36,7 +37,7 @@ export async function readCampaignCost(
   const pages = eachPage(
     async (page) => {
       signal.throwIfAborted()
-      const { customers, list, total } = recordOf(
+      const { customers, list, total } = payloadOf(
         await askForRecipients(form, page, chosen !== undefined, signal),
       )
       return { list: firstGiven(customers, list), total }
