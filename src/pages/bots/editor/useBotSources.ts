@@ -2,10 +2,10 @@ import { computed, type Ref, watch } from 'vue'
 import { channelApi } from '@/api/channels'
 import { useGathered } from '@/components/useGathered'
 import { canAccess } from '@/core/access'
+import { eachPage } from '@/core/allPages'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
-import { readAllChannels } from '@/domain/channels/allChannels'
-import { channelBotId, channelRowId } from '@/domain/channels/fields'
+import { channelBotId } from '@/domain/channels/fields'
 import { loadKnowledgeBases } from '@/domain/knowledge/base'
 import { loadModels } from '@/domain/knowledge/models'
 import { onPageShow } from '@/platform/pages'
@@ -78,9 +78,8 @@ export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boole
 
 /** The number of channels on which the bot answers. */
 async function countChannels(botId: number): Promise<{ count: number }> {
-  const rows = await readAllChannels(
-    (page) => channelApi.getChannelListWithBotName({ page, pageSize: 100 }),
-    (row) => ({ id: channelRowId(row), botId: channelBotId(row) }),
-  )
-  return { count: rows.filter((row) => row.botId === botId).length }
+  const pages = eachPage((page) => channelApi.getChannelListWithBotName({ page, pageSize: 100 }))
+  let count = 0
+  for await (const { rows } of pages) count += rows.filter((row) => channelBotId(row) === botId).length
+  return { count }
 }
