@@ -74,13 +74,21 @@ export const readSkillVersion = (record: UnknownRecord) => ({
   content: firstText(record.content),
 })
 
+/** Reads only the skills from the server's list. Fails if the answer lacks them. */
+export function readSkills(answer: unknown): SkillItem[] {
+  const { items } = recordOf(answer)
+  if (!Array.isArray(items)) throw new Error('mobile.emptyResponse')
+  return recordsOf(items).map(readSkill)
+}
+
 /** Fails if the answer lacks the skills or the user's permissions. */
 export function readSkillList(answer: unknown): SkillList {
-  const { items, counts, permissions } = recordOf(answer)
-  if (!Array.isArray(items) || !isRecord(permissions)) throw new Error('mobile.emptyResponse')
+  const { counts, permissions } = recordOf(answer)
+  const items = readSkills(answer)
+  if (!isRecord(permissions)) throw new Error('mobile.emptyResponse')
   const { all, system, custom } = recordOf(counts)
   return {
-    items: recordsOf(items).map(readSkill),
+    items,
     counts: { all: number(all), system: number(system), custom: number(custom) },
     permissions: { canEdit: permissions.canEdit === true, canPublish: permissions.canPublish === true },
   }

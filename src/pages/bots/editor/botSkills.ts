@@ -1,7 +1,7 @@
 import { botApi } from '@/api/bots'
 import { type SkillReference, skillsApi } from '@/api/skills'
 import { firstText, isId, isRecord, recordOf, trimmedText, type UnknownRecord } from '@/core/records'
-import { readSkillList } from '@/domain/skills/skill'
+import { readSkills } from '@/domain/skills/skill'
 
 /**
  * A skill that the user can choose for the bot: a published one, or one that the bot still has although it isn't
@@ -41,8 +41,8 @@ export async function readBotSkills(agentId: string): Promise<BotSkills> {
   const row = bots.find((bot) => firstText(bot.outerId, bot.outer_id) === agentId)
   const tenantBotId = Number(row?.id) || 0
   const bindings = tenantBotId ? readBindings(await skillsApi.getAgentBindings(tenantBotId), tenantBotId) : []
-  const published = readSkillList(list)
-    .items.filter(({ skillId }) => skillId > 0)
+  const published = readSkills(list)
+    .filter(({ skillId }) => skillId > 0)
     .map(({ resourceType, skillId, templateCode, name, description }): OfferedSkill => ({
       resourceType,
       skillId,
@@ -61,11 +61,10 @@ export async function readBotSkills(agentId: string): Promise<BotSkills> {
 async function nameSkills(skills: readonly OfferedSkill[]) {
   const all = await skillsApi
     .list({})
-    .then(readSkillList)
+    .then(readSkills)
     .catch(() => undefined)
   for (const skill of skills)
-    skill.name =
-      all?.items.find((one) => keyOf(one) === skill.key)?.name || skill.family || `#${skill.skillId}`
+    skill.name = all?.find((one) => keyOf(one) === skill.key)?.name || skill.family || `#${skill.skillId}`
 }
 
 function readBindings(answer: unknown, tenantBotId: number): OfferedSkill[] {
@@ -109,7 +108,8 @@ export async function writeBoundSkills(
       const [resourceType, skillId] = key.split(':')
       return { resourceType: resourceType as SkillReference['resourceType'], skillId: Number(skillId) }
     })
-  readBindings(await skillsApi.replaceAgentBindings({ tenantBotId, items }), tenantBotId)
+  const answer = await skillsApi.replaceAgentBindings({ tenantBotId, items })
+  if (Number(recordOf(answer).tenantBotId) !== tenantBotId) throw new Error('mobile.emptyResponse')
 }
 
 /**
