@@ -1,7 +1,7 @@
 import { isRecord } from '@/core/records'
 import { downloadFile } from '@/core/download'
 import { uploadMultipart } from '@/core/upload'
-import { assertSuccess, proxyPath, proxyRequest, readPage, readRecord } from './proxy'
+import { assertSuccess, proxyPath, proxyRequest, readPage, readRecord, throwExplained } from './proxy'
 
 export interface DocumentQuery {
   page: number
@@ -31,19 +31,12 @@ export const documentApi = {
   listKnowledgeFiles: async (baseId: string, query: DocumentQuery, signal?: AbortSignal) =>
     readPage(await proxyRequest(proxyPath('knowledge-bases', baseId, 'knowledge'), { query, signal })),
   getKnowledgeDetails: async (id: string) => readRecord(await proxyRequest(proxyPath('knowledge', id))),
-  createManualKnowledge: async (baseId: string, body: ManualDocument) =>
-    readRecord(
-      await proxyRequest(proxyPath('knowledge-bases', baseId, 'knowledge', 'manual'), {
-        method: 'POST',
-        body,
-      }),
-    ),
+  createManualKnowledge: (baseId: string, body: ManualDocument) =>
+    proxyRequest(proxyPath('knowledge-bases', baseId, 'knowledge', 'manual'), { method: 'POST', body }),
   updateManualKnowledge: (id: string, body: ManualDocument) =>
     proxyRequest(proxyPath('knowledge', 'manual', id), { method: 'PUT', body }),
-  createKnowledgeFromURL: async (baseId: string, body: { url: string; tag_id?: string }) =>
-    readRecord(
-      await proxyRequest(proxyPath('knowledge-bases', baseId, 'knowledge', 'url'), { method: 'POST', body }),
-    ),
+  createKnowledgeFromURL: (baseId: string, body: { url: string; tag_id?: string }) =>
+    proxyRequest(proxyPath('knowledge-bases', baseId, 'knowledge', 'url'), { method: 'POST', body }),
   uploadKnowledgeFile: (baseId: string, file: File, tagId: string, signal?: AbortSignal) =>
     uploadMultipart(proxyPath('knowledge-bases', baseId, 'knowledge', 'file'), file, {
       fields: {
@@ -54,7 +47,7 @@ export const documentApi = {
       timeout: uploadTimeout,
       check: assertUploaded,
       signal,
-    }),
+    }).catch(throwExplained),
   /** Downloads the file and returns its temporary path. */
   downloadKnowledgeFile: (id: string) => downloadFile(proxyPath('knowledge', id, 'download')),
   deleteKnowledge: (id: string) => proxyRequest(proxyPath('knowledge', id), { method: 'DELETE' }),

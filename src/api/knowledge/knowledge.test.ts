@@ -76,6 +76,12 @@ test.each<[string, object, number, number]>([
   expect([page.list.length, page.total]).toEqual([rows, total])
 })
 
+test('a refused upload tells why', async () => {
+  await serve({ body: { success: false, error: { message: 'Quota used up' } } })
+  const upload = documentApi.uploadKnowledgeFile('base', new File(['a'], 'a.txt'), '')
+  expect(await failureOf(upload)).toMatchObject({ message: 'Quota used up', isUnconfirmed: false })
+})
+
 test('bots are found also in a field of the answer', async () => {
   await serve({ body: { success: true, data: { agents: [{ id: 'a' }], total: 1 } } })
   expect(await agentApi.listAgents()).toEqual([{ id: 'a' }])

@@ -33,17 +33,20 @@ export async function proxyRequest(
   assertSession()
   const given = Object.entries(query).map(([name, value]) => [name, String(value ?? '')])
   const search = new URLSearchParams(given.filter(([, value]) => value !== '')).toString()
-  try {
-    return await goHttp.request(search ? `${path}?${search}` : path, {
+  return goHttp
+    .request(search ? `${path}?${search}` : path, {
       ...options,
       returnFullResponse: true,
       check: assertSuccess,
     })
-  } catch (failure) {
-    if (failure instanceof RequestError && failure.name !== 'AbortError')
-      failure.message = proxyFailureText(failure)
-    throw failure
-  }
+    .catch(throwExplained)
+}
+
+/** Throws the failure of a request, with the knowledge platform's reason as its message if there is one. */
+export function throwExplained(failure: unknown): never {
+  if (failure instanceof RequestError && failure.name !== 'AbortError')
+    failure.message = proxyFailureText(failure)
+  throw failure
 }
 
 export function assertSession(): void {
