@@ -43,7 +43,8 @@ export function readDocument(raw: UnknownRecord): KnowledgeDocument {
   const { file_name: fileName, file_type: fileType, manual_content: manualContent, type, source } = raw
   const metadata = parseDocumentMetadata(raw)
   const tags = recordsOf(raw.tags)
-  const categoryIds = [raw.tag_id, ...tags.map(({ id }) => id)].map((id) => firstText(id))
+  // The id 0 means that the document has no category.
+  const categoryIds = [raw.tag_id, ...tags.map(({ id }) => id)].map((id) => firstText(id || ''))
   const categoryNames = tags.map(({ name }) => firstText(name)).filter(Boolean)
   return {
     id: firstText(raw.id),
