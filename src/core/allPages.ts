@@ -36,19 +36,6 @@ export async function* eachPage(
   throw new Error(failure)
 }
 
-/**
- * Returns the rows of all pages, even if the server has counted more or fewer. Use this instead of `readAllPages` if
- * the user only picks a row from the list, so that a wrong or missing total doesn't keep them from it.
- */
-export async function readListedRows(
-  read: (page: number) => Promise<unknown>,
-  options?: PagesOptions,
-): Promise<UnknownRecord[]> {
-  const found: UnknownRecord[] = []
-  for await (const { rows } of eachPage(read, options)) found.push(...rows)
-  return found
-}
-
 /** The list changed while it was read: a colleague added or removed a row, or the server sent the same rows again. */
 export class ListChangedError extends Error {}
 

@@ -1,6 +1,6 @@
 import { channelApi } from '@/api/channels'
 import type { PageAnswer } from '@/components/usePagedList'
-import { eachPage } from '@/core/allPages'
+import { readAllPages } from '@/core/allPages'
 import { rowsOf, toListPage } from '@/core/answers'
 import { isRecord, trimmedText, type UnknownRecord } from '@/core/records'
 import { isReservedName, type TemplateGlobalVariable } from '@/domain/whatsappTemplates/form'
@@ -13,16 +13,8 @@ export interface BusinessAccount {
 
 const pageSize = 100
 
-/**
- * Reads all pages. Doesn't fail if the server has counted more rows than it sends: otherwise the user couldn't save any
- * template.
- */
-async function readAll(read: (page: number) => Promise<unknown>): Promise<UnknownRecord[]> {
-  const all: UnknownRecord[] = []
-  for await (const { rows } of eachPage(read, { failure: 'mobile.waTemplates.dataInvalid' }))
-    all.push(...rows)
-  return all
-}
+const readAll = (read: (page: number) => Promise<unknown>): Promise<UnknownRecord[]> =>
+  readAllPages(read, (row) => row, { failure: 'mobile.waTemplates.dataInvalid' })
 
 const shownPageSize = 20
 

@@ -1,5 +1,5 @@
 import { channelApi } from '@/api/channels'
-import { readListedRows } from '@/core/allPages'
+import { readAllPages } from '@/core/allPages'
 import { payloadOf } from '@/core/answers'
 import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
@@ -14,15 +14,15 @@ export interface OfferedSender extends Sender {
 }
 
 /** The accounts of one kind. Their records may still name the kind by an old type, so `type` counts. */
-async function listAccounts(type: string, signal: AbortSignal): Promise<Channel[]> {
-  const rows = await readListedRows(async (page) => {
-    signal.throwIfAborted()
-    return payloadOf(await channelApi.getChannelListWithBotName({ type, page, pageSize: 100 }))
-  })
-  // If the list changes while it is read, the server may send an account twice.
-  const accounts = new Map(rows.map((raw) => readChannel(raw, type)).map((account) => [account.id, account]))
-  return [...accounts.values()]
-}
+const listAccounts = (type: string, signal: AbortSignal): Promise<Channel[]> =>
+  readAllPages(
+    async (page) => {
+      signal.throwIfAborted()
+      return payloadOf(await channelApi.getChannelListWithBotName({ type, page, pageSize: 100 }))
+    },
+    (raw) => readChannel(raw, type),
+    { idOf: ({ id }) => id },
+  )
 
 /** Reads all accounts that can send campaigns. The server has one list for each kind of account. */
 export async function listSenders(signal: AbortSignal): Promise<OfferedSender[]> {

@@ -1,5 +1,5 @@
 import { dailyGreetingApi } from '@/api/dailyGreeting'
-import { readListedRows } from '@/core/allPages'
+import { readAllPages } from '@/core/allPages'
 import { recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import type { Locale } from '@/core/session'
 import { localizePlaceholders } from './placeholders'
@@ -21,13 +21,12 @@ export async function loadGreetingTemplates(
   contentType: GreetingContent,
   campaign: UnknownRecord = {},
 ): Promise<GreetingTemplate[]> {
-  const rows = await readListedRows(async (page) => {
+  const listed = await readAllPages(async (page) => {
     const query = { contentType, page, pageSize: 100 }
     const { templates, total } = recordOf(await dailyGreetingApi.listTemplates(query, { signal }))
     // The server leaves out an empty list.
     return { list: templates ?? [], total }
-  })
-  const listed = rows.map(readGreetingTemplate)
+  }, readGreetingTemplate)
   const { selectedTemplateSnapshots: snapshots } = campaign
   const kept = recordsOf(snapshots)
     .filter((snapshot) => snapshot.contentType === contentType)

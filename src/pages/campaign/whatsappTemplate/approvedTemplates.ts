@@ -1,5 +1,5 @@
 import { channelApi } from '@/api/channels'
-import { readListedRows } from '@/core/allPages'
+import { readAllPages } from '@/core/allPages'
 import { payloadOf } from '@/core/answers'
 import { firstText, isRecord } from '@/core/records'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
@@ -22,17 +22,15 @@ export async function readApprovedTemplates(
   const account = isRecord(detail.channel) ? detail.channel : detail
   const custSpaceId = resolveCustSpaceId(channelId, account)
   if (!custSpaceId) throw new Error(whatsappText('load_failed'))
-  // The total may include templates that aren't approved.
-  const rows = await readListedRows(
+  const listed = await readAllPages(
     async (page) => {
       const query = { custSpaceId, auditStatus: 'pass', page, pageSize: 100 }
       return payloadOf(await channelApi.listAliChatappTemplates(query, { signal }))
     },
-    { failure: whatsappText('load_failed') },
+    readWhatsAppTemplate,
+    { idOf: ({ id }) => id, failure: whatsappText('load_failed') },
   )
   const isUsable = (one: WhatsAppTemplate) =>
     one.custSpaceId === custSpaceId && one.status === 'pass' && one.templateCode && one.language
-  const usable = rows.map(readWhatsAppTemplate).filter(isUsable)
-  const found = new Map(usable.map((template) => [template.id, template]))
-  return { custSpaceId, accountName: firstText(account.name), list: [...found.values()] }
+  return { custSpaceId, accountName: firstText(account.name), list: listed.filter(isUsable) }
 }
