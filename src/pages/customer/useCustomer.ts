@@ -75,7 +75,7 @@ export function useCustomer(customerId: number) {
      */
     areTagsComing: computed(() => tagging.loading && !tagging.answer),
     load,
-    correctTags: (groups: readonly TaggingGroup[]) => {
+    correctTags: (groups: readonly TaggingGroup[] | undefined) => {
       corrected.value = groups
       // This also cancels a request that was sent before the save and would return the old tags.
       void tagging.load()

@@ -46,8 +46,8 @@ export function useTagEditor(customerId: number) {
   })
 
   /**
-   * Returns the groups with the saved changes. After a failure, the customer's tags must be loaded again, because their
-   * version may have changed.
+   * Returns the groups with the saved changes; undefined if the answer has none, for example because the last tag was
+   * removed. After a failure, the customer's tags must be loaded again, because their version may have changed.
    */
   const saving = useWrite(async () => {
     const { tagVersion = 0 } = tagging.answer ?? {}
@@ -56,9 +56,7 @@ export function useTagEditor(customerId: number) {
       expectedTagVersion: tagVersion,
       corrections: corrections.value,
     })
-    const groups = readTaggingGroups(answer)
-    if (!groups) throw new Error('mobile.emptyResponse')
-    return groups
+    return { groups: readTaggingGroups(answer) }
   })
 
   async function open() {
