@@ -16,6 +16,8 @@ const listFields = [
   'messages',
   'conversations',
   'channels',
+  'customers',
+  'groups',
   'data',
   'agents',
   'knowledge_bases',
