@@ -223,7 +223,7 @@ async function changePhoto(call: Call) {
   changePerson(call.world, person.customer.id, { photo })
   const content = { customerId: person.customer.id, avatarVersion: photo.version }
   pushFrame(call.world, { type: 'customer_avatar_changed', content })
-  return { ...content, avatarUrl: photo.url, canEditAvatar: true }
+  return { ...content, avatarUrl: photo.url }
 }
 
 const isPicture = (bytes: Buffer) =>

@@ -72,7 +72,8 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
     const photo = validateAvatarUpdate(before.customerId, answer)
     const known = Math.max(before.avatarVersion, held.value?.avatarVersion ?? 0)
     if (photo.avatarVersion <= known) throw new Error('mobile.customerAvatar.invalid')
-    return photo
+    // This answer may not say again that the user is allowed to change the photo.
+    return { ...photo, canEditAvatar: true }
   })
 
   // Choosing the photo isn't a part of `changing`. Otherwise `changing` might never end: some phones don't report that
