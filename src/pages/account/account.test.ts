@@ -62,6 +62,7 @@ test('a company chooses from the server’s catalogues, and from the built-in on
     companyFields(company, { ...company.form, channels }).map(({ key }) => key)
   expect(keys([11])).toContain('channelOtherText')
   expect(keys([2])).not.toContain('channelOtherText')
+  expect(readCompany(null).industries).toHaveLength(7)
 
   const form = { ...company.form, phoneNumber: '(021) 5555-0100', channels: [], channelOtherText: 'Fax' }
   expect(toCorporateInfo(form, company.industries)).toMatchObject({

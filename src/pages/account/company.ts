@@ -70,7 +70,9 @@ function readOptions(entries: unknown, builtIn: readonly CompanyOption[]): reado
   return usable.length ? usable : builtIn
 }
 
-export function readCompany(answer: unknown): Company {
+/** `received` may be null if the company hasn't entered anything yet. */
+export function readCompany(received: unknown): Company {
+  const answer = received ?? {}
   if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
   const info: UnknownRecord = [answer.corporateInfo, answer.info].find(isRecord) ?? answer
   const text = (...names: string[]) => firstText(...names.map((name) => info[name]))

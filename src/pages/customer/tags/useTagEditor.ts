@@ -46,8 +46,8 @@ export function useTagEditor(customerId: number) {
   })
 
   /**
-   * Returns the groups with the saved changes; undefined if the answer has none, for example because the last tag was
-   * removed. After a failure, the customer's tags must be loaded again, because their version may have changed.
+   * Returns the groups with the saved changes, if the server sends them. After a failure, the customer's tags must be
+   * loaded again, because their version may have changed.
    */
   const saving = useWrite(async () => {
     const { tagVersion = 0 } = tagging.answer ?? {}
