@@ -28,9 +28,11 @@ export async function readApprovedTemplates(
       return payloadOf(await channelApi.listAliChatappTemplates(query, { signal }))
     },
     readWhatsAppTemplate,
-    { idOf: ({ id }) => id, failure: whatsappText('load_failed') },
+    { failure: whatsappText('load_failed') },
   )
   const isUsable = (one: WhatsAppTemplate) =>
     one.custSpaceId === custSpaceId && one.status === 'pass' && one.templateCode && one.language
-  return { custSpaceId, accountName: firstText(account.name), list: listed.filter(isUsable) }
+  // If the server lists a template twice, keep the approved one.
+  const found = new Map(listed.filter(isUsable).map((template) => [template.id, template]))
+  return { custSpaceId, accountName: firstText(account.name), list: [...found.values()] }
 }
