@@ -40,13 +40,13 @@ export class AssistantReply {
     }
   }
 
-  async useTool(name: string): Promise<void> {
+  async useTool(): Promise<void> {
     if (!this.stream.isOpen) return
     // The text before a tool call only announces the call. It isn't part of the answer.
     this.message.content = ''
-    this.event('tool.call', { name })
+    this.event('tool.call')
     await wait(900)
-    this.event('tool.result', { name })
+    this.event('tool.result')
     await wait(300)
   }
 
@@ -65,7 +65,7 @@ export class AssistantReply {
     const isApproved = await new Promise<boolean>((resolve) => approvals.set(pendingId, resolve))
     this.event('tool.approval_resolved', { pendingId })
     if (isApproved) change.carryOut(this.call.world)
-    await this.useTool('change')
+    await this.useTool()
     await this.say(isApproved ? change.done : change.left)
   }
 
@@ -85,7 +85,7 @@ export async function answerQuestion(reply: AssistantReply, question: string): P
   const subject = knowledge.find(({ asked }) => asked.test(question))
   const { lookedUp, change } = subject ?? {}
   await wait(400)
-  if (lookedUp) await reply.useTool('search')
+  if (lookedUp) await reply.useTool()
   await reply.say(subject ? answerOf(subject, world, account) : smallTalk)
   if (change) await reply.change(change)
   reply.complete()

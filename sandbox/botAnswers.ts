@@ -10,11 +10,12 @@ export function findAnswer(
   { name, config = {} }: Agent,
   question: string,
 ): string {
-  const { kb_selection_mode: scope, knowledge_bases: chosen = [] } = config
+  const { kb_selection_mode: scope, knowledge_bases: chosen } = config
   const documents = world
     .data(createKnowledge)
     .documents.filter(
-      ({ baseId }) => scope === 'all' || (scope === 'selected' && (chosen as string[]).includes(baseId)),
+      ({ baseId }) =>
+        scope === 'all' || (scope === 'selected' && (chosen as string[] | null)?.includes(baseId)),
     )
   return (
     findPassage(documents, question) ??

@@ -11,10 +11,13 @@ export function addressOf(request: IncomingMessage): URL {
   }
 }
 
-export function send(response: ServerResponse, status: number, body: unknown): void {
+/** If `hasEmptyLists` is false, sends null instead of each empty list. */
+export function send(response: ServerResponse, status: number, body: unknown, hasEmptyLists = true): void {
+  const valueOf = (_name: string, value: unknown) =>
+    hasEmptyLists || !Array.isArray(value) || value.length ? value : null
   response.writeHead(status, {
     'content-type': 'application/json; charset=utf-8',
     'cache-control': 'no-store',
   })
-  response.end(body === undefined ? '' : JSON.stringify(body))
+  response.end(body === undefined ? '' : JSON.stringify(body, valueOf))
 }

@@ -11,9 +11,9 @@ export const platformRoute = (
   method: Route['method'],
   path: string,
   answer: (call: Call) => unknown,
-  shapes: Pick<Route, 'query' | 'body'> = {},
+  more: Pick<Route, 'query' | 'body' | 'hasEmptyLists'> = {},
 ): Route => ({
-  ...shapes,
+  ...more,
   method,
   path: `/api/bot/durivev/proxy/api/v1${path}`,
   bare: true,
@@ -23,10 +23,7 @@ export const platformRoute = (
       return await answer(call)
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
-      send(call.response, error.status, {
-        success: false,
-        error: { code: error.code, message: error.message },
-      })
+      send(call.response, error.status, { success: false, error: { message: error.message } })
       return answered
     }
   },

@@ -40,6 +40,8 @@ export interface Route {
   body?: Shape | ((body: Record<string, unknown>) => Shape)
   /** Whether the response is only what `answer` returns, without `code` and `msg`. */
   bare?: boolean
+  /** Whether the real server sends an empty list as []. At most addresses it sends null. */
+  hasEmptyLists?: boolean
   /** Returns the `data` of the response, or `answered` if the route has written the response itself. */
   answer: (call: Call) => unknown
 }

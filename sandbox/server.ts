@@ -60,7 +60,8 @@ async function answerApi(request: IncomingMessage, response: ServerResponse) {
   if (!found) throw new Refusal(404, `no route for ${call.method} ${call.path}`)
   const data = await answerRoute(found, call)
   if (fault?.after && (await applyFault(fault, call))) return
-  if (data !== answered) send(response, 200, found.route.bare ? data : { code: 0, msg: 'success', data })
+  const { bare, hasEmptyLists = false } = found.route
+  if (data !== answered) send(response, 200, bare ? data : { code: 0, msg: 'success', data }, hasEmptyLists)
 }
 
 function answerRoute({ route, parts }: FoundRoute, call: Call): unknown {

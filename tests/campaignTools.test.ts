@@ -134,7 +134,7 @@ test('whoever looks at a campaign sees what a colleague writes for a tier', asyn
   await agreeAndSave(other)
   await expect(other).toHaveURL(/pages\/marketing/)
 
-  await sandbox.pushFrame({ type: 'marketing_campaign_changed', content: { campaignId: 398 } })
+  await sandbox.pushFrame({ type: 'marketing_campaign_changed' })
   await expect(page.getByRole('button', { name: 'Message · 1' })).toHaveCount(3)
 })
 

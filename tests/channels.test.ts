@@ -97,7 +97,7 @@ test('a mailbox is connected once, whatever became of the answers and the first 
 
   await sandbox.fault({ method: 'POST', path: '/api/v1/chatChannel', after: true, cut: true })
   await press(sheet(page), 'Save and Verify')
-  await expect(page.getByRole('alert')).toHaveText('Verification failed. Check configuration and retry')
+  await expect(page.getByRole('alert')).toHaveText('The provider has refused the keys.')
   await press(sheet(page), 'Back')
   await field(page, 'Auth code / app password').fill('right')
   await press(sheet(page), 'Save and Verify')

@@ -50,7 +50,7 @@ test('a campaign that starts is seen to run, without anybody asking', async ({ p
   // The user hasn't asked for this reload, so its failure isn't shown.
   await sandbox.fault({ path: '/api/v1/marketing/campaigns', status: 503 })
   const asked = (await sandbox.calls('/api/v1/marketing/campaigns')).length
-  await sandbox.pushFrame({ type: 'marketing_campaign_changed', content: {} })
+  await sandbox.pushFrame({ type: 'marketing_campaign_changed' })
   await expect
     .poll(async () => (await sandbox.calls('/api/v1/marketing/campaigns')).length)
     .toBeGreaterThan(asked)

@@ -165,7 +165,10 @@ test('the page that is copied opens the chat on a website', async ({ page, conte
     .toMatchObject({ exaChatChannelId: 'kw904x7', channelName: 'kestwyn.example', showBubble: true })
 })
 
-test('a website that isn’t ready can be set up but not installed', async ({ page }) => {
+test('a website that isn’t ready can be set up but not installed', async ({ page, sandbox }) => {
+  // The server may have no settings yet for such a website. The app reads them again before it saves.
+  const path = '/api/chatChannel/website/927/widget-config'
+  await sandbox.fault({ method: 'GET', path, times: 2, body: { code: 0, data: null } })
   await openWidget(page, 927)
   await openTab(page, 'Installation')
   await expect(page.getByText('Installation is not ready')).toBeVisible()

@@ -22,7 +22,7 @@ export const forgetRefusals = (call: Call) => void (signInsOf(call).refusals = 0
 
 /** Draws a picture with digits if the user needs one. Tests and developers find the digits on the page /sandbox/. */
 export function drawCaptcha(call: Call) {
-  if (signInsOf(call).refusals < freeRefusals) return { captchaId: '', picPath: '', openCaptcha: false }
+  if (signInsOf(call).refusals < freeRefusals) return { openCaptcha: false }
   const code = String(randomInt(10_000)).padStart(4, '0')
   const codeId = randomUUID()
   const sent = { codeId, code, target: 'picture', type: 'captcha', sentAt: Date.now(), used: false }

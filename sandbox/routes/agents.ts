@@ -53,8 +53,8 @@ export function addAgent(
       '機器人數量已達方案上限',
       'Your plan allows no more bots',
     ])
-  const now = new Date().toISOString()
-  const agent = { ...given, id: `agent-${randomUUID()}`, is_builtin: false, created_at: now, updated_at: now }
+  const updated_at = new Date().toISOString()
+  const agent = { ...given, id: `agent-${randomUUID()}`, is_builtin: false, updated_at }
   agents.unshift(agent)
   const bots = botsOf(call)
   const bot = tenantBotOf(agent, Math.max(...bots.map(({ id }) => id)) + 1)

@@ -88,6 +88,7 @@ export const assistantRoutes: readonly Route[] = [
     method: 'GET',
     path: `${root}/sessions`,
     query: { page: digits, pageSize: digits },
+    hasEmptyLists: true,
     answer: listSessions,
   },
   {
@@ -106,6 +107,7 @@ export const assistantRoutes: readonly Route[] = [
     method: 'GET',
     path: `${root}/sessions/:sessionId/messages`,
     query: { before: text, limit: digits },
+    hasEmptyLists: true,
     answer: listMessages,
   },
   {

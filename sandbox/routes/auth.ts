@@ -65,7 +65,6 @@ function register(call: Call) {
 
 function resetPassword(call: Call) {
   provenAccount(call, 'reset_pwd').password = (call.body as CodeProof).password
-  return {}
 }
 
 const code = { code: filled, codeId: filled }

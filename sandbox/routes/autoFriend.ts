@@ -48,7 +48,7 @@ export const autoFriendRoutes: readonly Route[] = [
     body: friendRules,
     answer: (call) => {
       demand(call, 'customer')
-      return Object.assign(call.world.data(createFriendRules), call.body)
+      Object.assign(call.world.data(createFriendRules), call.body)
     },
   },
 ]

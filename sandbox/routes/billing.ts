@@ -20,15 +20,6 @@ function billOf(call: Call): Bill {
 export const money = (amount: number) => amount.toLocaleString('en', { minimumFractionDigits: 2 })
 const isPaid = ({ status }: Bill) => status === 'PAY_SUCCESS' || status === 'REFUND_SUCCESS'
 
-/**
- * The snapshot says what was bought. As on the real server, some bills contain it as an object, some as JSON text, and
- * some don't contain it, so that the app has to request it.
- */
-function snapshotIn(bill: Bill, index: number) {
-  const snapshot = { resources: bill.bought }
-  return [{}, { entitlementSnapshot: snapshot }, { snapshot: JSON.stringify(snapshot) }][index % 3]
-}
-
 function listBills(call: Call) {
   const { orderNo, startDate = '', endDate = '9', subscriptionId, planName, status } = call.query
   const found = billsOf(call).filter((bill) => {
@@ -44,12 +35,11 @@ function listBills(call: Call) {
   })
   const { list, total } = pageOf(found, call.query)
   return {
-    list: list.map(({ price, bought: _, ...bill }, index) => ({
+    list: list.map(({ price, bought: _, ...bill }) => ({
       ...bill,
       orderName: inLanguage(call, bill.orderName),
       actualPaidDisplay: bill.paymentDate && `SGD ${money(price)}`,
       canPreviewReceipt: bill.paymentDate !== undefined,
-      ...(bill.paymentDate && snapshotIn(list[index]!, index)),
     })),
     total,
   }
@@ -158,6 +148,7 @@ export const billingRoutes: readonly Route[] = [
     method: 'GET',
     path: '/api/billing/ledger/order/entitlement-snapshot',
     query: { orderNo: filled },
+    hasEmptyLists: true,
     answer: readSnapshot,
   },
   {

@@ -42,7 +42,7 @@ export const captchaRoutes: readonly Route[] = [
     },
     answer: ({ body, world }) => {
       const { sceneId, captchaVerifyParam, type, email, phone = '', regionCode = '' } = body as ProofCheck
-      if (!isGoodProof(world, captchaVerifyParam, sceneId)) return { verifyResult: false, captchaTicket: '' }
+      if (!isGoodProof(world, captchaVerifyParam, sceneId)) return { verifyResult: false }
       const captchaTicket = randomUUID()
       const target = targetName(email ? { email } : { phone, regionCode })
       world.tickets.set(captchaTicket, { target, type })

@@ -10,6 +10,7 @@ import {
   formerMember,
   type OwnChannel,
   removeChannel,
+  spaceOf,
   type WorkDay,
 } from '../story/ownChannels.ts'
 import { phoneAccounts } from '../story/phoneContacts.ts'
@@ -32,43 +33,35 @@ export function changeableOf(call: Call, given: unknown): OwnChannel {
 
 const isPhone = /wechatapi|juhe|easy_wechat/
 
-/** The real server sends some channels with older field names. The sandbox does so for every second channel. */
-function describeRow(world: World, { botId, createdAt, more, ...channel }: OwnChannel) {
-  const { id: channelId, type, name, keyword, description, activate, workActivate, workDays } = channel
-  const bot = botNamed(world, botId)
+/** One row of the list of channels. */
+function describeRow(world: World, channel: OwnChannel) {
+  const { id: channelId, type, name, keyword, botId } = channel
   return {
     id: channelId,
     type: channelId === 904 ? 'website' : type,
     name,
-    description,
-    icon: '',
-    activate,
+    description: channel.description,
+    activate: channel.activate,
+    createdAt: Math.floor(channel.createdAt / 1000),
     ...(isPhone.test(type) ? { channelUserInfo: { nickName: keyword } } : keyword && { account: keyword }),
-    ...(channelId % 2
-      ? { tenantBotId: botId, tenantBotName: bot?.name ?? '', workActivate, chatChannelWorkTime: workDays }
-      : {
-          tenant_bot_id: botId,
-          tenant_bot_name: bot?.name ?? '',
-          work_activate: workActivate,
-          chat_channel_work_time: workDays,
-        }),
-    ...(channelId % 2
-      ? { createdAt: new Date(createdAt).toISOString() }
-      : { created_at: Math.floor(createdAt / 1000) }),
-    ...more,
+    ...(botId && { tenantBotId: botId, tenantBotName: botNamed(world, botId)?.name }),
+    work_activate: channel.workActivate,
+    chat_channel_work_time: channel.workDays,
+    ...channel.more,
   }
 }
 
-/** The response for the page of one channel. Unlike a row of the list, it doesn't contain the bot's name. */
-export function describeChannel(world: World, channel: OwnChannel) {
-  const {
-    tenantBotName: _,
-    tenant_bot_name: __,
-    tenantBotId: ___,
-    ...row
-  } = describeRow(world, channel) as Record<string, unknown>
-  return { ...row, ID: channel.id, tenant_bot_id: channel.botId }
-}
+/** The response for the page of one channel. All other fields are only in the list. */
+const describeChannel = ({ id: channelId, type, name, activate, botId, ...channel }: OwnChannel) => ({
+  ID: String(channelId),
+  type,
+  name,
+  activate,
+  tenant_bot_id: String(botId),
+  workActivate: channel.workActivate,
+  chatChannelWorkTime: channel.workDays,
+  ...(type === 'ali_whatsapp' && { custSpaceId: spaceOf(channelId) }),
+})
 
 // ---- Assignment and working hours ----
 
@@ -76,8 +69,8 @@ const nameOf = (world: World, memberId: number) =>
   memberNamed(world, memberId)?.name ?? (memberId === formerMember ? 'Oliver Pang' : '')
 
 const describeAssignment = (world: World, { teamIds, memberIds }: OwnChannel) => ({
-  teams: teamIds.map((teamId) => ({ id: teamId, name: teamNamed(teamId)?.name })),
-  members: memberIds.map((memberId) => ({ id: memberId, name: nameOf(world, memberId) })),
+  teams: teamIds.map((teamId) => ({ ID: teamId, name: teamNamed(teamId)?.name })),
+  members: memberIds.map((memberId) => ({ ID: memberId, name: nameOf(world, memberId) })),
 })
 
 /** A channel is assigned either to teams or to members. So assigning teams removes the members, and vice versa. */
@@ -87,7 +80,6 @@ function assign(call: Call) {
   if ([...teamIds, ...memberIds].some((one) => !known.includes(one)))
     throw new Refusal(400, 'nobody has this id')
   Object.assign(changeableOf(call, channelId), { teamIds, memberIds })
-  return {}
 }
 
 function saveHours(call: Call) {
@@ -105,8 +97,7 @@ function saveHours(call: Call) {
     if (stored && stored.id !== dayId) throw new Refusal(409, `day ${week} is stored under another id`)
   }
   channel.workActivate = workActivate
-  channel.workDays = chatChannelWorkTime.map((day) => ({ ...day, id: day.id ?? channel.id * 10 + day.week }))
-  return {}
+  channel.workDays = chatChannelWorkTime.map((day) => ({ ...day, id: day.id ?? `${channel.id}${day.week}` }))
 }
 
 // ---- Routes ----
@@ -157,7 +148,7 @@ export const channelRoutes: readonly Route[] = [
           ),
         paging,
       )
-      return { channels: total ? list.map((one) => describeRow(world, one)) : null, total }
+      return { channels: list.map((one) => describeRow(world, one)), total }
     },
   },
   {
@@ -166,7 +157,7 @@ export const channelRoutes: readonly Route[] = [
     answer: ({ world }) => ({
       teams: firstTeams,
       members: world.data(createStaff).members.map(({ id: memberId, email }) => ({
-        id: memberId,
+        id: String(memberId),
         name: nameOf(world, memberId),
         detail: email,
       })),
@@ -191,7 +182,6 @@ export const channelRoutes: readonly Route[] = [
       const channel = changeableOf(call, ID)
       channel.botId = exaTenantBotId
       bringCustomer(call, channel)
-      return {}
     },
   },
   {
@@ -202,7 +192,7 @@ export const channelRoutes: readonly Route[] = [
       workActivate: oneOf(0, 1),
       chatChannelWorkTime: listOf(
         fields({
-          id: optional(id),
+          id: optional(digits),
           week: between(1, 7),
           isAllDay: bool,
           timeRanges: listOf(fields({ startTime: between(0, 86_340), endTime: between(0, 86_340) })),
@@ -218,7 +208,6 @@ export const channelRoutes: readonly Route[] = [
     answer: (call) => {
       const { id: channelId, ...profile } = call.body as { id: number; name: string; description: string }
       Object.assign(changeableOf(call, channelId), profile)
-      return {}
     },
   },
 
@@ -228,7 +217,7 @@ export const channelRoutes: readonly Route[] = [
     answer: (call) => {
       const channel = channelOf(call, call.parts.id)
       if (channel.type === 'wechat-kf-native' && !isManager(call.account)) throw new Refusal(403, '无权限')
-      return { channel: describeChannel(call.world, channel) }
+      return { channel: describeChannel(channel) }
     },
   },
   {
@@ -239,7 +228,6 @@ export const channelRoutes: readonly Route[] = [
       const channel = changeableOf(call, call.parts.id)
       if (channel.type === 'wechat-kf-native') throw new Refusal(400, 'this kind is deleted by its own route')
       removeChannel(call.world, channel)
-      return {}
     },
   },
 ]

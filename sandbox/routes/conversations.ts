@@ -79,15 +79,6 @@ function assignmentOf(world: World, { memberId, teamId }: Conversation) {
     : null
 }
 
-const serviceStateOf = (world: World, conversation: Conversation) => ({
-  mode: conversation.mode,
-  completedAt: conversation.completedAt || null,
-  lifecycleVersion: conversation.version,
-  lastCustomerMessageId:
-    messagesOf(world, conversation.customer).findLast(({ from }) => from === 'customer')?.id ?? 0,
-  pendingReply: isPending(world, conversation),
-})
-
 function describeRow(call: Call, conversation: Conversation) {
   const { world, origin } = call
   const { customer, unread, pinned } = conversation
@@ -96,20 +87,19 @@ function describeRow(call: Call, conversation: Conversation) {
   const { detail = {} } = scenarioOf(customer.id) ?? {}
   return {
     conversationId: conversation.id,
-    conversation: {
-      ID: conversation.id,
-      channelType: typeOf(channel),
-      status: conversation.mode === 'ai' ? 'open' : 'stopped',
-      unReadNum: unread,
-    },
+    conversation: { channelType: typeOf(channel), unReadNum: unread },
     customer: cardOf(call.world, customer),
     channelKeyword: channel.keyword,
     chatChannel: { id: channel.id, name: channel.name, type: channel.type },
     ...(isChannelGone(world, conversation) && { channelRemoved: 1 }),
     ...('group' in detail && { group: detail.group }),
-    serviceState: serviceStateOf(world, conversation),
+    serviceState: {
+      mode: conversation.mode,
+      completedAt: conversation.completedAt || null,
+      pendingReply: isPending(world, conversation),
+    },
     assignment: assignmentOf(call.world, conversation),
-    labels: labelsOf(world, customer.id),
+    labels: labelsOf(world, customer.id).map(({ name }) => name),
     isPinned: pinned,
     messageContent: last?.content.replaceAll('SAMPLES/', `${origin}/sandbox/files/`) ?? '',
     messageType: last?.type ?? 'text',
@@ -118,29 +108,23 @@ function describeRow(call: Call, conversation: Conversation) {
 }
 
 function describeDetail(call: Call, conversation: Conversation) {
-  const { customer, mode, aiTranslate, targetLanguage } = conversation
-  const serviceState = serviceStateOf(call.world, conversation)
+  const { customer, mode, completedAt, version, aiTranslate, targetLanguage } = conversation
   const { detail = {} } = scenarioOf(customer.id) ?? {}
   const { channelNotFound: _, ...overlay } = detail
-  const hasWrittenAgain = messagesOf(call.world, customer).some(
-    ({ from, at }) => from === 'customer' && at > customer.lastAt,
-  )
+  const heard = messagesOf(call.world, customer).findLast(({ from }) => from === 'customer')
   return {
     conversation: {
-      ID: conversation.id,
-      customerId: customer.id,
       channelType: customer.channel.type,
-      conversationType: overlay.conversationType ?? 'private',
-      status: mode === 'ai' ? 'open' : 'stopped',
       aiTranslate,
       targetLanguage,
-      lifecycleVersion: conversation.version,
-      lastCustomerMessageId: serviceState.lastCustomerMessageId,
     },
-    channelKeyword: customer.channel.keyword,
     customer: cardOf(call.world, customer),
-    customerId: customer.id,
-    serviceState,
+    serviceState: {
+      mode,
+      completedAt: completedAt || null,
+      lifecycleVersion: version,
+      lastCustomerMessageId: heard?.id,
+    },
     permissions: {
       canReply: true,
       canUpdateStatus: true,
@@ -149,7 +133,7 @@ function describeDetail(call: Call, conversation: Conversation) {
     chatChannel: channelRecord(call.world, channelNow(call.world, conversation)),
     robotWorkState: { todayPeriods: periodsToday(findChannel(call.world, customer.channel.id)) },
     ...overlay,
-    ...(hasWrittenAgain && { lastCustomerMessage24Tip: '' }),
+    ...(heard && heard.at > customer.lastAt && { lastCustomerMessage24Tip: '' }),
     ...repliesLeft(call.world, conversation, overlay),
   }
 }
@@ -254,7 +238,8 @@ function searchMessages(call: Call) {
       messagesOf(call.world, one.customer)
         .filter(({ type, content }) => type === 'text' && content.toLowerCase().includes(wanted))
         .map((message) => ({
-          ...describeRow(call, one),
+          conversationId: one.id,
+          customer: cardOf(call.world, one.customer),
           messageId: message.id,
           messageContent: message.content,
           messageType: message.type,
@@ -275,15 +260,13 @@ function searchNames(call: Call) {
       one.customer.name.toLowerCase().includes(keyword.toLowerCase()) &&
       isWanted(call.world, call.account, filter, one),
   )
-  const { list, total } = pageOf(found, { page, pageSize })
-  return { list: list.map((one) => describeRow(call, one)), total }
+  return { list: pageOf(found, { page, pageSize }).list.map((one) => describeRow(call, one)) }
 }
 
 // ---- Changes ----
 
-/** Tells all open pages that a conversation has changed. */
-export const tellChange = (world: World, conversationId: number, type = 'conversation_refresh') =>
-  pushFrame(world, { type, content: { conversationId } })
+/** Tells all open pages that something has changed in a conversation, but not in which one. */
+export const tellChange = (world: World, type = 'conversation_refresh') => pushFrame(world, { type })
 
 function changeReception(call: Call) {
   const { conversationId, action, expectedVersion } = call.body as Record<string, unknown>
@@ -294,8 +277,7 @@ function changeReception(call: Call) {
     version: conversation.version + 1,
     ...(action === 'complete' && { unread: 0 }),
   })
-  tellChange(call.world, conversation.id)
-  return {}
+  tellChange(call.world)
 }
 
 function assign(call: Call, ids: number[]) {
@@ -318,11 +300,10 @@ function assign(call: Call, ids: number[]) {
     // If the channel was removed, the conversation can't be assigned.
     const success = conversation !== undefined && !isChannelGone(call.world, conversation)
     if (success) changeConversation(call.world, conversationId, change)
-    if (success) tellChange(call.world, conversationId)
+    if (success) tellChange(call.world)
     return { conversationId, success }
   })
-  const failed = results.filter(({ success }) => !success)
-  return { results, failedCount: failed.length, failed }
+  return { results }
 }
 
 const assignment = {
@@ -401,7 +382,7 @@ export const conversationRoutes: readonly Route[] = [
       // Opening a conversation marks it as read.
       if (conversation.unread) {
         changeConversation(call.world, conversation.id, { unread: 0 })
-        tellChange(call.world, conversation.id, 'conversation_read')
+        tellChange(call.world, 'conversation_read')
       }
       return describeDetail(call, conversation)
     },
@@ -413,8 +394,7 @@ export const conversationRoutes: readonly Route[] = [
     answer: (call) => {
       const conversation = conversationOf(call, call.query.ID)
       if (isChannelGone(call.world, conversation)) throw new Refusal(200, 'CHANNEL_NOT_FOUND', 10001)
-      const { chatChannel, conversation: own, channelKeyword } = describeDetail(call, conversation)
-      return { conversation: own, chatChannel, channelKeyword }
+      return { chatChannel: channelRecord(call.world, channelNow(call.world, conversation)) }
     },
   },
   {
@@ -436,8 +416,7 @@ export const conversationRoutes: readonly Route[] = [
       const { id: conversationId, status } = call.body as { id: number; status: string }
       const conversation = conversationOf(call, conversationId)
       changeConversation(call.world, conversation.id, { mode: status === 'open' ? 'ai' : 'human' })
-      tellChange(call.world, conversation.id)
-      return {}
+      tellChange(call.world)
     },
   },
   {
@@ -447,8 +426,7 @@ export const conversationRoutes: readonly Route[] = [
     answer: (call) => {
       const { conversationId, pinned } = call.body as { conversationId: number; pinned: boolean }
       changeConversation(call.world, conversationOf(call, conversationId).id, { pinned })
-      tellChange(call.world, conversationId)
-      return {}
+      tellChange(call.world)
     },
   },
   {
@@ -488,7 +466,6 @@ export const conversationRoutes: readonly Route[] = [
         targetLanguage: string
       }
       changeConversation(call.world, conversationOf(call, conversationId).id, change)
-      return {}
     },
   },
   {

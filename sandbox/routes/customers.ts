@@ -38,11 +38,12 @@ function phoneOf({ info }: Person): string {
   return phoneNumber && phoneCountry ? `+${phoneCountry.replace('+', '')} ${phoneNumber}` : phoneNumber
 }
 
-const describePhoto = ({ photo }: Person) => ({ avatarUrl: photo.url, avatarVersion: photo.version })
+const describePhoto = ({ photo: { url, version } }: Person) =>
+  version ? { avatarUrl: url, avatarVersion: version } : {}
 
 function describeRow(call: Call, person: Person) {
   const { customer, name, info, source } = person
-  const { id: ID, channel, firstAt } = customer
+  const { id: ID, channel } = customer
   const isSynced = source.endsWith('_sync')
   return {
     ID,
@@ -51,16 +52,15 @@ function describeRow(call: Call, person: Person) {
     channelType: typeOf(channel),
     chatChannelName: channel.name,
     sourceType: source,
-    assignedManagerName: memberNamed(call.world, findConversation(call.world, ID)?.memberId)?.name ?? '',
-    customerEmailData: info?.email ?? '',
+    assignedManagerName: memberNamed(call.world, findConversation(call.world, ID)?.memberId)?.name,
+    customerEmailData: info?.email,
     customerPhoneData: phoneOf(person),
-    companyName: info?.companyName ?? '',
+    companyName: info?.companyName,
     labels: labelsOf(call.world, ID),
     latestConversationId: ID,
     ...(isSynced && {
       conversationEntries: [{ channelName: channel.name, channelType: channel.type }],
     }),
-    createdAt: new Date(firstAt).toISOString(),
   }
 }
 
@@ -69,8 +69,7 @@ function describeDetail(call: Call, person: Person) {
   return {
     customer: { ...describeRow(call, person), profileId: `KL${customer.id}`, remark },
     customerId: customer.id,
-    avatarUrl: photo.url,
-    avatarVersion: photo.version,
+    ...describePhoto(person),
     canEditAvatar: canEditPhoto,
     avatarSource: photo.source,
     avatarAssetId: photo.assetId,
@@ -146,7 +145,6 @@ function saveBaseInfo(call: Call) {
     profileVersion,
   })
   pushFrame(call.world, { type: 'customer_profile_updated', content: { customerId, profileVersion } })
-  return {}
 }
 
 /** How many notes a customer can have. */
@@ -160,7 +158,7 @@ function addRemark(call: Call) {
     const note = before && remark.startsWith(`${before}\n`) ? remark.slice(before.length + 1) : remark
     const success = notes.length < maxNotes
     if (success) changePerson(call.world, customerId, { remark, notes: [...notes, note] })
-    return { customerId, success }
+    return { success }
   })
   return { failedCount: items.filter(({ success }) => !success).length, items }
 }
@@ -180,13 +178,11 @@ const keptCustomer = 804
 
 function deleteCustomers(call: Call) {
   const { customerIds } = call.body as { customerIds: number[] }
-  const items = customerIds.map((customerId) => {
-    const success = customerId !== keptCustomer
+  for (const customerId of customerIds) {
     personOf(call, customerId)
-    if (success) changePerson(call.world, customerId, { deleted: true })
-    return { customerId, success }
-  })
-  return { failedCount: items.filter(({ success }) => !success).length, items }
+    if (customerId !== keptCustomer) changePerson(call.world, customerId, { deleted: true })
+  }
+  return { failedCount: customerIds.filter((customerId) => customerId === keptCustomer).length }
 }
 
 const maxPhotoSize = 5_242_880
@@ -257,8 +253,6 @@ const socialKeys = [
   'tiktok',
   'youtube',
 ] as const
-const eachSocial = <Value>(valueOf: (key: string) => Value) =>
-  Object.fromEntries(socialKeys.map((key) => [key, valueOf(key)]))
 
 export const customerRoutes: readonly Route[] = [
   {
@@ -294,7 +288,10 @@ export const customerRoutes: readonly Route[] = [
   {
     method: 'GET',
     path: '/api/v1/customer/:id/intent',
-    answer: (call) => ({ intent: personOf(call, call.parts.id).intent }),
+    answer: (call) => {
+      const { overallScore, dimensions } = personOf(call, call.parts.id).intent ?? {}
+      return { intent: dimensions && { overallScore, dimensions } }
+    },
   },
   {
     method: 'POST',
@@ -340,19 +337,15 @@ export const customerRoutes: readonly Route[] = [
     method: 'GET',
     path: `${root}/customerSocialInfo`,
     query: { customerId: digits },
-    answer: (call) => {
-      const { social } = personOf(call, call.query.customerId)
-      return { socialInfo: eachSocial((key) => social[key] ?? '') }
-    },
+    answer: (call) => ({ socialInfo: personOf(call, call.query.customerId).social }),
   },
   {
     method: 'PUT',
     path: `${root}/customerSocialInfo`,
-    body: { customerId: id, ...eachSocial(() => text) },
+    body: { customerId: id, ...Object.fromEntries(socialKeys.map((key) => [key, text])) },
     answer: (call) => {
       const { customerId, ...social } = call.body as { customerId: number } & Record<string, string>
       changePerson(call.world, personOf(call, customerId).customer.id, { social })
-      return {}
     },
   },
   { method: 'PUT', path: `${root}/avatar`, answer: changePhoto },
@@ -360,9 +353,10 @@ export const customerRoutes: readonly Route[] = [
     method: 'POST',
     path: '/api/v1/customer/note/all',
     body: { customerId: matching(/^[1-9]\d*$/) },
+    hasEmptyLists: true,
     answer: (call) => {
       const { notes } = personOf(call, (call.body as { customerId: string }).customerId)
-      return { list: notes.map((content, index) => ({ ID: index + 1, content })) }
+      return { list: notes.map((content) => ({ content })) }
     },
   },
   {

@@ -130,6 +130,7 @@ const root = '/api/v1/marketing'
 const templates = `${root}/daily-greeting/templates`
 const executions = `${root}/campaign/:id/daily-greeting/executions`
 const paging = { page: digits, pageSize: digits }
+const log = { method: 'GET', query: paging, hasEmptyLists: true } as const
 
 export const dailyGreetingRoutes: readonly Route[] = [
   {
@@ -145,6 +146,6 @@ export const dailyGreetingRoutes: readonly Route[] = [
   { method: 'POST', path: templates, body, answer: create },
   { method: 'PUT', path: `${templates}/:id`, body, answer: update },
   { method: 'DELETE', path: `${templates}/:id`, answer: remove },
-  { method: 'GET', path: executions, query: paging, answer: listExecutions },
-  { method: 'GET', path: `${executions}/:execution/send-records`, query: paging, answer: listRecords },
+  { ...log, path: executions, answer: listExecutions },
+  { ...log, path: `${executions}/:execution/send-records`, answer: listRecords },
 ]

@@ -23,7 +23,7 @@ export const fileRoutes: readonly Route[] = [
       if (!file.size) throw refuse(call, 200, emptyFile, 7)
       const id = randomUUID() + extname(file.name)
       storedFiles.set(id, { type: file.type, bytes: Buffer.from(await file.arrayBuffer()) })
-      return { url: `${call.origin}/sandbox/files/${id}`, name: file.name, size: file.size }
+      return { url: `${call.origin}/sandbox/files/${id}` }
     },
   },
 ]

@@ -117,7 +117,10 @@ const routesOf = (evaluation: boolean): Route[] => {
     ),
     platformRoute('GET', `${root}/knowledge-bases/:key`, (call) => {
       const base = find(call, bases(call))
-      return done({ ...base, documents: base.documents.map(({ content: _, ...document }) => document) })
+      return done({
+        ...base,
+        documents: base.documents.map(({ content: _, summary: __, ...document }) => document),
+      })
     }),
     platformRoute('GET', `${root}/knowledge-bases/:key/versions/:version/documents/:document`, (call) => {
       const base = find(call, bases(call))

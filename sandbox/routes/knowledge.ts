@@ -39,36 +39,35 @@ const describeBase = (call: Call, base: KnowledgeBase) => ({
 const fileName = ({ title, file_type: type }: KnowledgeDocument) =>
   title.endsWith(`.${type}`) ? title : `${title}.${type}`
 
-function describe(call: Call, document: KnowledgeDocument) {
-  const { tags, bases } = knowledgeOf(call)
-  const { id, baseId, title, source, tagId, file_type, file_size, text: content, summary } = document
-  const tag = tags.find((one) => one.id === tagId)
-  const state = stateOf(document)
-  const isManual = source === 'manual'
-  const metadata = isManual && {
-    content,
-    status: state === 'draft' ? 'draft' : 'publish',
-    updatedAt: document.updated_at,
-  }
+/** What lists contain about a document. */
+function describeShortly(call: Call, document: KnowledgeDocument) {
+  const { id, title, source: type, tagId, file_type, file_size, text: content, created_at } = document
   return {
     id,
     title,
-    file_name: source === 'file' ? fileName(document) : '',
-    type: source,
-    source,
+    file_name: type === 'file' ? fileName(document) : '',
+    type,
     file_type,
     file_size: file_size || Buffer.byteLength(content),
+    parse_status: stateOf(document),
+    tag_name: knowledgeOf(call).tags.find((one) => one.id === tagId)?.name,
+    created_at,
+  }
+}
+
+function describe(call: Call, document: KnowledgeDocument) {
+  const { baseId, source, tagId: tag_id, text: content, summary, updated_at } = document
+  const state = stateOf(document)
+  const status = state === 'draft' ? 'draft' : 'publish'
+  return {
+    ...describeShortly(call, document),
     summary,
-    parse_status: state,
     error_message: state === 'failed' ? 'The file could not be read' : '',
-    metadata: metadata ? JSON.stringify(metadata) : null,
-    tag_id: tagId,
-    tag_name: tag?.name ?? '',
-    tags: tag ? [{ id: tag.id, name: tag.name }] : [],
+    metadata: source === 'manual' ? JSON.stringify({ content, status, updatedAt: updated_at }) : null,
+    tag_id,
     knowledge_base_id: baseId,
-    knowledge_base_name: bases.find((one) => one.id === baseId)?.name ?? '',
-    created_at: document.created_at,
-    updated_at: document.updated_at,
+    knowledge_base_name: knowledgeOf(call).bases.find((one) => one.id === baseId)?.name,
+    updated_at,
   }
 }
 
@@ -83,7 +82,7 @@ function listDocuments(call: Call) {
       (!state || stateOf(document) === state),
   )
   return donePage(
-    found.map((document) => describe(call, document)),
+    found.map((document) => describeShortly(call, document)),
     call.query,
   )
 }
@@ -106,7 +105,7 @@ function addDocument(call: Call, given: Partial<KnowledgeDocument> & { title: st
     ...given,
   }
   knowledgeOf(call).documents.unshift(document)
-  return done(describe(call, document))
+  return done()
 }
 
 interface ManualBody {
@@ -240,9 +239,8 @@ export const knowledgeRoutes: readonly Route[] = [
       const { tags } = knowledgeOf(call)
       if (tags.some((tag) => tag.baseId === baseId && tag.name === name))
         throw refuse(call, 409, ['分类已存在', '分類已存在', 'There is such a category already'])
-      const tag = { id: randomUUID(), baseId, name }
-      tags.push(tag)
-      return done({ id: tag.id, name })
+      tags.push({ id: randomUUID(), baseId, name })
+      return done()
     },
     { body: { name: filled } },
   ),
@@ -288,7 +286,7 @@ export const knowledgeRoutes: readonly Route[] = [
           'Only online documents can be edited',
         ])
       Object.assign(document, readManual(call.body as ManualBody), { updated_at: now() })
-      return done(describe(call, document))
+      return done()
     },
     { body: manualBody },
   ),
@@ -299,8 +297,8 @@ export const knowledgeRoutes: readonly Route[] = [
     return done()
   }),
   platformRoute('POST', '/knowledge/:id/reparse', (call) => {
-    const document = Object.assign(findDocument(call), { outcome: 'completed', startedAt: Date.now() })
-    return done(describe(call, document))
+    Object.assign(findDocument(call), { outcome: 'completed', startedAt: Date.now() })
+    return done()
   }),
   platformRoute('GET', '/knowledge/:id/download', download),
   platformRoute('GET', '/knowledge/:id/spans', (call) => done(traceOf(findDocument(call)))),
@@ -330,6 +328,6 @@ export const knowledgeRoutes: readonly Route[] = [
     'GET',
     '/knowledgebase/:base/wiki/graph',
     (call) => done(graphOf(wikiOf(documentsOf(call, findBase(call))).slice(0, Number(call.query.limit)))),
-    { query: { mode: oneOf('overview'), limit: digits } },
+    { query: { mode: oneOf('overview'), limit: digits }, hasEmptyLists: true },
   ),
 ]

@@ -77,6 +77,12 @@ function describe({ origin }: Call, { madeAt, madeBy: _, ...campaign }: Campaign
   }
 }
 
+/** The fields of the campaigns in the list. Only the answer about a single campaign contains its settings. */
+const listed =
+  'id,name,status,kind,marketingType,operationType,holidayGreeting,dormantReactivationEnabled,channelInfo,count,scheduledCount,pauseReason,createdAt'.split(
+    ',',
+  )
+
 function kindOf(campaign: Campaign): string {
   const { kind, marketingType, operationType, holidayGreeting, dormantReactivationEnabled } = campaign
   if (kind || marketingType) return String(kind || marketingType)
@@ -102,7 +108,10 @@ function list(call: Call) {
     )
     .sort((one, other) => (other.madeAt - one.madeAt) * (createdAtOrder === 'asc' ? -1 : 1))
   const { list: rows, total } = pageOf(found, paging)
-  return { campaigns: rows.map((campaign) => describe(call, campaign)), total }
+  const campaigns = rows.map((row) =>
+    Object.fromEntries(Object.entries(describe(call, row)).filter(([name]) => listed.includes(name))),
+  )
+  return { campaigns, total }
 }
 
 // ---- What requests may contain ----
@@ -257,7 +266,7 @@ export const shapeOf = (body: Record<string, unknown>): Shape => shapes[kindOf(b
 const isTaken = (call: Call, name: string, ownId: number) =>
   call.world.data(openCampaigns).some((one) => one.name === name && one.id !== ownId)
 
-function save(call: Call, stored?: Campaign): Campaign {
+function save(call: Call, stored?: Campaign) {
   demand(call, menu)
   const campaigns = call.world.data(openCampaigns)
   const body = call.body as Campaign
@@ -278,7 +287,6 @@ function save(call: Call, stored?: Campaign): Campaign {
     body,
     {
       id,
-      messages: (body.messages as object[]).map((one, at) => ({ id: id * 10 + at, ...one })),
       scheduledCount: recipientsOf(call, body).length + ((body.targetGroupChatIds as unknown[]) ?? []).length,
     },
   )
@@ -288,7 +296,7 @@ function save(call: Call, stored?: Campaign): Campaign {
   // A campaign with daily greetings is "running" from now on, even if its first greeting is sent later.
   const isOn = body.triggerType === 'immediate' || body.operationType === 'daily_greeting'
   changeStatus(call.world, campaign, isOn ? 'running' : 'pending')
-  return campaign
+  return {}
 }
 
 function update(call: Call) {
@@ -300,7 +308,7 @@ function update(call: Call) {
       ['当前状态不可编辑', '目前狀態不可編輯', 'A campaign can’t be edited while it runs.'],
       7,
     )
-  return { campaign: describe(call, save(call, campaign)) }
+  return save(call, campaign)
 }
 
 const steps: Readonly<Record<string, { to: string; may: (campaign: Campaign) => boolean }>> = {
@@ -410,6 +418,7 @@ export const marketingRoutes: readonly Route[] = [
       minScore: optional(digits),
       maxScore: optional(digits),
     },
+    hasEmptyLists: true,
     answer: listReachable,
   },
   {
@@ -432,6 +441,7 @@ export const marketingRoutes: readonly Route[] = [
       createdAtEnd: optional(filled),
       createdAtOrder: oneOf('asc', 'desc'),
     },
+    hasEmptyLists: true,
     answer: list,
   },
   {
@@ -441,12 +451,7 @@ export const marketingRoutes: readonly Route[] = [
     answer: (call) => ({ available: !isTaken(call, call.query.name ?? '', Number(call.query.excludeId)) }),
   },
   { method: 'GET', path: one, answer: (call) => ({ campaign: describe(call, campaignOf(call)) }) },
-  {
-    method: 'POST',
-    path: `${root}/campaign`,
-    body: shapeOf,
-    answer: (call) => ({ campaign: describe(call, save(call)) }),
-  },
+  { method: 'POST', path: `${root}/campaign`, body: shapeOf, answer: (call) => save(call) },
   { method: 'PUT', path: one, body: shapeOf, answer: update },
   ...Object.entries(steps).map(([name, step]): Route => ({
     method: 'POST',

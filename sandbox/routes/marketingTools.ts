@@ -33,7 +33,8 @@ function saveScheme(call: Call) {
   }
   if (stored) Object.assign(stored, scheme)
   else schemes.push(scheme)
-  return { scheme }
+  // The app can't rely on getting the saved scheme back.
+  return stored ? {} : { scheme }
 }
 
 function preview(call: Call) {
@@ -85,7 +86,6 @@ const voices = [
     id: 'voice-linnea',
     name: 'Linnea',
     status: 'ready',
-    source: 'system',
     preview_url: ' https://files.kestwyn.example/linnea.mp3 ',
   },
   { id: 'voice-xujing', name: '许静 · 门店', status: 'available', source: 'custom' },
@@ -149,7 +149,7 @@ export const marketingToolRoutes: readonly Route[] = [
     method: 'GET',
     path: root,
     query: { page: digits, pageSize: digits },
-    answer: (call) => ({ schemes: schemesOf(call), total: schemesOf(call).length }),
+    answer: (call) => ({ schemes: schemesOf(call) }),
   },
   { method: 'POST', path: root, body: scheme, answer: saveScheme },
   { method: 'PUT', path: `${root}/:id`, body: { ...scheme, id }, answer: saveScheme },

@@ -22,7 +22,6 @@ export const describeMember = ({ id: ID, name, email, type }: Member) => ({
   ID,
   name,
   email,
-  phone: '',
   type,
 })
 
@@ -91,10 +90,9 @@ export const memberRoutes: readonly Route[] = [
     method: 'GET',
     path: '/api/user/permissionRoles',
     query: { userId: digits },
-    answer: (call) => {
-      const held = call.world.data(createRoles).held.get(memberOf(call, call.query.userId).id)
-      return { roleIds: held?.length ? held : null }
-    },
+    answer: (call) => ({
+      roleIds: call.world.data(createRoles).held.get(memberOf(call, call.query.userId).id),
+    }),
   },
   {
     method: 'PUT',
@@ -115,6 +113,7 @@ export const memberRoutes: readonly Route[] = [
   {
     method: 'GET',
     path: '/api/user/invitationOptions',
+    hasEmptyLists: true,
     answer: (call) => {
       const { permissionMode } = call.account
       const isOpen = permissionMode !== 'legacy'
@@ -141,7 +140,7 @@ export const memberRoutes: readonly Route[] = [
       const [email] = emails
       const { members } = staffOf(call)
       const roles = call.world.data(createRoles)
-      const fail = (reason: string) => ({ sentCount: 0, failedCount: 1, failed: [{ email, reason }] })
+      const fail = (reason: string) => ({ sentCount: 0, failedCount: 1, failed: [{ reason }] })
 
       if (call.account.permissionMode !== 'legacy' && !(roleIds.length && teamIds.length))
         throw refuse(call, 400, [

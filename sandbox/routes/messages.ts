@@ -27,12 +27,10 @@ function describeMessage({ origin, world }: Call, { customer }: Conversation, me
     ID: messageId,
     content,
     type,
-    conversationType: scenarioOf(customer.id)?.detail?.conversationType ?? 'private',
+    conversationType: scenarioOf(customer.id)?.detail?.conversationType,
     fromCustomer: Number(from === 'customer'),
     fromRobot: Number(from === 'bot'),
     fromManager: Number(from === 'staff'),
-    fromPlatform: 0,
-    senderRole: from === 'customer' ? 'customer' : 'business',
     createdAt,
     channelType: typeOf(customer.channel) === 'wechat' ? 'juhe_wechat' : customer.channel.type,
     ...(from === 'staff' && { senderManagerId: memberId, senderAccountName: sender }),
@@ -75,7 +73,7 @@ function listOlder(call: Call) {
   const end = before ? messages.findIndex(({ id: messageId }) => messageId >= before) : messages.length
   const last = (end < 0 ? messages.length : end) - (Number(page) - 1) * Number(pageSize)
   const rows = messages.slice(Math.max(0, last - Number(pageSize)), Math.max(0, last))
-  return { list: rows.map((message) => describeMessage(call, conversation, message)), total: messages.length }
+  return { list: rows.map((message) => describeMessage(call, conversation, message)) }
 }
 
 function listNewer(call: Call) {
@@ -84,7 +82,7 @@ function listNewer(call: Call) {
   const rows = messagesOf(call.world, conversation.customer)
     .filter(({ id: messageId }) => messageId > Number(lastMessageId))
     .slice(0, Number(pageSize))
-  return { list: rows.map((message) => describeMessage(call, conversation, message)), total: rows.length }
+  return { list: rows.map((message) => describeMessage(call, conversation, message)) }
 }
 
 // ---- Sending ----
@@ -111,7 +109,7 @@ export function addMessage(
   messages.push(added)
   const isRead = message.from !== 'customer' || [...world.readers.values()].includes(customer.id)
   changeConversation(world, customer.id, { updatedAt: added.at, unread: isRead ? 0 : unread + 1 })
-  tellChange(world, customer.id, 'new_message')
+  tellChange(world, 'new_message')
   return added
 }
 
@@ -235,7 +233,7 @@ function send(call: Call) {
     answerLater(world, conversation)
   }
   // If the request has an `operationId`, the real server adds that the channel has accepted the message.
-  return { message: { ID: message.id }, messageId: message.id, ...(operationId && { status: 'accepted' }) }
+  return { message: { ID: message.id }, ...(operationId && { status: 'accepted' }) }
 }
 
 function sendNative({ world, body }: Call, conversation: Conversation, message: Message) {
@@ -255,7 +253,7 @@ function sendNative({ world, body }: Call, conversation: Conversation, message: 
     report(world, conversation, message, 'read', 4000)
   }
   if (!isSettled && way === 'later') report(world, conversation, message, 'sent', 6000)
-  return { operationId, status: message.status === 'pending' ? 'unknown' : 'success', messageId: message.id }
+  return { operationId, status: message.status === 'pending' ? 'unknown' : 'success' }
 }
 
 function nativeResult(call: Call) {
@@ -342,7 +340,7 @@ export const phraseRoutes: readonly Route[] = [
       const list = world
         .data(createPhrases)
         .filter(({ description }) => description.includes(query.keyword ?? ''))
-      return { list, total: list.length }
+      return { list }
     },
   },
   {
@@ -353,7 +351,6 @@ export const phraseRoutes: readonly Route[] = [
       const phrases = world.data(createPhrases)
       const { description, content } = body as { description: string; content: string }
       phrases.unshift({ id: phrases.length + 1, description, content })
-      return {}
     },
   },
 ]

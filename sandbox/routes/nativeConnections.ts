@@ -11,12 +11,11 @@ import type { World } from '../worlds.ts'
 /** The connection to a customer service account of WeChat. Its name, bot and hours are stored with the channel. */
 interface Connection {
   revision: number
-  maskedCorpId: string
-  secretConfigured: boolean
-  openKfid: string
+  maskedCorpId?: string
+  secretConfigured?: boolean
+  openKfid?: string
   state: string
   updatedAt: number
-  errorCode: string
   /** The verification is finished when the app has asked for the connection this many more times. */
   looksLeft: number
   isRefused?: boolean
@@ -24,29 +23,20 @@ interface Connection {
 
 /** The customer service accounts among which the user can choose. */
 const accounts = [
-  { openKfid: 'wk-kestwyn-1', name: '凯思文客服', available: false, unavailableReason: '已被其他渠道绑定' },
-  { openKfid: 'wk-kestwyn-2', name: '售后小凯', available: true, unavailableReason: '' },
-  { openKfid: 'wk-kestwyn-3', name: '展厅预约', available: true, unavailableReason: '' },
+  { openKfid: 'wk-kestwyn-1', name: '凯思文客服', available: false },
+  { openKfid: 'wk-kestwyn-2', name: '售后小凯', available: true },
+  { openKfid: 'wk-kestwyn-3', name: '展厅预约', available: true },
 ]
 
-const fresh: Connection = {
-  revision: 1,
-  maskedCorpId: '',
-  secretConfigured: false,
-  openKfid: '',
-  state: 'DRAFT',
-  updatedAt: 0,
-  errorCode: '',
-  looksLeft: 0,
-}
+const fresh: Connection = { revision: 1, state: 'DRAFT', updatedAt: 0, looksLeft: 0 }
 
 /** Channels whose connections are in different states. */
-const states: [channelId: number, state: string, errorCode?: string][] = [
+const states: [channelId: number, state: string][] = [
   [908, 'WECHAT_KF_NATIVE_CONNECTION_STATE_ACTIVE'],
-  [951, 'CREDENTIAL_INVALID', 'INVALID_SECRET'],
-  [952, 'CALLBACK_ERROR', 'CALLBACK_TIMEOUT'],
-  [953, 'ACCOUNT_ERROR', 'ACCOUNT_REMOVED'],
-  [954, 'TEMPORARY_FAILURE', 'RATE_LIMITED'],
+  [951, 'CREDENTIAL_INVALID'],
+  [952, 'CALLBACK_ERROR'],
+  [953, 'ACCOUNT_ERROR'],
+  [954, 'TEMPORARY_FAILURE'],
   [955, 'DISABLED'],
 ]
 
@@ -54,7 +44,7 @@ const day = 86_400_000
 
 const createConnections = (): Map<number, Connection> =>
   new Map([
-    ...states.map(([channelId, state, errorCode = ''], index): [number, Connection] => [
+    ...states.map(([channelId, state], index): [number, Connection] => [
       channelId,
       {
         ...fresh,
@@ -63,7 +53,6 @@ const createConnections = (): Map<number, Connection> =>
         secretConfigured: true,
         openKfid: 'wk-kestwyn-1',
         state,
-        errorCode,
         updatedAt: Date.now() - (index + 1) * 3 * day,
       },
     ]),
@@ -84,9 +73,9 @@ function describe(world: World, channel: OwnChannel, connection: Connection) {
     updatedAt: new Date(updatedAt).toISOString(),
     name: channel.name,
     description: channel.description,
-    account: account ? { ...account, available: true, unavailableReason: '' } : null,
+    account: account && { openKfid, name: account.name },
     tenantBotId: botId,
-    botName: botNamed(world, botId)?.name ?? null,
+    botName: botNamed(world, botId)?.name,
     workActivate: channel.workActivate,
     chatChannelWorkTime: channel.workDays.map((one) => ({ ...one, channelId: channel.id })),
     assignmentSummary: {
@@ -170,7 +159,7 @@ function read(call: Call) {
 function listAccounts(call: Call) {
   const [, connection] = connectionOf(call)
   if (connection.isRefused) {
-    Object.assign(connection, { state: 'CREDENTIAL_INVALID', errorCode: 'INVALID_SECRET' })
+    Object.assign(connection, { state: 'CREDENTIAL_INVALID' })
     throw refuse(call, 200, ['Secret 无效', 'Secret 無效', 'The Secret is not valid.'], 7)
   }
   return { accounts }
@@ -207,11 +196,10 @@ export const nativeConnectionRoutes: readonly Route[] = [
     path: `${root}/:id`,
     body: revision,
     answer: (call) => {
-      const gone = change(() => {})(call)
+      change(() => {})(call)
       const [channel] = connectionOf(call)
       call.world.data(createConnections).delete(channel.id)
       removeChannel(call.world, channel)
-      return gone
     },
   },
   {
@@ -223,7 +211,6 @@ export const nativeConnectionRoutes: readonly Route[] = [
         url: `https://callback.qorvik.example/wechat-kf/${channel.id}`,
         token: `kf${channel.id}token`,
         encodingAESKey: `kestwyn${channel.id}`.padEnd(43, 'aB3'),
-        expiresAt: null,
       }
     },
   },
@@ -244,7 +231,7 @@ export const nativeConnectionRoutes: readonly Route[] = [
     answer: change((connection, _, { openKfid }) => {
       const account = accounts.find((one) => one.openKfid === openKfid)
       if (!account?.available) throw new Refusal(409, '该账号已被其他渠道绑定')
-      Object.assign(connection, { openKfid, state: 'VERIFYING', errorCode: '', looksLeft: 3 })
+      Object.assign(connection, { openKfid, state: 'VERIFYING', looksLeft: 3 })
     }),
   },
 ]

@@ -6,7 +6,7 @@ import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { between, bool, digits, fields, filled, matching, oneOf, optional, text } from '../shapes.ts'
 import { createChannels, type OwnChannel, workingFields } from '../story/ownChannels.ts'
 import type { World } from '../worlds.ts'
-import { changeableOf, channelOf, describeChannel } from './channels.ts'
+import { changeableOf, channelOf } from './channels.ts'
 
 /** How many new channels of each type the plan allows. */
 const roomForMore = 3
@@ -102,7 +102,7 @@ function create(call: Call) {
       encoding_aes_key: encodingAESKey,
     })
   }
-  return { channel: describeChannel(call.world, channel), channelId: channel.id }
+  return { channelId: channel.id }
 }
 
 /** The fields that tell the app that a new channel isn't verified yet. */
@@ -132,11 +132,17 @@ function createApi(call: Call) {
  * Checks the connection, as the provider would. If the secret is right, lists show the channel as connected from now
  * on.
  */
-function validate(call: Call, answer: (isWell: boolean) => unknown) {
+function validate(call: Call): boolean {
   const channel = changeableOf(call, call.parts.id)
   const isWell = !channel.isRefused
   if (isWell) Object.assign(channel, { activate: 1, more: workingFields[channel.type]?.(channel) ?? {} })
-  return answer(isWell)
+  return isWell
+}
+
+const accept = (answer: object) => (call: Call) => {
+  if (!validate(call))
+    throw refuse(call, 200, ['账号或密钥错误', '帳號或密鑰錯誤', 'The provider has refused the keys.'], 7)
+  return answer
 }
 
 const createBatches = () => new Map<string, { channelId: number; reads: number }>()
@@ -147,7 +153,7 @@ function readBatch(call: Call) {
   if (!batch) throw new Refusal(404, 'there is no such verification')
   batch.reads++
   if (batch.reads < 3) return { completed: false, valid: false }
-  return validate(call, (valid) => ({ completed: true, valid }))
+  return { completed: true, valid: validate(call) }
 }
 
 const createAttempts = () => new Map<number, number>()
@@ -166,7 +172,7 @@ function showScanCode(call: Call) {
     title: `${channel.name}: a phone scans the code`,
     steps: { Scan: () => link(call.world, channel) },
   })
-  return { info: { qrCode: drawScanCode(channel.id * 100 + attempt), type: 'image/png' } }
+  return { info: { qrCode: drawScanCode(channel.id * 100 + attempt) } }
 }
 
 /** Connects the phone after three seconds. Only then does a new channel have a phone number. */
@@ -266,22 +272,19 @@ export const newChannelRoutes: readonly Route[] = [
     method: 'POST',
     path: `${root}/email/:id/validate`,
     body: nothing,
-    answer: (call) => validate(call, (isWell) => ({ receiveValid: isWell, sendValid: isWell })),
+    answer: accept({ receiveValid: true, sendValid: true }),
   },
   {
     method: 'POST',
     path: `${root}/line/:id/validate`,
     body: nothing,
-    answer: (call) =>
-      validate(call, (isWell) => ({
-        lineStatus: { connectionStatus: isWell ? 'normal' : 'credential_error' },
-      })),
+    answer: accept({ lineStatus: { connectionStatus: 'normal' } }),
   },
   {
     method: 'POST',
     path: `${root}/telegram/:id/validate`,
     body: nothing,
-    answer: (call) => validate(call, (valid) => ({ valid })),
+    answer: accept({ valid: true }),
   },
 
   {
@@ -296,7 +299,6 @@ export const newChannelRoutes: readonly Route[] = [
     answer: (call) => {
       const { appId, appSecret } = call.body as { appId: string; appSecret: string }
       Object.assign(changeableOf(call, call.parts.id), { keyword: appId, isRefused: isWrong(appSecret) })
-      return {}
     },
   },
   {
@@ -324,7 +326,7 @@ export const newChannelRoutes: readonly Route[] = [
     method: 'POST',
     path: `${v1}/wechatShop/:id/callback/verify`,
     body: nothing,
-    answer: (call) => validate(call, (isWell) => ({ callbackStatus: isWell ? 'verified' : 'failed' })),
+    answer: (call) => ({ callbackStatus: validate(call) ? 'verified' : 'failed' }),
   },
 
   { method: 'POST', path: `${v1}/getActivateInfo`, body: { channelId: digits }, answer: showScanCode },

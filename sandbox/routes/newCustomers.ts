@@ -11,14 +11,12 @@ import { typeOf } from './conversations.ts'
 
 // ---- Group chats ----
 
-const describeGroup = ({ channel, createdAt, ...group }: CustomerGroup) => ({
+const describeGroup = ({ channel, createdAt: _, ...group }: CustomerGroup) => ({
   ...group,
-  channelId: channel.id,
   channelType: typeOf(channel),
   channelName: channel.name,
   selectable: group.status !== 'invalid',
   sourceAccountName: channel.keyword,
-  createdAt: new Date(createdAt).toISOString(),
 })
 
 function listGroups({ world, account, query }: Call) {
@@ -54,8 +52,7 @@ function listMembers({ world, query: { groupChatId, channelId } }: Call) {
   if (!group) throw new Refusal(404, 'there is no such group')
   const chance = new Chance(group.memberCount)
   return {
-    members: Array.from({ length: group.memberCount }, (_, index) => ({
-      channelMemberKey: `${groupChatId}-m${index + 1}`,
+    members: Array.from({ length: group.memberCount }, () => ({
       displayName: drawName(chance, group.channel.type).name,
     })),
   }
@@ -88,7 +85,7 @@ async function importCustomers(call: Call) {
     success: true,
     customerId: saveCustomer(call, name, phone, email),
   }))
-  return { successCount: items.length, failedCount: 0, items }
+  return { successCount: items.length, items }
 }
 
 /** Updates the customer with this name, phone number or e-mail address. If there is none, adds a new customer. */
@@ -192,7 +189,7 @@ async function confirmContacts(call: Call) {
       channel,
     })
   }
-  return { createdCount: fresh.length, existingCount: items.length - fresh.length, failedCount: 0 }
+  return { createdCount: fresh.length, existingCount: items.length - fresh.length }
 }
 
 interface GroupSelection {
@@ -257,6 +254,7 @@ export const newCustomerRoutes: readonly Route[] = [
       createdStartTime: optional(digits),
       createdEndTime: optional(digits),
     },
+    hasEmptyLists: true,
     answer: listGroups,
   },
   {

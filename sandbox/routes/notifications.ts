@@ -39,6 +39,7 @@ export const notificationRoutes: readonly Route[] = [
     method: 'GET',
     path: root,
     query: { type: oneOf(...types), unreadOnly: flag, pageSize: digits, cursor: text },
+    hasEmptyLists: true,
     answer: listNotifications,
   },
   {
@@ -49,7 +50,6 @@ export const notificationRoutes: readonly Route[] = [
       if (!notification)
         throw refuse(call, 404, ['通知不存在', '通知不存在', 'There is no such notification.'])
       notification.isRead = true
-      return {}
     },
   },
   {
@@ -57,7 +57,6 @@ export const notificationRoutes: readonly Route[] = [
     path: `${root}/read-all`,
     answer: ({ world }) => {
       for (const notification of world.data(createNotifications)) notification.isRead = true
-      return {}
     },
   },
 ]

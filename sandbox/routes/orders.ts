@@ -13,11 +13,10 @@ const allOrders = () =>
   allCustomers()
     .customers.slice(0, buyers)
     .flatMap((customer) =>
-      dealsOf(customer).map((deal, index) => ({
+      dealsOf(customer).map(({ currency, totalAmount, ...deal }, index) => ({
         ID: customer.id * 100 + index,
         ...deal,
-        customerName: customer.name,
-        ...(deal.totalAmount !== undefined && { priceString: `${deal.currency} ${money(deal.totalAmount)}` }),
+        ...(totalAmount !== undefined && { priceString: `${currency} ${money(totalAmount)}` }),
       })),
     )
     .sort((one, other) => (other.createdAt ?? '').localeCompare(one.createdAt ?? ''))

@@ -47,15 +47,11 @@ export const productRoutes: readonly Route[] = [
       const body = call.body as Product
       if (products.some(({ code }) => code === body.code))
         throw refuse(call, 409, ['商品编码已存在', '商品編碼已存在', 'This code belongs to another product'])
-      const now = new Date().toISOString()
-      const product = {
+      products.unshift({
         ...body,
         ID: Math.max(0, ...products.map(({ ID }) => ID)) + 1,
-        createdAt: now,
-        updatedAt: now,
-      }
-      products.unshift(product)
-      return product
+        createdAt: new Date().toISOString(),
+      })
     },
   },
   {

@@ -60,9 +60,7 @@ export const roleRoutes: readonly Route[] = [
         code,
         description,
         roleType: 'custom',
-        displayKey: '',
         draft: { menuKeys: [], dataScope: 'self' },
-        teamCount: 0,
       }
       list.push(role)
       return { ID: role.id }

@@ -76,7 +76,7 @@ function createGroup(call: Call) {
   if (groups.some(({ groupName }) => groupName === body.groupName)) throw nameTaken(call)
   const group: Group = { ...body, groupCode: `custom_${randomUUID().slice(0, 8)}`, groupType: 'CUSTOM' }
   groups.push(group)
-  return group
+  return { groupCode: group.groupCode }
 }
 
 function renameGroup(call: Call) {
@@ -85,7 +85,6 @@ function renameGroup(call: Call) {
   if (catalogOf(call).groups.some((one) => one !== group && one.groupName === groupName))
     throw nameTaken(call)
   group.groupName = groupName
-  return {}
 }
 
 function reorderGroups(call: Call) {
@@ -97,7 +96,6 @@ function reorderGroups(call: Call) {
   const place = ({ groupCode }: Group) => groupCodes.indexOf(groupCode)
   // System groups aren't in `groupCodes`. Their place is -1, so they come first.
   catalog.groups.sort((one, other) => place(one) - place(other))
-  return {}
 }
 
 function deleteGroup(call: Call) {
@@ -106,7 +104,6 @@ function deleteGroup(call: Call) {
   if (group.groupCode === ungrouped) throw new Refusal(403, '未分组不能删除')
   for (const tag of catalog.tags) if (tag.groupCode === group.groupCode) tag.groupCode = ungrouped
   catalog.groups = catalog.groups.filter((one) => one !== group)
-  return {}
 }
 
 function createTag(call: Call) {
@@ -115,7 +112,7 @@ function createTag(call: Call) {
   const { groupCode } = ownGroupOf(call, body.groupCode)
   if (tags.some((tag) => tag.groupCode === groupCode && tag.tagName === body.tagName)) throw nameTaken(call)
   const tagId = Math.max(...tags.map((tag) => tag.id)) + 1
-  const tag: Tag = {
+  tags.push({
     ...body,
     id: tagId,
     tagCode: `${groupCode}_${tagId}`,
@@ -123,16 +120,13 @@ function createTag(call: Call) {
     manualEditable: true,
     status: 1,
     createdAt: new Date().toISOString(),
-  }
-  tags.push(tag)
-  return tag
+  })
 }
 
 function deleteTag(call: Call) {
   const catalog = catalogOf(call)
   const tag = tagOf(call, (call.body as { id: number }).id)
   catalog.tags = catalog.tags.filter((one) => one !== tag)
-  return {}
 }
 
 /** The custom groups with their tags, as a tree. */
@@ -256,10 +250,8 @@ const manage = `${root}/manage`
 const paging = { page: digits, pageSize: digits, keyword: optional(text) }
 const tagTexts = { tagName: filled, alias: text, description: text }
 
-const changeTag = (change: (call: Call, tag: Tag) => void) => (call: Call) => {
+const changeTag = (change: (call: Call, tag: Tag) => void) => (call: Call) =>
   change(call, tagOf(call, call.parts.id))
-  return {}
-}
 
 export const tagRoutes: readonly Route[] = [
   ...['options', 'manage'].flatMap((view): Route[] => [
@@ -313,12 +305,14 @@ export const tagRoutes: readonly Route[] = [
     method: 'GET',
     path: `${root}/customer/tagging`,
     query: { ID: digits },
+    hasEmptyLists: true,
     answer: (call) => describeTagging(call, customerIdOf(call, call.query.ID)),
   },
   {
     method: 'GET',
     path: `${root}/customer/tagging/edit-context`,
     query: { ID: digits },
+    hasEmptyLists: true,
     answer: (call) => {
       customerIdOf(call, call.query.ID)
       return { groups: describeGroups(call, ({ status }) => status === 1) }

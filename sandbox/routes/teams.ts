@@ -80,10 +80,7 @@ export const teamRoutes: readonly Route[] = [
     method: 'GET',
     path: '/api/team/getUserTeam',
     query: { ID: digits },
-    answer: (call) => {
-      const members = membersOf(call, teamOf(call, call.query.ID)).map(describeMember)
-      return { members: members.length ? members : null }
-    },
+    answer: (call) => ({ members: membersOf(call, teamOf(call, call.query.ID)).map(describeMember) }),
   },
   {
     method: 'POST',

@@ -77,7 +77,6 @@ function createTemplate(call: Call) {
   checkRequest(call, { name, ...request })
   const templateCode = `${name}_${randomUUID().slice(0, 6)}`
   templatesOf(call).unshift({ ...request, ...submitted, templateCode, templateName: name })
-  return { templateCode }
 }
 
 function updateTemplate(call: Call) {
@@ -85,14 +84,12 @@ function updateTemplate(call: Call) {
   const template = templateOf(call)
   checkRequest(call, { name, ...request })
   Object.assign(template, request, submitted, { templateName: name })
-  return {}
 }
 
 /** WhatsApp reviews new templates. Here, the review is finished when the app asks for the status the second time. */
 function syncStatus(call: Call) {
   const template = templateOf(call)
   if (template.auditStatus === 'auditing' && ++template.looks >= 2) template.auditStatus = 'pass'
-  return {}
 }
 
 /** How long a price is valid, in milliseconds. */
@@ -102,11 +99,10 @@ const quoteLife = 60_000
 const overBudget = 819
 
 function quote(call: Call) {
-  const { customerId, templateCode, language, clientRequestId } = call.body as {
+  const { customerId, templateCode, language } = call.body as {
     customerId: number
     templateCode: string
     language: string
-    clientRequestId: string
   }
   const template = templatesOf(call).find(
     (one) => one.templateCode === templateCode && one.language === language,
@@ -122,7 +118,6 @@ function quote(call: Call) {
     canSend,
     templateCode,
     language,
-    requestId: clientRequestId,
     expiresAt: new Date(Date.now() + quoteLife).toISOString(),
     countryCode: price.countryCode,
     countryRegion: price.countryRegion,
@@ -181,7 +176,6 @@ export const templateRoutes: readonly Route[] = [
     answer: (call) => {
       const templates = templatesOf(call)
       templates.splice(templates.indexOf(templateOf(call)), 1)
-      return {}
     },
   },
   {

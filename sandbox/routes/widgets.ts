@@ -66,7 +66,6 @@ export const widgetRoutes: readonly Route[] = [
     body: widget,
     answer: (call) => {
       call.world.data(createWidgets).set(changeableOf(call, call.parts.id).id, call.body as object)
-      return call.body
     },
   },
 ]

@@ -9,7 +9,6 @@ export interface Agent {
   avatar: string
   is_builtin: boolean
   config?: Record<string, unknown>
-  created_at: string
   updated_at: string
   /** True if the bot belongs to another business. Lists contain it only if the request asks for all bots. */
   isForeign?: boolean
@@ -133,7 +132,6 @@ export const createAgents = (): Agent[] =>
     description,
     avatar: '',
     is_builtin: false,
-    created_at: daysAgo(200 - index),
     updated_at: daysAgo(index + 1),
     ...more,
   }))

@@ -23,7 +23,7 @@ const categories: readonly [id: string, ...names: [string, string, string]][] = 
 ]
 
 export const categoriesIn = (language: Language) =>
-  categories.map(([id, ...names]) => ({ id, name: names[places[language]], icon: id }))
+  categories.map(([id, ...names]) => ({ id, name: names[places[language]] }))
 
 /** The name of a document is "category/id" or, if it belongs to another article, "category/parent/id". */
 const toArticle = ({ name, title, summary, body }: Document, index: number) => {

@@ -3,7 +3,7 @@ import { type Channel, firstChannels } from './channels.ts'
 import { phoneAccounts } from './phoneContacts.ts'
 
 export interface WorkDay {
-  id: number
+  id: string
   /** 1 is Monday. */
   week: number
   isAllDay: boolean
@@ -148,7 +148,7 @@ const partners = Array.from({ length: 120 }, (_, index): Row => {
 const office = { startTime: 9 * 3600, endTime: 18 * 3600 }
 const workDays = (channelId: number): WorkDay[] =>
   [1, 2, 3, 4, 5, 6].map((week) => ({
-    id: channelId * 10 + week,
+    id: `${channelId}${week}`,
     week,
     isAllDay: false,
     timeRanges: week === 6 ? [{ startTime: 11 * 3600, endTime: 15 * 3600 }] : [office],

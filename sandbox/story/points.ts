@@ -65,9 +65,7 @@ export function createPoints(): PointRow[] {
       changeValue,
       balance,
       operatorDisplay: isByHand ? member.name : byItself,
-      ...(isByHand
-        ? { extPayload: JSON.stringify({ operator: { type: 'user', name: member.name } }) }
-        : { extPayload: { operator: { type: 'system' } } }),
+      extPayload: { operator: isByHand ? { type: 'user', name: member.name } : { type: 'system' } },
       ...(index === 5 && { actualChangeValue: 0 }),
     }
     balance -= row.actualChangeValue ?? changeValue

@@ -12,7 +12,7 @@ export interface Product {
   enable: 1 | 2
   extraDescription: string
   createdAt: string
-  updatedAt: string
+  updatedAt?: string
 }
 
 type Offer = [code: string, name: string, price: number, currency?: string]
@@ -44,23 +44,20 @@ const offers: Offer[] = [
   ['outdoor', 'Outdoor roller blind', 27_900],
 ]
 
-const day = 86_400_000
+const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString()
 
 export const createProducts = (): Product[] =>
-  offers.map(([code, name, price, currency = 'SGD'], index) => {
-    const createdAt = new Date(Date.now() - (index * 11 + 3) * day).toISOString()
-    return {
-      ID: 700 + index,
-      name,
-      code,
-      type: /^(measure|install)$/.test(code) ? 3 : code === 'care-year' ? 2 : 1,
-      currency,
-      price,
-      // The app doesn't offer the payment method "terminal", but must keep it when it saves the product.
-      paymentSupport: index % 3 ? 'stripe,alipay' : 'stripe,terminal',
-      enable: index % 7 === 6 ? 2 : 1,
-      extraDescription: '',
-      createdAt,
-      updatedAt: createdAt,
-    }
-  })
+  offers.map(([code, name, price, currency = 'SGD'], index) => ({
+    ID: 700 + index,
+    name,
+    code,
+    type: /^(measure|install)$/.test(code) ? 3 : code === 'care-year' ? 2 : 1,
+    currency,
+    price,
+    // The app doesn't offer the payment method "terminal", but must keep it when it saves the product.
+    paymentSupport: index % 3 ? 'stripe,alipay' : 'stripe,terminal',
+    enable: index % 7 === 6 ? 2 : 1,
+    extraDescription: '',
+    createdAt: daysAgo(index * 11 + 3),
+    updatedAt: daysAgo(index * 4 + 1),
+  }))

@@ -10,11 +10,11 @@ export interface Role {
   code: string
   description: string
   roleType: 'platform_admin' | 'custom'
-  displayKey: string
+  displayKey?: string
   draft: { menuKeys: string[]; dataScope: Scope }
   /** The rights that the role's members have. Missing until the role is published for the first time. */
   published?: Role['draft']
-  teamCount: number
+  teamCount?: number
 }
 
 export interface Roles {
@@ -41,10 +41,8 @@ function role(
     code,
     description,
     roleType: 'custom',
-    displayKey: '',
     draft,
     published: { ...draft },
-    teamCount: 0,
     ...more,
   }
 }
@@ -135,10 +133,10 @@ export const describeRole = (roles: Roles, { id, draft, published, ...role }: Ro
     DisplayKey: role.displayKey,
     HasPublished: Boolean(published),
     DraftDataScope: draft.dataScope,
-    PublishedDataScope: published?.dataScope ?? '',
+    PublishedDataScope: published?.dataScope,
   },
   draftMenuKeys: draft.menuKeys,
-  publishedMenuKeys: published?.menuKeys ?? null,
+  publishedMenuKeys: published?.menuKeys,
   assignedUserCount: holdersOf(roles, id),
   assignedTeamCount: role.teamCount,
 })

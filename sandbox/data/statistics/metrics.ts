@@ -24,12 +24,12 @@ const mean = (values: (number | undefined)[]): number | undefined => {
 // ---- Metrics with a single number ----
 
 function total(count: (span: Span) => number | undefined): Grouping {
-  return { unit: 'count', figure: count, rows: (span) => [{ key: 'total', count: count(span) }] }
+  return { unit: 'count', figure: count, rows: (span) => [{ count: count(span) }] }
 }
 
 function average(read: (chat: Chat) => number | undefined): Grouping {
   const figure = ({ chats }: Span) => mean(chats.map(read))
-  return { unit: 'seconds', figure, rows: (span) => [{ key: 'total', value: figure(span) }] }
+  return { unit: 'seconds', figure, rows: (span) => [{ value: figure(span) }] }
 }
 
 function rate(part: (span: Span) => number, whole: (span: Span) => number): Grouping {
@@ -37,7 +37,7 @@ function rate(part: (span: Span) => number, whole: (span: Span) => number): Grou
   return {
     unit: 'percent',
     figure: (span) => row(span).value,
-    rows: (span) => [{ key: 'total', ...row(span) }],
+    rows: (span) => [row(span)],
   }
 }
 
