@@ -1,9 +1,8 @@
 import { channelApi } from '@/api/channels'
 import { readAllPages } from '@/core/allPages'
 import { payloadOf } from '@/core/answers'
-import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
-import { channelKey } from '@/domain/channels/catalog'
+import { channelKey, findChannelKind } from '@/domain/channels/catalog'
 import { type Channel, readChannel } from '@/domain/channels/record'
 import { type Campaign, type Sender, senderTypeLabel } from '@/domain/campaigns/record'
 import { senderTypes } from '../model/sender'
@@ -33,39 +32,24 @@ export async function listSenders(signal: AbortSignal): Promise<OfferedSender[]>
 }
 
 /**
- * Old campaigns have the type "wechat" or "wecom". Each of them stands for two kinds of accounts: this table has their
- * exact types.
+ * Old campaigns have the type "wechat" or "wecom", which stands for two kinds of accounts. These are the kinds that
+ * count if the account no longer exists.
  */
-const oldTypes: Readonly<Record<string, { abroad: string; mainland: string }>> = {
-  wechat: { abroad: 'juhe_wechat', mainland: 'ipad_wechat' },
-  wecom: { abroad: 'juhe_wechat_work', mainland: 'easy_wechat_work' },
-}
+const oldTypes: Readonly<Record<string, string>> = { wechat: 'ipad_wechat', wecom: 'easy_wechat_work' }
 
-/**
- * A cache that tells whether an account is of the kind `abroad`. The app reads a running campaign again and again.
- * Without the cache, it would load the list of accounts each time, too.
- */
-const areAbroad = new Map<string, boolean>()
-
-/**
- * Sets the exact type of the campaign's sender. For old campaigns, only the server's list of accounts contains this
- * type.
- */
-export async function nameSenderType(campaign: Campaign, signal: AbortSignal): Promise<Campaign> {
-  const { id, type } = campaign.sender
-  const named = (kind: string) => ({ ...campaign, sender: { ...campaign.sender, type: kind } })
-  const old = oldTypes[type]
-  if (!old) return named(channelKey(type))
-  // The id alone isn't enough as the key: on another server, the same id can belong to a different account.
-  const key = `${getIdentityScope()} ${id}`
-  if (!areAbroad.has(key)) {
-    const accounts = await listAccounts(old.abroad, signal)
-    areAbroad.set(
-      key,
-      accounts.some((account) => account.id === id),
-    )
+/** Sets the exact type and the name of the campaign's sender. If the campaign doesn't have them, the accounts do. */
+export async function nameSender(campaign: Campaign, signal: AbortSignal): Promise<Campaign> {
+  const { id, type, name } = campaign.sender
+  const isKnown = name && findChannelKind(type) && !oldTypes[type]
+  const account = isKnown ? undefined : (await listSenders(signal)).find((sender) => sender.id === id)
+  return {
+    ...campaign,
+    sender: {
+      id,
+      type: account?.type ?? oldTypes[type] ?? channelKey(type),
+      name: name || account?.name || '',
+    },
   }
-  return named(areAbroad.get(key) ? old.abroad : old.mainland)
 }
 
 interface SenderGroup {
