@@ -42,6 +42,6 @@ export function buildAudience({ filterRule, ...form }: AudienceFields, sender: S
   return {
     targetCustomerIds,
     targetGroupChatIds,
-    ...(hasScope && { filterRule: { conditions: [], ...filterRule, channelInfo } }),
+    ...(hasScope && { filterRule: { ...filterRule, conditions: filterRule?.conditions ?? [], channelInfo } }),
   }
 }

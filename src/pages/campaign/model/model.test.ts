@@ -241,7 +241,7 @@ test('the filter names the type of the account, also if the record has no filter
     return buildCampaignPayload(form, { ...wechat, type }, record).filterRule
   }
   expect(save({ channelInfo, conditions: [region] }, '')).toEqual({ channelInfo, conditions: [region] })
-  expect(save(null)).toEqual({ channelInfo, conditions: [] })
+  for (const none of [null, { conditions: null }]) expect(save(none)).toEqual({ channelInfo, conditions: [] })
 })
 
 test('messages go back with the server’s ids, but not with those of the web console', () => {

@@ -68,6 +68,6 @@ function askForRecipients(
   const paging = { page, pageSize }
   if (isChosen)
     return marketingApi.getAudienceCustomers({ ...paging, channels: type, channel_id: accountId }, { signal })
-  const rule = { conditions: [], ...filterRule, channelInfo: ruleScope(accountId, type) }
+  const rule = { conditions: filterRule?.conditions ?? [], channelInfo: ruleScope(accountId, type) }
   return customerApi.getCustomerListByChannel({ ...paging, keyword: '', filterRule: rule }, { signal })
 }
