@@ -71,7 +71,7 @@ export function isPosterTextValid(name: string, text: string): boolean {
 }
 
 function isPosterFieldValid(name: string, field: PosterField, layout: PosterLayout): boolean {
-  const { x, y, width, height, fontSize, maxLines, color, align, text = '' } = field
+  const { x, y, width, height, fontSize, maxLines, color, align, text } = field
   return (
     [x, y, width, height, fontSize, maxLines].every(Number.isInteger) &&
     Math.min(x, y) >= 0 &&
@@ -84,7 +84,7 @@ function isPosterFieldValid(name: string, field: PosterField, layout: PosterLayo
     maxLines <= 4 &&
     /^#[\da-f]{6}$/i.test(color) &&
     ['left', 'center', 'right'].includes(align) &&
-    isPosterTextValid(name, text)
+    isPosterTextValid(name, text ?? '')
   )
 }
 
