@@ -5,15 +5,14 @@ import type { Campaign } from './campaigns.ts'
 /** How many customers a running campaign reaches each second. */
 const perSecond = 40
 
-const tell = (world: World, { id: campaignId, status }: Campaign) =>
-  pushFrame(world, { type: 'marketing_campaign_changed', content: { campaignId, status } })
+const tell = (world: World) => pushFrame(world, { type: 'marketing_campaign_changed' })
 
 export function changeStatus(world: World, campaign: Campaign, status: string): void {
   campaign.status = status
   world.errands.delete(errandOf(campaign))
   if (status === 'running' && campaign.triggerType !== 'periodic') reachPeople(world, campaign)
   if (status === 'pending' && campaign.triggerType !== 'immediate') waitForStart(world, campaign)
-  tell(world, campaign)
+  tell(world)
 }
 
 function reachPeople(world: World, campaign: Campaign) {
@@ -21,7 +20,7 @@ function reachPeople(world: World, campaign: Campaign) {
     if (campaign.status !== 'running') return clearInterval(timer)
     campaign.count = Math.min(campaign.scheduledCount, campaign.count + perSecond)
     if (campaign.count === campaign.scheduledCount) campaign.status = 'completed'
-    tell(world, campaign)
+    tell(world)
   }, 1000).unref()
 }
 

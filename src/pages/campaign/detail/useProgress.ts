@@ -1,6 +1,5 @@
 import { useGathered } from '@/components/useGathered'
 import { useLiveSocket } from '@/components/useLiveSocket'
-import { isRecord } from '@/core/records'
 import type { Load } from '@/core/useLoad'
 import type { Campaign } from '@/domain/campaigns/record'
 
@@ -11,11 +10,10 @@ import type { Campaign } from '@/domain/campaigns/record'
 const gathering = 250
 
 /**
- * Reads the campaign again when the server reports a change. The page has to call `open` each time it is shown: the
- * connection closes when the page is hidden.
+ * Reads the campaign again when the server reports a change. It doesn't say which campaign has changed. The page has to
+ * call `open` each time it is shown: the connection closes when the page is hidden.
  */
 export function useProgress(
-  id: string,
   campaign: Load<[string], Campaign>,
   isWatched: () => boolean,
 ): { open: () => void } {
@@ -29,10 +27,8 @@ export function useProgress(
     () => gathering,
   )
 
-  return useLiveSocket(({ type, content }) => {
-    const changed = isRecord(content) ? content.campaignId : undefined
-    const isOther = changed != null && String(changed) !== id
+  return useLiveSocket(({ type }) => {
     // "auth_success" means that the socket has just connected. Before that, the app may have missed changes.
-    if (type === 'auth_success' || (type === 'marketing_campaign_changed' && !isOther)) lookSoon()
+    if (type === 'auth_success' || type === 'marketing_campaign_changed') lookSoon()
   })
 }
