@@ -26,7 +26,7 @@ import { typeOf } from './conversations.ts'
 function personOf(call: Call, given: unknown): Person {
   const person = findPerson(call.world, Number(given))
   if (!person || !maySee(call.world, call.account, person.customer.id))
-    throw refuse(call, 404, ['客户不存在', '客戶不存在', 'There is no such customer.'])
+    throw refuse(call, 200, ['客户不存在', '客戶不存在', 'There is no such customer.'], 7)
   return person
 }
 

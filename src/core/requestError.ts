@@ -51,12 +51,16 @@ const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 40
 export const isNotFound = (failure: unknown): boolean =>
   failure instanceof RequestError && failure.statusCode === 404
 
-/** Whether the read of a record fails because the record no longer exists. Throws if it fails for another reason. */
-export const isMissing = (reading: Promise<unknown>): Promise<boolean> =>
+/**
+ * Whether the read of a record fails because the record no longer exists. Throws if it fails for another reason.
+ * `statuses` are the HTTP statuses of refusals that count as a missing record.
+ */
+export const isMissing = (reading: Promise<unknown>, statuses = [404]): Promise<boolean> =>
   reading.then(
     () => false,
     (failure: unknown) => {
-      if (isNotFound(failure)) return true
+      const { statusCode = 0, isUnconfirmed } = failure as Partial<RequestError>
+      if (statuses.includes(statusCode) && !isUnconfirmed) return true
       throw failure
     },
   )

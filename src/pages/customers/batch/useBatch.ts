@@ -3,7 +3,6 @@ import { customerApi } from '@/api/customers'
 import { countFailures } from '@/core/batchAnswer'
 import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
-import { readId, recordOf, recordsOf } from '@/core/records'
 import { isMissing, isNotFound } from '@/core/requestError'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { appendCustomerNote, hasBatchFailures, maxNotes, readCustomerNotes } from '@/domain/customers/notes'
@@ -28,30 +27,26 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
     return true
   }
 
-  /**
-   * After a failure, deselects the customers for whom the action has succeeded. If the answer doesn't list the failed
-   * ones, deselects only customers that no longer exist.
-   */
-  async function keepLeft(answer: unknown) {
+  /** After a failure, deselects the customers that no longer exist. */
+  async function keepLeft() {
     const ids = idsOfSelection()
-    const refused = refusedIn(answer)
-    const gone = refused.length
-      ? ids.map((id) => !refused.includes(id))
-      : await inBatches(ids, (id) => isMissing(customerApi.getCustomer(id)))
+    const gone = await inBatches(ids, (id) => isMissing(customerApi.getCustomer(id), [200, 404]))
+    // With the status 200, the server may also refuse because it can't read any customers at the moment. Then this read
+    // fails, too, and nobody is deselected.
+    await customerApi.getCustomerList({ page: 1, pageSize: 20 })
     selection.keep((id) => !gone[ids.indexOf(id)])
   }
 
-  /** Sends one request for all selected customers. If it fails for some of them, only these stay selected. */
+  /** Sends one request for all selected customers. The server doesn't say for which of them it has failed. */
   async function sendForAll(
     send: (customerIds: readonly number[]) => Promise<unknown>,
     hasFailures: (answer: unknown) => boolean,
   ) {
-    let answer: unknown
     try {
-      answer = await send(idsOfSelection())
+      const answer = await send(idsOfSelection())
       if (hasFailures(answer)) throw failureOf(countFailures(answer))
     } catch (failure) {
-      await keepLeft(answer).catch(() => undefined)
+      await keepLeft().catch(() => undefined)
       throw failure
     }
   }
@@ -145,13 +140,6 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
 
   return reactive({ remove, tag, note, stopNotes })
 }
-
-/** The ids of the customers for whom the answer reports a failure. Empty if the answer doesn't list them. */
-const refusedIn = (answer: unknown): number[] =>
-  recordsOf(recordOf(answer).items)
-    .filter(({ success }) => success === false)
-    .map(({ customerId }) => readId(customerId))
-    .filter(Boolean)
 
 const failureOf = (count = 0) =>
   new Error(count ? translate('mobile.cvBatchFailed', { count }) : 'mobile.requestFailed')
