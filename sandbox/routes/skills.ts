@@ -69,6 +69,14 @@ function describeSkill(call: Call, skill: Skill) {
   }
 }
 
+const withoutContents = {
+  content: undefined,
+  defaultContent: undefined,
+  tools: undefined,
+  defaultTools: undefined,
+  mcpServices: undefined,
+}
+
 function listSkills(call: Call) {
   demand(call, 'agent')
   const { source, status, keyword } = call.query
@@ -82,7 +90,7 @@ function listSkills(call: Call) {
   )
   return {
     // Like the real server, leave out the contents: the app has to request them for each skill.
-    items: found.map((skill) => ({ ...skill, content: undefined, defaultContent: undefined })),
+    items: found.map((skill) => ({ ...skill, ...withoutContents })),
     counts: { all: own.length + templates.length, system: templates.length, custom: own.length },
     permissions: { canEdit: true, canPublish: isManager(call.account) },
   }
@@ -252,6 +260,7 @@ export const skillRoutes: readonly Route[] = [
       status: optional(oneOf('published', 'draft', 'disabled')),
       keyword: optional(filled),
     },
+    hasEmptyLists: true,
     answer: listSkills,
   },
   {
@@ -263,6 +272,7 @@ export const skillRoutes: readonly Route[] = [
     method: 'GET',
     path: `${root}/agent-bindings`,
     query: { tenantBotId: digits },
+    hasEmptyLists: true,
     answer: (call) => describeBindings(call, Number(call.query.tenantBotId)),
   },
   {

@@ -29,7 +29,6 @@ export const followUpTasks = () =>
       const text = chance.pick(words[isChinese ? 'zh' : 'en']).replace('{name}', name)
       return {
         id: 7045 - index,
-        conversationId: id,
         customerId: id,
         // Some tasks have no text, and some have no time.
         preview: index % 9 === 4 ? '' : text,
