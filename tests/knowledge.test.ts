@@ -112,6 +112,8 @@ test('what is added is read by the platform, and shown in its new state', async 
 
   await press(page, 'All files')
   await page.getByRole('radio', { name: 'Washing' }).click()
+  await choose('stains.txt', 'Cold water.')
+  await expect(row(page, 'stains.txt')).toContainText('Washing')
   await add('Add document')
   await expect(page.getByRole('button', { name: 'Category Washing' })).toBeVisible()
   await expectNoViolations(page)
