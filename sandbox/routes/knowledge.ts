@@ -123,13 +123,7 @@ const readManual = ({ title, content, status, tag_ids: tags }: ManualBody) => ({
   ...(tags && { tagId: tags[0] ?? '' }),
 })
 
-const manualBody = {
-  title: filled,
-  content: filled,
-  status: oneOf('draft', 'publish'),
-  tag_ids: optional(listOf(filled)),
-  channel: optional(oneOf('web')),
-}
+const manualBody = { title: filled, content: filled, status: oneOf('draft', 'publish') }
 
 const taken = /^\.(pdf|docx?|xlsx?|pptx?|txt|md|csv|html)$/i
 
@@ -288,7 +282,7 @@ export const knowledgeRoutes: readonly Route[] = [
       Object.assign(document, readManual(call.body as ManualBody), { updated_at: now() })
       return done()
     },
-    { body: manualBody },
+    { body: { ...manualBody, tag_ids: listOf(filled), channel: oneOf('web') } },
   ),
   platformRoute('GET', '/knowledge/:id', (call) => done(describe(call, findDocument(call)))),
   platformRoute('DELETE', '/knowledge/:id', (call) => {

@@ -22,11 +22,10 @@ const toRow = (document: KnowledgeDocument): ResourceRow => ({
   createdAt: document.createdAt,
 })
 
-const toBody = ({ name, content, status, category }: UnknownRecord): ManualDocument => ({
+const toBody = ({ name, content, status }: UnknownRecord): ManualDocument => ({
   title: typedText(name),
   content: String(content),
   status: status === 'publish' ? 'publish' : 'draft',
-  ...(category ? { tag_ids: [String(category)] } : {}),
 })
 
 /** The documents of a knowledge base. */
