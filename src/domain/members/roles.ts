@@ -18,7 +18,8 @@ export function readRoleIds(answer: unknown): number[] {
   return roleIds
 }
 
-export const loadRoleCatalog = async () => readPermissionRoles(await userApi.getAssignableRoles())
+/** The roles that the user may give to others. The server may send null if there are none. */
+export const loadRoleCatalog = async () => readPermissionRoles((await userApi.getAssignableRoles()) ?? [])
 
 /**
  * The names of a member's roles. Like both arguments, the result is undefined while loading and null after a failure.
