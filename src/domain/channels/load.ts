@@ -3,7 +3,6 @@ import { channelApi } from '@/api/channels'
 import { isRecord, recordOf, trimmedText } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
-import { listChannelTypes } from './catalog'
 import { fetchNativeConnection } from './native'
 import { nativeType } from './nativeState'
 import { type Channel, readChannel } from './record'
@@ -40,42 +39,20 @@ export async function loadProfile(id: string): Promise<Pick<Channel, 'id' | 'nam
 }
 
 /**
- * Sends further requests for fields that the channel's own record may lack: the bot's name, a website's `hashId`, the
- * WhatsApp Business account, the callback of an official account, and the state of the connection. A page can show the
- * channel before these requests have finished.
+ * Adds the fields that only the list of channels has, such as the account, the bot's name or the state of the
+ * connection. A page can show the channel before these requests have finished.
  */
 export async function completeChannel(channel: Channel): Promise<Channel> {
-  return completeFromList(channel.type === 'api' ? await withHealth(channel) : channel)
+  const { id, type, raw } = channel
+  if (type === nativeType) return channel
+  const row = (await listChannelsOfKind(type)).find((one) => one.id === id)
+  const own = Object.entries(raw).filter(([, value]) => value != null && value !== '')
+  const whole = readChannel({ ...row?.raw, ...Object.fromEntries(own) }, type)
+  return type === 'api' ? withHealth(whole) : whole
 }
 
 /** Loads a channel and completes it by `completeChannel`. If that fails, some fields of the channel stay empty. */
 export async function loadWholeChannel(id: string): Promise<Channel> {
   const channel = await loadChannel(id)
   return completeChannel(channel).catch(() => channel)
-}
-
-async function completeFromList(channel: Channel): Promise<Channel> {
-  const { id, type, account, state, botId, botName, custSpaceId, hashId, callback } = channel
-  // If the record doesn't contain the state of the connection, the channel looks inactive. The list of channels has the
-  // real state, except for API channels.
-  const isDoubtful = type !== 'api' && ['inactive', 'unknown'].includes(state.key)
-  const lacks =
-    isDoubtful ||
-    (botId > 0 && !botName) ||
-    (type === 'ali_whatsapp' && !custSpaceId) ||
-    (type === 'web' && !hashId) ||
-    (type === 'wechat_official_account' && !callback.callback_url)
-  if (!lacks || type === nativeType || !listChannelTypes().includes(type)) return channel
-  const row = (await listChannelsOfKind(type)).find((one) => one.id === id)
-  if (!row) return channel
-  return {
-    ...channel,
-    account: account || row.account,
-    state: isDoubtful ? row.state : state,
-    // A colleague may have changed the bot between the two requests: don't combine one bot's id with another's name.
-    botName: row.botId === botId ? row.botName : botName,
-    custSpaceId: row.custSpaceId || custSpaceId,
-    hashId: row.hashId || hashId,
-    callback: row.callback.callback_url ? row.callback : callback,
-  }
 }

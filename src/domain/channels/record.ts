@@ -54,6 +54,8 @@ export interface Channel {
   secretConfigured: boolean
   /** Everything that the search looks through, in lower case. */
   words: string
+  /** The server's record, unchanged. */
+  raw: UnknownRecord
 }
 
 export function readChannel(raw: UnknownRecord, kind: string): Channel {
@@ -88,6 +90,7 @@ export function readChannel(raw: UnknownRecord, kind: string): Channel {
     maskedCorpId: firstText(raw.maskedCorpId),
     secretConfigured: raw.secretConfigured === true,
     words: channelSearchText(channel),
+    raw,
   }
 }
 
