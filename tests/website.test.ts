@@ -170,6 +170,18 @@ test('a website that isn’t ready can be set up but not installed', async ({ pa
   const path = '/api/chatChannel/website/927/widget-config'
   await sandbox.fault({ method: 'GET', path, times: 2, body: { code: 0, data: null } })
   await openWidget(page, 927)
+  await page.getByRole('button', { name: 'Theme color' }).click()
+  await press(page, 'Choose color #0891B2')
+  await press(page, 'Confirm')
+  await openTab(page, 'Smart opening')
+  await field(page, 'Default greeting').fill('Hello!')
+  await page.getByRole('switch', { name: 'Suggested questions' }).click()
+  await press(page, 'Add question')
+  await field(page, 'Question 1').fill('Where is my order?')
+  await press(page, 'Save & publish')
+  await expect(page).toHaveURL(/pages\/more/)
+
+  await openWidget(page, 927)
   await openTab(page, 'Installation')
   await expect(page.getByText('Installation is not ready')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Copy' })).toBeDisabled()

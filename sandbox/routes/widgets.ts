@@ -1,5 +1,5 @@
 import type { Route } from '../router.ts'
-import { bool, fields, filled, listOf, matching, oneOf, text } from '../shapes.ts'
+import { bool, fields, filled, listOf, matching, oneOf, optional, text } from '../shapes.ts'
 import type { OwnChannel } from '../story/ownChannels.ts'
 import { changeableOf, channelOf } from './channels.ts'
 
@@ -44,8 +44,8 @@ const widget = {
   dynamicQuestionsEnabled: bool,
   questionTrigger: oneOf('immediate', 'after_5_seconds', 'returning_visitor'),
   fallbackQuestions: listOf(fields({ id: text, text: filled, action: oneOf('') })),
-  position: oneOf('left', 'right'),
-  hiddenPaths: listOf(text),
+  position: optional(oneOf('left', 'right')),
+  hiddenPaths: optional(listOf(text)),
 }
 
 const path = '/api/chatChannel/website/:id/widget-config'

@@ -73,7 +73,9 @@ const blankWidget = (): WebsiteWidgetConfig => ({
   fallbackQuestions: [],
 })
 
-export function readWidgetConfig(answer: unknown): WebsiteWidgetConfig {
+/** The server sends null for a website whose widget was never changed. */
+export function readWidgetConfig(stored: unknown): WebsiteWidgetConfig {
+  const answer = stored ?? {}
   if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
   const known = Object.entries(blankWidget()).map(([name, value]): [string, unknown] => [
     name,
