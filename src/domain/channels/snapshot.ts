@@ -102,9 +102,12 @@ async function readSnapshot(check: () => void, isLastTry = false): Promise<Chann
   return { rows: rows.sort(compareChannelRows), nativeError }
 }
 
-/** The server may no longer know a kind that nobody can add. Then show the other channels without it. */
+/**
+ * The server may no longer know a kind that nobody can add, and refuse the request or list channels of other kinds. Then
+ * show the other channels without it.
+ */
 function noneIfAnswered(error: unknown): Channel[] {
-  if (error instanceof ListChangedError || (error instanceof RequestError && error.code)) throw error
+  if (error instanceof RequestError && error.code) throw error
   return []
 }
 
