@@ -1,7 +1,7 @@
 import { noticeDeletion } from '@/api/channelChanges'
 import { channelApi } from '@/api/channels'
 import { recordId } from '@/core/answers'
-import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import type { RequestOptions } from '@/core/request'
 import { joinNames } from '@/i18n/translate'
 import type { Channel } from './record'
@@ -80,7 +80,7 @@ export function readAssignmentSummary(summary: unknown): Assigned | undefined {
   const { type, team, members, count, displayText } = summary
   const assigned = {
     teams: type === 'team' && isRecord(team) ? [readOption(team)] : [],
-    members: type !== 'team' && Array.isArray(members) ? members.filter(isRecord).map(readOption) : [],
+    members: recordsOf(members).map(readOption),
   }
   return assignedNames(assigned) || !(count || displayText) ? assigned : undefined
 }

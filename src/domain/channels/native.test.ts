@@ -37,7 +37,7 @@ it.each([
 
 it('refuses what WeChat would refuse, and accounts that can’t be told apart', () => {
   const config = { url: 'https://callback.example/7', token: 't', encodingAESKey: 'a'.repeat(43) }
-  expect(parseNativeCallbackConfig(config)).toEqual({ ...config, expiresAt: null })
+  expect(parseNativeCallbackConfig(config)).toEqual(config)
   for (const wrong of [
     { url: 'http://callback.example' },
     { url: 'callback' },
@@ -47,6 +47,6 @@ it('refuses what WeChat would refuse, and accounts that can’t be told apart', 
   ])
     expect(() => parseNativeCallbackConfig({ ...config, ...wrong })).toThrow('mobile.emptyResponse')
   const account = { openKfid: 'wk1', name: 'One' }
-  expect(parseNativeAccounts([account])).toMatchObject([{ available: false, unavailableReason: '' }])
+  expect(parseNativeAccounts([account])).toMatchObject([{ available: false }])
   expect(() => parseNativeAccounts([account, account])).toThrow('mobile.emptyResponse')
 })

@@ -1,6 +1,6 @@
 import { nativeKfApi } from '@/api/nativeKf'
 import { isSafeAddress } from '@/core/addresses'
-import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
+import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { readAllChannels } from './allChannels'
 import { nativeType } from './nativeState'
 import { type Channel, readChannel } from './record'
@@ -10,7 +10,6 @@ export interface NativeKfAccount {
   openKfid: string
   name: string
   available: boolean
-  unavailableReason: string
 }
 
 /** A channel of WeChat's customer service, with the state of its setup. */
@@ -29,21 +28,19 @@ export interface NativeKfConnection {
   account: NativeKfAccount | null
   state: string
   updatedAt: string | null
-  errorCode: string
 }
 
 export interface NativeKfCallbackConfig {
   url: string
   token: string
   encodingAESKey: string
-  expiresAt: string | null
 }
 
 const malformed = () => new Error('mobile.emptyResponse')
 
 export function parseNativeConnection(raw: unknown, expectedId?: string): NativeKfConnection {
   if (!isRecord(raw)) throw malformed()
-  const { name, state, updatedAt, errorCode } = raw
+  const { name, state, updatedAt } = raw
   // The server leaves these out or sends null until the user has entered them.
   const description = raw.description ?? ''
   const maskedCorpId = raw.maskedCorpId ?? ''
@@ -68,7 +65,6 @@ export function parseNativeConnection(raw: unknown, expectedId?: string): Native
     account: raw.account == null ? null : parseNativeAccounts([raw.account])[0]!,
     state,
     updatedAt: typeof updatedAt === 'string' ? updatedAt : null,
-    errorCode: firstText(errorCode),
   }
 }
 
@@ -81,9 +77,9 @@ function readDigits(value: unknown): string {
 export function parseNativeAccounts(list: unknown): NativeKfAccount[] {
   if (!Array.isArray(list)) throw malformed()
   const accounts = list.map((raw): NativeKfAccount => {
-    const { openKfid, name, available, unavailableReason } = recordOf(raw)
+    const { openKfid, name, available } = recordOf(raw)
     if (typeof openKfid !== 'string' || !openKfid.trim() || typeof name !== 'string') throw malformed()
-    return { openKfid, name, available: available === true, unavailableReason: firstText(unavailableReason) }
+    return { openKfid, name, available: available === true }
   })
   if (new Set(accounts.map(({ openKfid }) => openKfid)).size < accounts.length) throw malformed()
   return accounts
@@ -94,7 +90,7 @@ export function parseNativeAccounts(list: unknown): NativeKfAccount[] {
  * without giving a reason.
  */
 export function parseNativeCallbackConfig(raw: unknown): NativeKfCallbackConfig {
-  const { url, token, encodingAESKey, expiresAt } = recordOf(raw)
+  const { url, token, encodingAESKey } = recordOf(raw)
   const isSound =
     typeof url === 'string' &&
     isSafeAddress(url) &&
@@ -107,7 +103,6 @@ export function parseNativeCallbackConfig(raw: unknown): NativeKfCallbackConfig 
     url,
     token,
     encodingAESKey,
-    expiresAt: typeof expiresAt === 'string' ? expiresAt : null,
   }
 }
 

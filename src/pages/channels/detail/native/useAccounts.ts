@@ -13,9 +13,7 @@ export function useAccounts({ connection, form, state, assertSameUser, accept }:
   const picked = ref('')
   /** The account of the channel, if it is connected. Then the user can't choose another one. */
   const linked = computed(() => (state.value === 'ACTIVE' ? connection.value?.account : undefined))
-  const accounts = computed(() =>
-    linked.value ? [{ ...linked.value, available: true, unavailableReason: '' }] : offered.value,
-  )
+  const accounts = computed(() => (linked.value ? [{ ...linked.value, available: true }] : offered.value))
   const chosen = computed({
     get: () => linked.value?.openKfid ?? picked.value,
     set: (openKfid) => (picked.value = openKfid),
