@@ -23,9 +23,15 @@ const listFields = [
   'knowledge_bases',
 ] as const
 
-/** Finds the list in the server's answer: the first of `listFields` that has a value. This isn't always an array. */
-export const findList = (answer: unknown): unknown =>
-  Array.isArray(answer) ? answer : listFields.map((name) => recordOf(answer)[name]).find(Boolean)
+/**
+ * Finds the list in the server's answer: the first of `listFields` that has a value. This isn't always an array. If all
+ * are null, the result is null.
+ */
+export function findList(answer: unknown): unknown {
+  if (Array.isArray(answer)) return answer
+  const lists = listFields.map((name) => recordOf(answer)[name])
+  return lists.find(Boolean) ?? lists.find((list) => list === null)
+}
 
 /** Reads one page of a list from the server's answer. */
 export function toListPage(answer: unknown): ListPage {
@@ -37,10 +43,10 @@ export function toListPage(answer: unknown): ListPage {
 
 /**
  * The rows of a list, or undefined if the answer has no list. The caller must not show a missing list as an empty one.
- * But if `total` is 0, a missing list counts as empty: some servers leave out empty lists.
+ * But null is an empty list, for example the page after the last one. If `total` is 0, a missing list is empty, too.
  */
 export function rowsOf(list: unknown, total: unknown): unknown[] | undefined {
-  const rows = list ?? (Number(total) === 0 ? [] : undefined)
+  const rows = list ?? (list === null || Number(total) === 0 ? [] : undefined)
   return Array.isArray(rows) ? rows : undefined
 }
 

@@ -29,7 +29,8 @@ const uniteBy = <Key extends string, Item extends Record<Key, string>>(items: re
 export function readSessionPage(answer: unknown): SessionPage {
   const { sessions, total } = recordOf(answer)
   const count = readCount(total)
-  const rows = rowsOf(sessions, count)
+  // Null is an empty list only if there are no sessions: the app never asks for a page after the last one.
+  const rows = rowsOf(sessions ?? undefined, count)
   if (!rows || count === undefined) throw new Error('No list')
   return arrangeSessions(rows.map(readSession), count)
 }

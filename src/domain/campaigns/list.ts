@@ -1,5 +1,5 @@
 import { type CampaignQuery, marketingApi } from '@/api/marketing'
-import { payloadOf, rowsOf } from '@/core/answers'
+import { findList, payloadOf, rowsOf } from '@/core/answers'
 import { isRecord } from '@/core/records'
 import { type Campaign, readCampaign } from './record'
 
@@ -16,8 +16,9 @@ export async function listCampaigns(
 ): Promise<CampaignPage> {
   const whole = { page: 1, name: '', createdAtOrder: 'desc', ...query, pageSize: campaignPageSize } as const
   const data = await marketingApi.getCampaignList(whole, { signal })
-  const { campaigns, list, total } = payloadOf(data)
-  const rows = rowsOf(campaigns ?? list, total)
+  const payload = payloadOf(data)
+  const { total } = payload
+  const rows = rowsOf(findList(payload), total)
   if (!rows) throw new Error('mobile.emptyResponse')
   return { list: rows.filter(isRecord).map(readCampaign), total: Number(total ?? 0) }
 }

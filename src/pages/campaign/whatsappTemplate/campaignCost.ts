@@ -4,7 +4,7 @@ import { marketingApi } from '@/api/marketing'
 import { paymentApi } from '@/api/payments'
 import { eachPage } from '@/core/allPages'
 import { payloadOf } from '@/core/answers'
-import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
+import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { ruleScope } from '../model/audienceRule'
 import type { CampaignForm } from '../model/form'
 import { estimateTemplatePoints, type PointsEstimate } from './estimate'
@@ -37,10 +37,7 @@ export async function readCampaignCost(
   const pages = eachPage(
     async (page) => {
       signal.throwIfAborted()
-      const { customers, list, total } = payloadOf(
-        await askForRecipients(form, page, chosen !== undefined, signal),
-      )
-      return { list: firstGiven(customers, list), total }
+      return payloadOf(await askForRecipients(form, page, chosen !== undefined, signal))
     },
     { mostPages: 1000, failure: failed.message },
   )
