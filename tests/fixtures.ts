@@ -60,8 +60,10 @@ export async function openSignedIn(
     data: { phone: account, password: 'linen-140' },
     headers: { 'x-lang': 'en', 'product-code': 'Marvane' },
   })
-  const { data } = (await reply.json()) as { data: { token: string; manager: unknown; expiresAt: number } }
-  const session = { token: data.token, user: data.manager, expiresAt: data.expiresAt }
+  const { data } = (await reply.json()) as { data: { token: string; manager: object; expiresAt: number } }
+  // After signing in, the app also knows the user's tenant.
+  const user = { ...data.manager, tenantId: '318' }
+  const session = { token: data.token, user, expiresAt: data.expiresAt }
   await page.addInitScript((record) => {
     // Store the session only once. Otherwise a reload would sign in a user who has signed out.
     if (sessionStorage.getItem('seeded')) return

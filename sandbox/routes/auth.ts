@@ -1,4 +1,4 @@
-import { type Account, password as firstPassword, tenant } from '../data/accounts.ts'
+import { type Account, password as firstPassword } from '../data/accounts.ts'
 import { accountOf, emailShape, phoneShape, spendCode, type Target } from '../data/codes.ts'
 import { checkCaptcha, countRefusal, forgetRefusals } from '../data/pictures.ts'
 import { type Call, refuse, type Route } from '../router.ts'
@@ -10,11 +10,11 @@ const week = 7 * 24 * 3600
 /** Returns the response to a successful sign-in. */
 function openSession(call: Call, account: Account) {
   forgetRefusals(call)
-  const { id, name, email, phone, type } = account
+  const { id, name, type } = account
   return {
     token: issueToken(call.world, account),
     expiresAt: Math.floor(Date.now() / 1000) + week,
-    manager: { ID: id, name, email, phone, type, tenantId: tenant.id, tenantName: tenant.name },
+    manager: { ID: id, name, type },
   }
 }
 

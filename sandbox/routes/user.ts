@@ -1,9 +1,9 @@
-import { type Account, password as firstPassword } from '../data/accounts.ts'
+import { type Account, password as firstPassword, tenant } from '../data/accounts.ts'
 import { accountOf, emailShape, phoneShape, spendCode, type Target } from '../data/codes.ts'
 import { type Company, createCompany, industries } from '../data/company.ts'
 import { profileOf } from '../data/profile.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
-import { filled, listOf, matching, optional, text, whole } from '../shapes.ts'
+import { digits, filled, listOf, matching, optional, text, whole } from '../shapes.ts'
 import { createStaff } from '../story/members.ts'
 
 const profile = '/api/user/profile'
@@ -56,6 +56,12 @@ function storePhoto({ body }: Call) {
 
 export const userRoutes: readonly Route[] = [
   { method: 'GET', path: profile, answer: ({ account }) => profileOf(account) },
+  {
+    method: 'GET',
+    path: '/api/user/info',
+    query: { ID: digits },
+    answer: ({ account }) => ({ manager: { ID: account.id, tenantId: tenant.id } }),
+  },
   {
     method: 'PUT',
     path: `${profile}/basic`,

@@ -66,6 +66,7 @@ export function canAccess(feature: string): boolean {
 
 /**
  * Loads the user's permissions into the session store. Returns undefined without a session, or if it ended meanwhile.
+ * If the session doesn't name the tenant yet, asks for that, too: drafts and unsent messages are stored under its id.
  */
 export async function loadPermissions(): Promise<MenuPermissions | undefined> {
   const { authRevision, token } = sessionStore
@@ -73,7 +74,8 @@ export async function loadPermissions(): Promise<MenuPermissions | undefined> {
     sessionStore.permissionsLoaded = false
     return undefined
   }
-  const permissions = readPermissions(await menuApi.getMenuList())
+  const [menus] = await Promise.all([menuApi.getMenuList(), ensureUserIdentity().catch(() => undefined)])
+  const permissions = readPermissions(menus)
   if (sessionStore.authRevision !== authRevision) return undefined
   Object.assign(sessionStore, permissions, { permissionsLoaded: true })
   return permissions

@@ -57,14 +57,17 @@ test('a password opens a session with its menus', async () => {
   })
 })
 
-test('an SMS code does too, and older servers name the fields differently', async () => {
-  const calls = await serve(answerWith({ accessToken: 'token-2', user: { id: 7 }, expires_at: 5 }))
+test('an SMS code does too, and older servers name the fields differently, and the tenant later', async () => {
+  const old = answerWith({ accessToken: 'token-2', user: { id: 7 }, expires_at: 5 })
+  const calls = await serve((call) =>
+    call.url === '/api/user/info?ID=7' ? envelope({ manager: { ID: 7, tenantId: 3 } }) : old(call),
+  )
   await signIn({ mode: 'sms', account: '138', regionCode: '+86', code: '1234', codeId: 'c1' })
   expect(calls[0]).toMatchObject({
     url: '/api/user/loginWithSms',
     body: Buffer.from('{"phone":"138","regionCode":"+86","code":"1234","codeId":"c1"}'),
   })
-  expect(sessionStore).toMatchObject({ token: 'token-2', user: { ID: '7' }, expiresAt: 5000 })
+  expect(sessionStore).toMatchObject({ token: 'token-2', user: { ID: '7', tenantId: '3' }, expiresAt: 5000 })
 })
 
 test.each<SignInInput>([
