@@ -113,14 +113,19 @@ export function addMessage(
   return added
 }
 
-/** Changes the delivery status of a message later, and tells the open pages. `after` is in milliseconds. */
+/**
+ * Changes the delivery status of a message later. `after` is in milliseconds. Like the real server, tells the open pages
+ * only about messages of WeChat's native customer service.
+ */
 function report(world: World, { customer }: Conversation, message: Message, status: string, after: number) {
   setTimeout(() => {
     message.status = status
     message.statusAt = Date.now()
+    const { type } = customer.channel
+    if (type !== 'wechat-kf-native') return
     const content = {
-      channelType: customer.channel.type,
-      source: customer.channel.type,
+      channelType: type,
+      source: type,
       conversationId: customer.id,
       tenantId: tenant.id,
       msgId: message.id,
@@ -164,7 +169,7 @@ export function hearCustomer(
   }, 2000).unref()
 }
 
-/** Three seconds after a reply, the customer writes again, except by e-mail and in chats that test a special case. */
+/** Five seconds after a reply, the customer writes again, except by e-mail and in chats that test a special case. */
 function answerLater(world: World, conversation: Conversation) {
   const { customer } = conversation
   if (scenarioOf(customer.id)?.special || customer.channel.type === 'email') return
@@ -173,7 +178,7 @@ function answerLater(world: World, conversation: Conversation) {
     const replies = messagesOf(world, customer).filter(({ from }) => from === 'staff').length
     const content = words[replies % words.length] ?? ''
     hearCustomer(world, conversation, content, scenarioOf(customer.id)?.message)
-  }, 3000).unref()
+  }, 5000).unref()
 }
 
 const quoteOf = (world: World, { customer }: Conversation, quotedId: number | undefined) => {
@@ -229,7 +234,7 @@ function send(call: Call) {
     const replies = world.data(createRepliesSent)
     replies.set(conversation.id, (replies.get(conversation.id) ?? 0) + 1)
     report(world, conversation, message, 'sent', 1000)
-    report(world, conversation, message, 'read', 4000)
+    report(world, conversation, message, 'read', 3000)
     answerLater(world, conversation)
   }
   // If the request has an `operationId`, the real server adds that the channel has accepted the message.
