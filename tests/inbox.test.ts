@@ -190,9 +190,10 @@ test('a burst of news costs one reload, and the counts follow', async ({ page, s
   for (let news = 0; news < 5; news++) await sandbox.pushFrame({ type: 'new_message', content: {} })
   await expect.poll(async () => (await sandbox.calls(listPath)).length).toBeGreaterThan(before)
   await press(page, 'Choose channel')
-  await sandbox.pushFrame({ type: 'conversation_stat', content: { whatsapp: 120 } })
+  await sandbox.pushFrame({ type: 'conversation_stat', content: { whatsapp: 120, web: 3, website: 4 } })
   const sheet = page.getByRole('dialog', { name: 'Choose channel' })
   await expect(sheet.getByRole('button', { name: 'WhatsApp' })).toContainText('99+')
+  await expect(sheet.getByRole('button', { name: 'Website' })).toContainText('7')
   expect((await sandbox.calls(listPath)).length).toBeLessThan(before + 5)
 })
 

@@ -114,7 +114,7 @@ function describeDetail(call: Call, conversation: Conversation) {
   const heard = messagesOf(call.world, customer).findLast(({ from }) => from === 'customer')
   return {
     conversation: {
-      channelType: customer.channel.type,
+      channelType: typeOf(customer.channel),
       aiTranslate,
       targetLanguage,
     },
@@ -216,7 +216,8 @@ function listRows(call: Call) {
 function countUnread(world: World, account: Account): Record<string, number> {
   const counts: Record<string, number> = {}
   for (const { unread, customer } of listConversations(world, account)) {
-    if (unread) counts[customer.channel.type] = (counts[customer.channel.type] ?? 0) + unread
+    const type = typeOf(customer.channel)
+    if (unread) counts[type] = (counts[type] ?? 0) + unread
   }
   return counts
 }

@@ -12,7 +12,7 @@ import { findChannel } from '../story/ownChannels.ts'
 import { changePoints } from '../story/points.ts'
 import { scenarioOf } from '../story/scenarios.ts'
 import type { World } from '../worlds.ts'
-import { conversationOf, createRepliesSent, tellChange, typeOf } from './conversations.ts'
+import { conversationOf, createRepliesSent, tellChange } from './conversations.ts'
 
 // ---- Responses ----
 
@@ -32,7 +32,7 @@ function describeMessage({ origin, world }: Call, { customer }: Conversation, me
     fromRobot: Number(from === 'bot'),
     fromManager: Number(from === 'staff'),
     createdAt,
-    channelType: typeOf(customer.channel) === 'wechat' ? 'juhe_wechat' : customer.channel.type,
+    channelType: customer.channel.type,
     ...(from === 'staff' && { senderManagerId: memberId, senderAccountName: sender }),
     ...(status !== undefined && { status, updateTime: statusAt }),
     ...message.more,

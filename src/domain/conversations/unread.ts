@@ -1,7 +1,7 @@
 import { isRecord, readCount } from '@/core/records'
-import { channelKey, listChannelKeys } from '../channels/catalog'
+import { channelKey, findChannelKind } from '../channels/catalog'
 
-/** The number of unread messages for each kind of channel. */
+/** The number of unread messages for each kind of channel, which may occur under both its names. */
 export type UnreadCounts = Readonly<Record<string, number>>
 
 export function readUnreadCounts(content: unknown): UnreadCounts {
@@ -10,8 +10,7 @@ export function readUnreadCounts(content: unknown): UnreadCounts {
 }
 
 /** The number of unread messages of one kind of channel, or of all kinds if `channel` is empty. */
-export function countUnread(counts: UnreadCounts, channel: string): number {
-  if (channel) return counts[channelKey(channel)] ?? 0
-  const keys = new Set(listChannelKeys().map(channelKey))
-  return [...keys].reduce((sum, key) => sum + (counts[key] ?? 0), 0)
-}
+export const countUnread = (counts: UnreadCounts, channel: string): number =>
+  Object.entries(counts)
+    .filter(([type]) => (channel ? channelKey(type) === channelKey(channel) : findChannelKind(type)))
+    .reduce((sum, [, count]) => sum + count, 0)
