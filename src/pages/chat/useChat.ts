@@ -117,7 +117,7 @@ export function useChat(conversationId: number, onRead: () => void) {
     } catch (failure) {
       wish = { ...current, ...wish }
       if (isWithdrawn(failure)) {
-        const detail = { ...chat.detail, permissions: {} }
+        const detail = { ...chat.detail, permissions: { canReply: false } }
         Object.assign(chat, { detail, record: {}, messages: [], opened: false })
         ;[oldestId, newestId, emailPage] = [0, 0, 1]
       }
@@ -162,7 +162,8 @@ export function useChat(conversationId: number, onRead: () => void) {
 
   /** Returns whether there are more new messages than one answer holds. */
   function apply({ conversation, record, newest, newer, cursor }: Awaited<ReturnType<typeof read>>): boolean {
-    if (conversation) chat.detail = recordOf(conversation)
+    // The server may send the conversation's own fields together with the others, without a nested record.
+    if (conversation) chat.detail = { conversation, ...recordOf(conversation) }
     if (record) {
       chat.recordMissing = record === 'missing'
       if (record === 'removed') chat.record = { ...chat.record, chatChannel: null, channelRemoved: true }
