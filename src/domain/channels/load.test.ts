@@ -24,6 +24,15 @@ it.each([
   expect((await loadWholeChannel('905')).state.key).toBe(state)
 })
 
+it('a mailbox whose state can’t be read isn’t taken for one that doesn’t work', async () => {
+  holdSession('token')
+  const channel = { id: 905, type: 'email', name: 'Hello', activate: 1 }
+  await serve(({ url }) =>
+    url.endsWith('/listWithBotName') ? { status: 503 } : { body: { code: 0, data: { channel } } },
+  )
+  await expect(loadWholeChannel('905')).rejects.toThrow()
+})
+
 it.each([
   ['its record', () => loadChannel('905')],
   ['its staff', () => loadAssignment(905)],

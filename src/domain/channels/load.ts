@@ -29,18 +29,8 @@ export const loadChannelOfType = (
   type === nativeType ? noticeDeletion(fetchNativeConnection(id, signal)) : loadChannel(id, signal)
 
 /**
- * The name and description of a channel. Only the list of channels may have the description. Without it, saving another
- * name would delete it.
- */
-export async function loadProfile(id: string): Promise<Pick<Channel, 'id' | 'name' | 'description'>> {
-  const { type, name, description } = await loadChannel(id)
-  const rows = description ? [] : await listChannelsOfKind(type)
-  return { id, name, description: description || (rows.find((row) => row.id === id)?.description ?? '') }
-}
-
-/**
- * Adds the fields that only the list of channels has, such as the account, the bot's name or the state of the
- * connection. A page can show the channel before these requests have finished.
+ * Adds the fields that only the list of channels has, such as the description, the account, the bot's name or the
+ * state of the connection. A page can show the channel before these requests have finished.
  */
 export async function completeChannel(channel: Channel): Promise<Channel> {
   const { id, type, raw } = channel
@@ -51,8 +41,5 @@ export async function completeChannel(channel: Channel): Promise<Channel> {
   return type === 'api' ? withHealth(whole) : whole
 }
 
-/** Loads a channel and completes it by `completeChannel`. If that fails, some fields of the channel stay empty. */
-export async function loadWholeChannel(id: string): Promise<Channel> {
-  const channel = await loadChannel(id)
-  return completeChannel(channel).catch(() => channel)
-}
+/** Fails if one of the requests fails. A channel without its state would look as if it didn't work. */
+export const loadWholeChannel = async (id: string): Promise<Channel> => completeChannel(await loadChannel(id))
