@@ -9,15 +9,9 @@ const openChannel = async (page: Page, id: number, panel = '') => {
 }
 const row = (page: Page, name: string) => page.locator('main .row').filter({ hasText: name, visible: true })
 
-test('a channel shows before its bot’s name and its people are known, and is renamed once', async ({
-  page,
-  sandbox,
-}) => {
-  const lists = await sandbox.fault({ path: '/api/chatChannel/listWithBotName', hold: true })
+test('a channel shows also if its people can’t be read, and is renamed once', async ({ page, sandbox }) => {
   await sandbox.fault({ path: '/api/chatChannel/getTeamChannel', status: 500 })
   await openChannel(page, 903)
-  await expect(row(page, 'Service bot')).toContainText('—')
-  await lists.release()
   await expect(row(page, 'Service bot')).toContainText('Linnea')
   await expectNoViolations(page)
 
@@ -56,9 +50,12 @@ test('a phone’s account is connected anew by a code, which notices when it was
   page,
   sandbox,
 }) => {
-  await openChannel(page, 2005, 'authorize')
   const sheet = page.getByRole('dialog')
-  await expect(sheet.getByRole('img', { name: 'Scan QR code' })).toBeVisible()
+  // Only the list of channels says that the first one is offline.
+  for (const id of [941, 2005]) {
+    await openChannel(page, id, 'authorize')
+    await expect(sheet.getByRole('img', { name: 'Scan QR code' })).toBeVisible()
+  }
   await expect(sheet).toContainText('Needs attention')
   await expectNoViolations(page)
   await sandbox.errand('Scan')

@@ -3,7 +3,7 @@ import { invalidateChannelSnapshot } from '@/api/channelChanges'
 import { useLoad } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
 import { fetchActivationQrCode } from '@/domain/channels/activation'
-import { loadChannel } from '@/domain/channels/load'
+import { loadWholeChannel } from '@/domain/channels/load'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
 /** In milliseconds. The app checks at this interval whether the phone is linked. */
@@ -23,7 +23,7 @@ export function useScan(channelId: string, onLinked: () => void) {
   const code = useLoad(async (signal) => ({ picture: await fetchActivationQrCode(channelId, signal) }), {
     menu: 'channels',
   })
-  const look = useTask((signal) => loadChannel(channelId, signal), { menu: 'channels' })
+  const look = useTask((signal) => loadWholeChannel(channelId, signal), { menu: 'channels' })
   /** Whether the code has been scanned and the account is now being activated. */
   const activating = ref(false)
   let timer: ReturnType<typeof setInterval> | undefined

@@ -29,17 +29,15 @@ export const loadChannelOfType = (
   type === nativeType ? noticeDeletion(fetchNativeConnection(id, signal)) : loadChannel(id, signal)
 
 /**
- * Adds the fields that only the list of channels has, such as the description, the account, the bot's name or the
- * state of the connection. A page can show the channel before these requests have finished.
+ * Loads a channel with the fields that only the list of channels has, such as the description, the account, the bot's
+ * name or the state of the connection. Fails if the list can't be read: without its state, a channel would look as if
+ * it didn't work. Only for WeChat's customer service, `type` is needed.
  */
-export async function completeChannel(channel: Channel): Promise<Channel> {
-  const { id, type, raw } = channel
-  if (type === nativeType) return channel
-  const row = (await listChannelsOfKind(type)).find((one) => one.id === id)
-  const own = Object.entries(raw).filter(([, value]) => value != null && value !== '')
-  const whole = readChannel({ ...row?.raw, ...Object.fromEntries(own) }, type)
-  return type === 'api' ? withHealth(whole) : whole
+export async function loadWholeChannel(id: string, signal?: AbortSignal, type = ''): Promise<Channel> {
+  const channel = await loadChannelOfType({ id, type }, signal)
+  if (channel.type === nativeType) return channel
+  const row = (await listChannelsOfKind(channel.type)).find((one) => one.id === id)
+  const own = Object.entries(channel.raw).filter(([, value]) => value != null && value !== '')
+  const whole = readChannel({ ...row?.raw, ...Object.fromEntries(own) }, channel.type)
+  return whole.type === 'api' ? withHealth(whole) : whole
 }
-
-/** Fails if one of the requests fails. A channel without its state would look as if it didn't work. */
-export const loadWholeChannel = async (id: string): Promise<Channel> => completeChannel(await loadChannel(id))
