@@ -2,7 +2,7 @@ import { translate } from '@/i18n/translate'
 import { randomUuid } from '@/platform/randomUuid'
 import { assertIdentityScope, getIdentityScope } from './identityScope'
 import { firstText, isSame, recordOf } from './records'
-import { RequestError } from './requestError'
+import { isCutOff } from './requestError'
 import { isUnconfirmed } from './useWrite'
 
 export interface Created {
@@ -25,11 +25,6 @@ function holds(record: object, sent: object): boolean {
   const shown = new Map(Object.entries(record))
   return Object.entries(sent).every(([name, value]) => !shown.has(name) || isSame(shown.get(name), value))
 }
-
-/** Whether the server is away or the session has ended, so that the next request would fail, too. */
-const isCutOff = (failure: unknown) =>
-  failure instanceof RequestError &&
-  (failure.statusCode === undefined || failure.statusCode === 401 || failure.statusCode >= 500)
 
 /**
  * Returns a function that creates a record on the server. If the answer is lost and the user tries again, the function

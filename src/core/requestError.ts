@@ -47,6 +47,11 @@ export const hasNeverLeft = (failure: unknown): boolean =>
 
 const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408
 
+/** Whether the server couldn't be reached or the session has ended, so that the next request would fail, too. */
+export const isCutOff = (failure: unknown): boolean =>
+  failure instanceof RequestError &&
+  (hasNeverLeft(failure) || failure.isUnconfirmed || failure.statusCode === 401)
+
 /** Whether the server answered that the record doesn't exist. */
 export const isNotFound = (failure: unknown): boolean =>
   failure instanceof RequestError && failure.statusCode === 404

@@ -279,7 +279,8 @@ test('a record can be created although its list can’t be read, unless the serv
       id: '5',
     })
   const expired = new RequestError('Log in again', { requestDispatched: true, statusCode: 401 })
-  for (const failure of [lost(true), expired])
+  const hotel = new RequestError('No data', { requestDispatched: true, isUnconfirmed: true, statusCode: 200 })
+  for (const failure of [lost(true), expired, hotel])
     await expect(createOnce(send, () => Promise.reject(failure))({ name: 'A' })).rejects.toBe(failure)
   expect(send).toHaveBeenCalledTimes(2)
 })

@@ -103,11 +103,12 @@ it.each<[string, Answer]>([
   expect(found).toMatchObject([[{ id: '1' }], [{ id: '2' }], [{ id: '3' }]])
 })
 
-it('shows the other channels if the server no longer knows a kind that nobody can add', async () => {
+it('shows the other channels if the server no longer knows a kind that nobody can add, but not if it is away', async () => {
+  let answer: Answer = { status: 503 }
   await serve(({ url, body }) => {
     if (url.includes('native')) return { body: { code: 0, data: { connections: [], total: 0 } } }
     const { type } = JSON.parse(body.toString()) as { type: string }
-    if (type === 'ipad_wechat') return { body: { code: 7, msg: 'unknown type' } }
+    if (type === 'ipad_wechat') return answer
     return {
       body: {
         code: 0,
@@ -115,5 +116,7 @@ it('shows the other channels if the server no longer knows a kind that nobody ca
       },
     }
   })
+  await expect(loadChannelSnapshot()).rejects.toThrow()
+  answer = { body: { code: 7, msg: 'unknown type' } }
   expect((await loadChannelSnapshot()).rows).toMatchObject([{ id: '1' }])
 })

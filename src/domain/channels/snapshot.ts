@@ -4,7 +4,7 @@ import { ListChangedError } from '@/core/allPages'
 import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
 import { firstText } from '@/core/records'
-import { cancellation, RequestError } from '@/core/requestError'
+import { cancellation, isCutOff } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { channelsChanged, mostChannels, readAllChannels } from './allChannels'
@@ -107,7 +107,7 @@ async function readSnapshot(check: () => void, isLastTry = false): Promise<Chann
  * show the other channels without it.
  */
 function noneIfAnswered(error: unknown): Channel[] {
-  if (error instanceof RequestError && error.code) throw error
+  if (isCutOff(error)) throw error
   return []
 }
 
