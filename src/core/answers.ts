@@ -50,6 +50,13 @@ export function rowsOf(list: unknown, total: unknown): unknown[] | undefined {
   return Array.isArray(rows) ? rows : undefined
 }
 
+/** Like `toListPage`, but throws if the answer has no list: the user would take it for an empty one. */
+export function readListPage(answer: unknown, failure = 'mobile.emptyResponse'): ListPage {
+  const { total, totalCount } = recordOf(answer)
+  if (!rowsOf(findList(answer), firstGiven(total, totalCount))) throw new Error(failure)
+  return toListPage(answer)
+}
+
 /**
  * The payload of an answer. The marketing services may leave out an envelope's `code`, or wrap the payload twice: then
  * it is still in a field `data`.

@@ -1,6 +1,5 @@
 import { describeError, translateErrorKey } from '@/i18n/errors'
-import { translate } from '@/i18n/translate'
-import { findList, type ListPage, rowsOf } from '@/core/answers'
+import { type ListPage, readListPage } from '@/core/answers'
 import { firstGiven, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { goHttp, type RequestOptions } from '@/core/request'
 import { incompleteAnswer, RequestError } from '@/core/requestError'
@@ -84,10 +83,7 @@ export function readRecord(reply: unknown, none?: UnknownRecord): UnknownRecord 
  * several forms, such as null.
  */
 export function readRows(reply: unknown): UnknownRecord[] {
-  const payload = payloadOf(reply) || []
-  const rows = rowsOf(findList(payload), recordOf(payload).total)
-  if (!rows) throw new Error(translate('mobile.emptyResponse'))
-  return rows.filter(isRecord)
+  return readListPage(payloadOf(reply) || []).list
 }
 
 /** Returns one page of a list. The total is next to the rows, in the reply itself or in its `data`. */

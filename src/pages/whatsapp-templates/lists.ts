@@ -1,8 +1,8 @@
 import { channelApi } from '@/api/channels'
 import type { PageAnswer } from '@/components/usePagedList'
 import { readAllPages } from '@/core/allPages'
-import { rowsOf, toListPage } from '@/core/answers'
-import { isRecord, trimmedText, type UnknownRecord } from '@/core/records'
+import { readListPage } from '@/core/answers'
+import { recordOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { isReservedName, type TemplateGlobalVariable } from '@/domain/whatsappTemplates/form'
 import { readWhatsAppTemplate, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
 
@@ -26,15 +26,12 @@ export async function readTemplatePage(
 ): Promise<PageAnswer<WhatsAppTemplate>> {
   const body = { ...filter, page, pageSize: shownPageSize }
   const answer = await channelApi.listAliChatappTemplates(body, { signal })
-  // Without this check, the user would see an empty list instead of an error.
-  if (!isRecord(answer) || !rowsOf(answer.list, answer.total))
-    throw new Error('mobile.waTemplates.dataInvalid')
-  const { list, total } = toListPage(answer)
+  const { list, total } = readListPage(answer, 'mobile.waTemplates.dataInvalid')
   const rows = list
     .map(readWhatsAppTemplate)
     .filter(({ custSpaceId, templateCode, language }) => custSpaceId && templateCode && language)
     .filter(({ custSpaceId }) => custSpaceId === (filter.custSpaceId ?? custSpaceId))
-  if (answer.total != null) return { list: rows, total }
+  if (recordOf(answer).total != null) return { list: rows, total }
   // Some servers don't count the templates. Then more may follow after a full page.
   const next = list.length < shownPageSize ? '' : String(page + 1)
   return { list: rows, total: (page - 1) * shownPageSize + list.length, next }

@@ -1,8 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { tagApi } from '@/api/tags'
 import { usePagedList } from '@/components/usePagedList'
-import { rowsOf, toListPage } from '@/core/answers'
-import { isRecord } from '@/core/records'
+import { readListPage } from '@/core/answers'
 import { useLoad } from '@/core/useLoad'
 import { loadAllGroupTags, loadAllTagGroups, localizeTagGroup } from '@/domain/tags/catalog'
 import { matchesTagKeyword, systemGroupText, systemTagText } from '@/domain/tags/names'
@@ -34,8 +33,7 @@ export function useTagWorkspace(first = '') {
     async ({ page, query, filter: code }) => {
       if (type.value === 'SYSTEM') return findSystemTags(code, query)
       const answer = await tagApi.getManagedTags(code, { keyword: query, page, pageSize: 20 })
-      if (!isRecord(answer) || !rowsOf(answer.list, answer.total)) throw new Error('mobile.emptyResponse')
-      const { list, total } = toListPage(answer)
+      const { list, total } = readListPage(answer)
       return { list: list.map(readManagedTag), total }
     },
     { menu: 'tags', filter: () => groupCode.value },

@@ -1,8 +1,8 @@
 import { customerApi } from '@/api/customers'
 import { marketingApi } from '@/api/marketing'
 import type { PageAnswer, PageRequest } from '@/components/usePagedList'
-import { findList, payloadOf, rowsOf } from '@/core/answers'
-import { firstText, isRecord, recordsOf, type UnknownRecord } from '@/core/records'
+import { payloadOf, readListPage } from '@/core/answers'
+import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
 import { allCountries, type AudienceCriteria, buildAudienceRule } from '../model/audienceRule'
 import type { Sender } from '@/domain/campaigns/record'
 import { regionName } from './regions'
@@ -42,12 +42,8 @@ export async function readCandidates(
   const { kind } = filter
   const ask = kind === 'group' ? askForGroups : askForCustomers
   const answer = await ask(page, query, filter, sender, signal)
-  const payload = payloadOf(answer)
-  const { total } = payload
-  const rows = rowsOf(findList(payload), total)
-  if (!rows) throw new Error('mobile.emptyResponse')
-  const toCandidate = kind === 'group' ? toGroup : toCustomer
-  return { list: rows.filter(isRecord).map(toCandidate), total: Number(total ?? 0) }
+  const { list, total } = readListPage(payloadOf(answer))
+  return { list: list.map(kind === 'group' ? toGroup : toCustomer), total }
 }
 
 type Ask = (
