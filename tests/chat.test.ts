@@ -38,6 +38,14 @@ test('a reply goes out once, arrives, and is answered', async ({ page, sandbox }
   await expect(row).toHaveCount(2)
 })
 
+test('a reply is also told as sent if nobody announces its receipt', async ({ page }) => {
+  await openChat(page, 812)
+  await write(page, 'Yes, I am here.')
+  const row = page.locator('.msg').filter({ hasText: 'Yes, I am here.' })
+  await expect(row).toContainText('Delivery unconfirmed')
+  await expect(row).toContainText('Sent')
+})
+
 test.describe('a lost line', () => {
   test('before the server: the words stay in sight, and a second try sends them and what follows', async ({
     page,

@@ -115,14 +115,17 @@ export function addMessage(
 
 /**
  * Changes the delivery status of a message later. `after` is in milliseconds. Like the real server, tells the open pages
- * only about messages of WeChat's native customer service.
+ * the new status only for messages of WeChat's native customer service.
  */
 function report(world: World, { customer }: Conversation, message: Message, status: string, after: number) {
   setTimeout(() => {
     message.status = status
     message.statusAt = Date.now()
     const { type } = customer.channel
-    if (type !== 'wechat-kf-native') return
+    if (type !== 'wechat-kf-native') {
+      if (status === 'read') tellChange(world, 'conversation_read')
+      return
+    }
     const content = {
       channelType: type,
       source: type,
@@ -233,8 +236,12 @@ function send(call: Call) {
       })
     const replies = world.data(createRepliesSent)
     replies.set(conversation.id, (replies.get(conversation.id) ?? 0) + 1)
-    report(world, conversation, message, 'sent', 1000)
-    report(world, conversation, message, 'read', 3000)
+    // Only in the chat with messages in every state of delivery, the channel takes its time.
+    if (scenarioOf(conversation.id)?.special === 'states') report(world, conversation, message, 'sent', 1000)
+    else {
+      message.status = 'sent'
+      report(world, conversation, message, 'read', 3000)
+    }
     answerLater(world, conversation)
   }
   // If the request has an `operationId`, the real server adds that the channel has accepted the message.
