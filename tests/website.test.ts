@@ -168,7 +168,8 @@ test('the page that is copied opens the chat on a website', async ({ page, conte
 test('a website that isn’t ready can be set up but not installed', async ({ page, sandbox }) => {
   // The server may have no settings yet for such a website. The app reads them again before it saves.
   const path = '/api/chatChannel/website/927/widget-config'
-  await sandbox.fault({ method: 'GET', path, times: 2, body: { code: 0, data: null } })
+  await sandbox.fault({ method: 'GET', path, body: { code: 0, data: null } })
+  await sandbox.fault({ method: 'GET', path, body: { code: 0, msg: 'ok' } })
   await openWidget(page, 927)
   await page.getByRole('button', { name: 'Theme color' }).click()
   await press(page, 'Choose color #0891B2')

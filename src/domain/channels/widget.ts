@@ -73,9 +73,9 @@ const blankWidget = (): WebsiteWidgetConfig => ({
   fallbackQuestions: [],
 })
 
-/** The server sends null for a website whose widget was never changed. */
+/** If a widget was never changed, the server may send null or no data. Without data, `stored` is the envelope. */
 export function readWidgetConfig(stored: unknown): WebsiteWidgetConfig {
-  const answer = stored ?? {}
+  const answer = recordOf(stored).code === undefined ? (stored ?? {}) : {}
   if (!isRecord(answer)) throw new Error('mobile.emptyResponse')
   const known = Object.entries(blankWidget()).map(([name, value]): [string, unknown] => [
     name,
