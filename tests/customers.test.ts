@@ -117,8 +117,12 @@ test('whom a deletion leaves stays chosen, by name, also when the answer is lost
 
   await row(page, 'Osterby Hotels').getByRole('checkbox').click()
   await row(page, 'Wei Ling Tan').getByRole('checkbox').click()
-  await sandbox.fault({ method: 'DELETE', path: '/api/customer/customer', after: true, status: 503 })
   await press(page, 'Delete selected')
+  // The server refuses the deletion, and can't read any customer either.
+  await sandbox.fault({ path: '/api/customer/customer', body: { code: 7, msg: 'Busy' }, times: 3 })
+  await press(sheet, 'Confirm')
+  await expect(sheet.getByRole('alert')).toHaveText('Busy')
+  await sandbox.fault({ method: 'DELETE', path: '/api/customer/customer', after: true, status: 503 })
   await press(sheet, 'Confirm')
   await expect(sheet).toBeHidden()
   await expect(row(page, 'Wei Ling Tan')).toHaveCount(0)

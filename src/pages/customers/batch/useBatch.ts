@@ -1,5 +1,6 @@
 import { reactive, shallowRef } from 'vue'
 import { customerApi } from '@/api/customers'
+import { recordId, toListPage } from '@/core/answers'
 import { countFailures } from '@/core/batchAnswer'
 import { getIdentityScope } from '@/core/identityScope'
 import { inBatches } from '@/core/inBatches'
@@ -31,9 +32,10 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
   async function keepLeft() {
     const ids = idsOfSelection()
     const gone = await inBatches(ids, (id) => isMissing(customerApi.getCustomer(id), [200, 404]))
-    // With the status 200, the server may also refuse because it can't read any customers at the moment. Then this read
-    // fails, too, and nobody is deselected.
-    await customerApi.getCustomerList({ page: 1, pageSize: 20 })
+    // With the status 200, the server may also refuse because it can't read any customers at the moment. Then it refuses
+    // a customer from the list, too, and nobody is deselected.
+    const [listed] = toListPage(await customerApi.getCustomerList({ page: 1, pageSize: 20 })).list
+    if (listed) await customerApi.getCustomer(recordId(listed))
     selection.keep((id) => !gone[ids.indexOf(id)])
   }
 
