@@ -102,7 +102,7 @@ export function useSaving(editor: CampaignEditor) {
     }
     // If the user has chosen a new time, don't ask: they know when the campaign will be sent.
     const hasNewTime =
-      scheduledTime && Number(readMoment(scheduledTime)) !== Number(readMoment(campaign?.raw.scheduledTime))
+      scheduledTime && String(readMoment(scheduledTime)) !== String(readMoment(campaign?.raw.scheduledTime))
     return campaign && isHalted(campaign) && !hasNewTime ? 'mobile.camp.restartConfirm' : ''
   }
 
