@@ -8,6 +8,7 @@ vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
 
 it.each([
   ['says nothing of its connection', {}, 'active'],
+  ['has an empty part for it', { emailStatus: {} }, 'active'],
   ['has lost its connection', { emailStatus: { connectionStatus: 'receive_error' } }, 'error'],
 ])('a mailbox whose own record %s', async (_, told, state) => {
   holdSession('token')

@@ -1,6 +1,6 @@
 import { noticeDeletion } from '@/api/channelChanges'
 import { channelApi } from '@/api/channels'
-import { isRecord, recordOf, trimmedText } from '@/core/records'
+import { isRecord, isSame, recordOf, trimmedText } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { fetchNativeConnection } from './native'
@@ -37,7 +37,13 @@ export async function loadWholeChannel(id: string, signal?: AbortSignal, type = 
   const channel = await loadChannelOfType({ id, type }, signal)
   if (channel.type === nativeType) return channel
   const row = (await listChannelsOfKind(channel.type)).find((one) => one.id === id)
-  const own = Object.entries(channel.raw).filter(([, value]) => value != null && value !== '')
-  const whole = readChannel({ ...row?.raw, ...Object.fromEntries(own) }, channel.type)
+  const whole = readChannel(recordOf(complete(channel.raw, row?.raw)), channel.type)
   return whole.type === 'api' ? withHealth(whole) : whole
+}
+
+/** Fills the gaps of a channel's own record from its row in the list, also in parts such as `emailStatus`. */
+function complete(own: unknown, row: unknown): unknown {
+  if (!isRecord(own) || !isRecord(row)) return isSame(own, '') || isSame(own, {}) ? row : own
+  const names = Object.keys({ ...row, ...own })
+  return Object.fromEntries(names.map((name) => [name, complete(own[name], row[name])]))
 }
