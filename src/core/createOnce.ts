@@ -47,8 +47,6 @@ export function createOnce<Sent extends object>(
 ): (sent: Sent) => Promise<Created> {
   const findLike = async (sent: Sent) =>
     (await list(sent)).filter((one) => holds(one, sent)).map(({ id }) => String(id))
-  const findLost = async ({ sent, before }: Try<Sent>) =>
-    before && (await findLike(sent)).find((id) => !before.includes(id))
 
   /** The list is only needed if the answer gets lost. So the record can be created even if the list can't be read. */
   async function findEarlier(sent: Sent) {
@@ -58,6 +56,10 @@ export function createOnce<Sent extends object>(
       if (isCutOff(failure)) throw failure
       return undefined
     }
+  }
+  async function findLost({ sent, before }: Try<Sent>) {
+    const alike = await (before ? findLike(sent) : findEarlier(sent))
+    return alike?.find((id) => !before?.includes(id))
   }
 
   /** The previous try, if it is unknown whether the server has carried it out. */
@@ -70,7 +72,8 @@ export function createOnce<Sent extends object>(
     const lost = doubtful && (await findLost(doubtful))
     if (lost) {
       doubtful = undefined
-      if (again) return { id: lost }
+      // Without `before`, the record may have existed before, so let the user check it.
+      if (again?.before) return { id: lost }
       throw new Error('mobile.savedBefore')
     }
     const current = again ?? { sent, key: randomUuid(), before: await findEarlier(sent) }
@@ -87,7 +90,7 @@ export function createOnce<Sent extends object>(
         doubtful = earlier
         throw failure
       }
-      const found = await findLost(current).catch(() => undefined)
+      const found = current.before && (await findLost(current).catch(() => undefined))
       if (found) return { id: found }
       doubtful = current
       failure.message = translate('mobile.writeUnconfirmed')

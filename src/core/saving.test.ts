@@ -284,3 +284,17 @@ test('a record can be created although its list can’t be read, unless the serv
     await expect(createOnce(send, () => Promise.reject(failure))({ name: 'A' })).rejects.toBe(failure)
   expect(send).toHaveBeenCalledTimes(2)
 })
+
+test('whoever tries again is told of a record that may be the lost one', async () => {
+  const records: { id: number; name: string }[] = []
+  const send = vi.fn((sent: { name: string }) => {
+    records.push({ id: records.length + 1, ...sent })
+    return records.length > 1 ? Promise.resolve({ id: records.length }) : Promise.reject(lost(false))
+  })
+  const list = vi.fn(() => Promise.resolve(records)).mockRejectedValueOnce(new Error('mobile.emptyResponse'))
+  const create = createOnce(send, list)
+  await expect(create({ name: 'A' })).rejects.toThrow(translate('mobile.writeUnconfirmed'))
+  await expect(create({ name: 'A' })).rejects.toThrow('mobile.savedBefore')
+  expect(send).toHaveBeenCalledTimes(1)
+  await expect(create({ name: 'A' })).resolves.toMatchObject({ id: '2' })
+})
