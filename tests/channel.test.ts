@@ -52,8 +52,12 @@ test('a phone’s account is connected anew by a code, which notices when it was
 }) => {
   const sheet = page.getByRole('dialog')
   // Only the list of channels says that the first one is offline.
-  for (const id of [941, 2005]) {
+  for (const [id, account] of [
+    [941, 'kestwyn_xuhui'],
+    [2005, '+60 8000 2005'],
+  ] as const) {
     await openChannel(page, id, 'authorize')
+    await expect(sheet).toContainText(account)
     await expect(sheet.getByRole('img', { name: 'Scan QR code' })).toBeVisible()
   }
   await expect(sheet).toContainText('Needs attention')
