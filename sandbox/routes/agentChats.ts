@@ -45,9 +45,11 @@ async function answer(call: Call) {
 /** When a channel gets a bot, the page `/sandbox/` shows a button that sends the bot a question from a customer. */
 export function bringCustomer(call: Call, channel: OwnChannel): void {
   const { world, account } = call
-  const conversation = listConversations(world, account).find(
+  const open = listConversations(world, account).filter(
     ({ customer, mode, completedAt }) => customer.channel.id === channel.id && mode === 'ai' && !completedAt,
   )
+  // The newest chat differs from day to day. Tests need a question in English.
+  const conversation = open.find(({ customer }) => !customer.isChinese) ?? open[0]
   const name = `ask ${channel.id}`
   world.errands.delete(name)
   if (!channel.botId || !conversation) return
