@@ -97,7 +97,7 @@ describe("the user's identity", () => {
   const manager = { ID: id, name: 'Li', tenantId: 3 }
 
   test('is completed once for all who ask, by the digits of the id', async () => {
-    holdSession('token-1', { ID: id, nickName: 'Lily' })
+    holdSession('token-1', { ID: id, nickName: 'Lily', manager: { ID: id, type: 'master' } })
     const calls = await serve({ body: { code: 0, data: { manager, appId: 4 } } })
     await Promise.all([ensureUserIdentity(), ensureUserIdentity()])
     await ensureUserIdentity()
@@ -108,7 +108,7 @@ describe("the user's identity", () => {
       name: 'Li',
       nickName: 'Lily',
       appId: 4,
-      manager: { ID: id, name: 'Li' },
+      manager: { ID: id, name: 'Li', type: 'master' },
     })
   })
 

@@ -35,7 +35,9 @@ async function completeIdentity(id: string, scope: string): Promise<void> {
   const reply = recordOf(answer)
   const manager = normalizeSessionUser(reply.manager, reply)
   if (!isCompleteUser(manager) || manager?.ID !== id) throw new Error(translate('mobile.emptyResponse'))
-  const fields = { ...sessionStore.user, ...(reply.manager as object), manager: reply.manager }
-  sessionStore.user = normalizeSessionUser(fields, reply)
+  const given = recordOf(reply.manager)
+  // The answer may lack what the sign-in has told, such as whether the user is an admin.
+  const known = { ...sessionStore.user?.manager, ...given }
+  sessionStore.user = normalizeSessionUser({ ...sessionStore.user, ...given, manager: known }, reply)
   saveSession()
 }
