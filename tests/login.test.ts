@@ -111,13 +111,16 @@ test('whoever holds a session is on the way home, whatever else fails', async ({
   await page.goto(loginPage)
   await page.getByText('Remember me').click()
   await agree(page)
-  await page.route(/\.(js|ts|vue)\b|:\d+\/$/, (route) => route.abort())
+  // The host page can't be read during the whole test. Otherwise the app could ask whether to reload it.
+  await page.route(/:\d+\/$/, (route) => route.abort())
+  const code = /\.(js|ts|vue)\b/
+  await page.route(code, (route) => route.abort())
   await signInByPassword(page)
   await expect(page.getByText('Connection failed. Retry.')).toBeVisible()
   // A new login page, as after a reload, doesn't ask for the password again.
   await page.evaluate(() => (location.hash = '/pages/login/index?again'))
   await expect(page.getByRole('checkbox', { name: 'By signing in' })).not.toBeChecked()
-  await page.unrouteAll()
+  await page.unroute(code)
   await press(page, 'Log in')
   await expectHome(page)
   expect(await sandbox.calls('/api/user/login')).toHaveLength(1)
