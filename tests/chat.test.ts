@@ -184,6 +184,22 @@ test('a chat that opened at the second try hears what is new, and a failed look 
   await expect(page.getByRole('alert')).toBeHidden()
 })
 
+test('a new message is shown whatever else its news contains', async ({ page, sandbox }) => {
+  await page.routeWebSocket(/\/ws\/message/, (socket) => {
+    const server = socket.connectToServer()
+    const content = '"content":{"conversationId":1221045}'
+    server.onMessage((frame) =>
+      socket.send(String(frame).replace('"new_message"', `"new_message",${content}`)),
+    )
+  })
+  await openChat(page, 801)
+  await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(1)
+  // The chat is loaded a second time when the socket connects. Wait for that.
+  await page.waitForLoadState('networkidle')
+  await sandbox.hearFrom(801, 'Hello?')
+  await expect(bubble(page, 'Hello?')).toBeVisible()
+})
+
 test('a refusal tells why, and a draft outlives the app', async ({ page, sandbox }) => {
   await openChat(page, 801)
   await write(page, 'I refuse')

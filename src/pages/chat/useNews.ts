@@ -36,10 +36,9 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
       void chat.catchUp({ detail: true })
     } else if (type === 'customer_avatar_changed' && isCustomerAvatarEvent(content, customer.id())) {
       avatar.hear(Number(avatarVersion))
-    } else if ((readId(conversationId) || chat.id) !== chat.id) {
-      // Ignore news about other chats. News without a conversation id could be about this chat.
-      return
     } else if (type === 'message_status_update') {
+      // Ignore news about other chats. In all other news, `conversationId` may be a different id, such as the channel's.
+      if ((readId(conversationId) || chat.id) !== chat.id) return
       const { user } = sessionStore
       const tenantId = user?.tenantId ?? partOf({ ...user }, 'manager').tenantId
       const messages = isNative && applyNativeStatusUpdate(chat.state.messages, content, chat.id, tenantId)
