@@ -200,6 +200,18 @@ test('a new message is shown whatever else its news contains', async ({ page, sa
   await expect(bubble(page, 'Hello?')).toBeVisible()
 })
 
+test('the app comes to rest even if the server announces each time that a chat was read', async ({
+  page,
+  sandbox,
+}) => {
+  await page.route(/chatMessagePreList.*refresh=true/, async (route) => {
+    await route.continue()
+    await sandbox.pushFrame({ type: 'conversation_read', content: {} })
+  })
+  await openChat(page, 801)
+  await page.waitForLoadState('networkidle')
+})
+
 test('a refusal tells why, and a draft outlives the app', async ({ page, sandbox }) => {
   await openChat(page, 801)
   await write(page, 'I refuse')

@@ -87,8 +87,9 @@ export const inboxApi = {
   updateConversationPin: (body: { conversationId: number; pinned: boolean }) =>
     goHttp.put('/api/conversation/pin', body),
 
-  getMessageList: (query: MessageQuery, options?: RequestOptions) =>
-    goHttp.get('/api/chatMessage/chatMessagePreList', { ...query, refresh: hasAttention() }, options),
+  /** Also marks the conversation as read if the user is looking at the app, unless `refresh` is false. */
+  getMessageList: (query: MessageQuery & { refresh?: false }, options?: RequestOptions) =>
+    goHttp.get('/api/chatMessage/chatMessagePreList', { refresh: hasAttention(), ...query }, options),
   getNewMessage: (query: MessageQuery, options?: RequestOptions) =>
     goHttp.get('/api/chatMessage/chatMessageList', query, options),
   sendMessage: (payload: SendMessageRequest, options?: RequestOptions) =>

@@ -21,9 +21,14 @@ export interface Wish {
   detail?: boolean
   /** The latest page of messages again, because their delivery status may have changed. */
   receipts?: boolean
+  /**
+   * Also mark the conversation as read, together with `receipts`. Don't ask for this after news: the server may announce
+   * each time that the conversation was read, and the requests would never end.
+   */
+  seen?: boolean
 }
 
-export const everything: Wish = { detail: true, receipts: true }
+export const everything: Wish = { detail: true, receipts: true, seen: true }
 
 const historySize = 30
 const newerSize = 50
@@ -131,7 +136,7 @@ export function useChat(conversationId: number, onRead: () => void) {
     }
   }
 
-  async function read(signal: AbortSignal, { detail, receipts }: Wish) {
+  async function read(signal: AbortSignal, { detail, receipts, seen }: Wish) {
     if (!(conversationId > 0)) throw new Error('mobile.noPermission')
     const options = { signal, timeout: patience * Math.min(failures + 1, 3) }
     const query = { conversationId, page: 1 }
@@ -143,10 +148,16 @@ export function useChat(conversationId: number, onRead: () => void) {
       : open
         ? Math.min(newestId, open.id - 1)
         : newestId
+    const latest = {
+      ...query,
+      lastMessageId: 0,
+      pageSize: historySize,
+      ...(!seen && { refresh: false as const }),
+    }
     const [conversation, record, newest, newer] = await Promise.all([
       detail && inboxApi.getConversationDetail({ ID: conversationId }, options),
       detail && readRecord(conversationId, chat.opened && !chat.recordMissing, options),
-      receipts && inboxApi.getMessageList({ ...query, lastMessageId: 0, pageSize: historySize }, options),
+      receipts && inboxApi.getMessageList(latest, options),
       chat.opened &&
         inboxApi
           .getNewMessage({ ...query, lastMessageId: cursor, pageSize: newerSize }, options)

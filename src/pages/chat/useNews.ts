@@ -56,7 +56,7 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
         chat.state.recordMissing ||
         channelType === 'wechat_service_account'
       void chat.catchUp(opens ? { detail: true } : {})
-    } else if (type === 'conversation_refresh') void chat.catchUp(everything)
+    } else if (type === 'conversation_refresh') void chat.catchUp({ detail: true, receipts: true })
     else if (type === 'conversation_read') void chat.catchUp({ receipts: true })
   }
 
