@@ -212,6 +212,19 @@ test('the app comes to rest even if the server announces each time that a chat w
   await page.waitForLoadState('networkidle')
 })
 
+test('replies go out even if news keep coming', async ({ page, sandbox }) => {
+  await openChat(page, 801)
+  await expect(bubble(page, 'And can they be washed?')).toBeVisible()
+  // Something happens in the shop during each request for new messages.
+  await page.route(/chatMessageList/, async (route) => {
+    await sandbox.pushFrame({ type: 'new_message', content: {} })
+    await route.continue()
+  })
+  await write(page, 'At 30 degrees.')
+  await write(page, 'Shall I send samples?')
+  await expect(bubble(page, 'Shall I send samples?')).toBeVisible()
+})
+
 test('a refusal tells why, and a draft outlives the app', async ({ page, sandbox }) => {
   await openChat(page, 801)
   await write(page, 'I refuse')

@@ -86,6 +86,8 @@ export function useChat(conversationId: number, onRead: () => void) {
 
   let wish: Wish | undefined
   let running: Promise<boolean> | undefined
+  /** The read after the running one. */
+  let following: Promise<boolean> | undefined
   let failures = 0
   let visible = true
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -94,14 +96,19 @@ export function useChat(conversationId: number, onRead: () => void) {
   const isEmail = () => isEmailConversation(chat.detail)
 
   /**
-   * Reads what is new, and returns whether that succeeded. Calls at the same time share one read. A failed read is
-   * repeated automatically while the page is visible.
+   * Reads what is new, and returns whether that succeeded. Calls during a read share the next one, since the running read
+   * may have begun too early for them. They wait for no further reads: if news come one after another, these never end.
+   * A failed read is repeated automatically while the page is visible.
    */
   function catchUp(more: Wish = {}): Promise<boolean> {
     wish = { ...wish, ...more }
     clearTimeout(timer)
-    running ??= run()
-    return running
+    if (!running) return (running = run())
+    following ??= running.then((isRead) => {
+      following = undefined
+      return isRead && catchUp()
+    })
+    return following
   }
 
   async function run(): Promise<boolean> {
@@ -113,7 +120,8 @@ export function useChat(conversationId: number, onRead: () => void) {
         const answers = await reading.run(current)
         // The read was cancelled. If `wish` is set, read again.
         if (!answers && !wish) return false
-        if (answers && apply(answers)) wish ??= {}
+        if (answers && !apply(answers)) break
+        wish ??= {}
       }
       failures = 0
       chat.error = ''
