@@ -190,6 +190,20 @@ it('waits for no reload whose answer may be lost, unless news come one after ano
   expect(names()).toBe('b')
 })
 
+it('ends a reload even if news keep coming', async () => {
+  await finish(paged.load(), 'a')
+  const reload = paged.reload()
+  const first = await sent()
+  const second = paged.reload(undefined, true)
+  first.answer('b')
+  await reload
+  const next = await sent()
+  void paged.reload(undefined, true)
+  next.answer('c')
+  await second
+  expect(names()).toBe('c')
+})
+
 it('forgets everything but the query when somebody else signs in', async () => {
   paged.query = 'linen'
   await finish(paged.load(), 'a')

@@ -177,7 +177,8 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
     clearTimeout(losingPatience)
     running = undefined
     paged.loading = false
-    if (isStale && !paged.error) await reload(lastSeen)
+    // Don't wait for this reload: if news come one after another, each reload is followed by another.
+    if (isStale && !paged.error) void reload(lastSeen)
   }
 
   /** Removes the rows of the previous search if the new rows don't arrive within a moment. */
@@ -202,7 +203,10 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
     lastSeen = seen
     isStale = running === 'again' ? patient : running !== undefined
     // If the search or the filter has changed, load only the first page and show that the user has to wait.
-    await (isStale ? underWay : run(paged.page && question() === found ? 'again' : 'first'))
+    if (!isStale) return run(paged.page && question() === found ? 'again' : 'first')
+    await underWay
+    // The load that has just ended has begun this reload.
+    await underWay
   }
 
   const paged = shallowReactive({
