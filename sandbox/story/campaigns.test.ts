@@ -1,4 +1,4 @@
-import { afterAll, expect, test } from 'vitest'
+import { afterAll, expect, test, vi } from 'vitest'
 import { sessionStore } from '../../src/core/session'
 import { readCampaign } from '../../src/domain/campaigns/record'
 import { readGreetingTemplate } from '../../src/pages/campaign/greetings/greetingTemplate'
@@ -11,7 +11,12 @@ import { createCampaigns } from './campaigns.ts'
 import { createGreetingTemplates, keptGreeting } from './greetings.ts'
 
 const home = process.env.TZ
-afterAll(() => void (process.env.TZ = home))
+afterAll(() => {
+  process.env.TZ = home
+  vi.useRealTimers()
+})
+// The campaigns haven't begun yet: to change one that repeats, the user must choose a new start once it has begun.
+vi.useFakeTimers({ now: new Date('2026-01-01') })
 
 const kept = { ...keptGreeting, currentVersionId: keptGreeting.versionId }
 const greetings = [...createGreetingTemplates(), kept].map(readGreetingTemplate)

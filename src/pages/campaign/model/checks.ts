@@ -90,11 +90,7 @@ const checks: readonly Check[] = [
       !messages.every(isSendableOn(type)) &&
       'mobile.camp.mediaInvalid',
   ],
-  [
-    'delivery',
-    'scheduledTime',
-    (form, _, stored) => !isStartSound(form, stored) && 'mobile.camp.invalidTime',
-  ],
+  ['delivery', 'scheduledTime', (form) => !isStartSound(form) && 'mobile.camp.invalidTime'],
   ['delivery', 'periodWeekDays', (form) => !isRhythmSound(form) && required],
   ['delivery', 'endConditionDate', (form) => !isEndSound(form) && 'mobile.camp.invalidDates'],
   ['delivery', 'sendInterval', (form) => !isSendIntervalValid(form) && 'mobile.camp.invalidInterval'],
@@ -112,8 +108,8 @@ function findAutomationProblem(form: CampaignForm, { type }: Sender): string {
 }
 
 /**
- * Throws an error for the first invalid field. `stored` is the campaign before the user's changes: it can keep settings
- * that a new campaign can't have, such as a start in the past.
+ * Throws an error for the first invalid field. `stored` is the campaign before the user's changes; undefined for a new
+ * campaign.
  */
 export function checkCampaign(
   form: CampaignForm,

@@ -326,6 +326,21 @@ test('messages that take the place of a daily greeting aren’t sent every day, 
   vi.useRealTimers()
 })
 
+test('a weekly campaign that is corrected weeks later isn’t sent back as overdue', () => {
+  const record = {
+    id: 7,
+    triggerType: 'periodic',
+    periodType: 'week',
+    periodWeekDays: '1',
+    scheduledTime: '2026-03-02T01:00:00Z',
+    timezone: 'Asia/Shanghai',
+  }
+  const corrected = written({ ...campaignToForm(record), name: 'a', accountId: '902', messages: [message] })
+  expect(() => buildCampaignPayload(corrected, wechat, record)).toThrow('mobile.camp.invalidTime')
+  const next = { ...corrected, scheduledDate: '2040-03-05' }
+  expect(buildCampaignPayload(next, wechat, record).scheduledTime).toBe('2040-03-05T01:00:00.000Z')
+})
+
 test('a greeting that writes itself doesn’t send messages that were left in its record', () => {
   const record = { id: 7, holidayGreeting: { enabled: true }, messages: [message] }
   const form = { ...campaignToForm(record), name: 'a', accountId: '902' }

@@ -57,12 +57,12 @@ function readLastDay(stored: unknown, timezone: string): string {
 const startOf = ({ timezone, scheduledDate: day, scheduledClock: clock }: ScheduleFields) =>
   momentIn(timezone, { day, clock })
 
-/** A scheduled start must be in the future. Only a campaign that repeats can keep a stored start that has passed. */
-export function isStartSound(form: ScheduleFields, stored: ScheduleFields | undefined): boolean {
-  const start = startOf(form).getTime()
-  if (form.triggerType === 'immediate' || start > serverNow()) return true
-  return form.isRecurring && Boolean(stored?.isRecurring) && start === startOf(stored!).getTime()
-}
+/**
+ * A scheduled start must be in the future. If a campaign that repeats kept its first start, the server could take it for
+ * overdue and send the messages at once.
+ */
+export const isStartSound = (form: ScheduleFields): boolean =>
+  form.triggerType === 'immediate' || startOf(form).getTime() > serverNow()
 
 const repeats = ({ triggerType, isRecurring }: ScheduleFields) => triggerType === 'scheduled' && isRecurring
 
