@@ -33,7 +33,8 @@ export function settings(): Plugin {
           throw new Error(`${name} can't be "${text}"; .env tells what it may be`)
         if (!known.includes(`\n${name}=`))
           logger.warn(`${name} is no setting of the app; .env lists them all`)
-        else if (/\.example\b/.test(text)) logger.warn(`${name} still names an example: ${text}`)
+        else if (/\.example\b|^203\.0\.113\./.test(text))
+          logger.warn(`${name} still names an example: ${text}`)
       }
       if (env.VITE_CAPTCHA_PREFIX && !env.VITE_CAPTCHA_SCRIPT)
         throw new Error('VITE_CAPTCHA_PREFIX needs VITE_CAPTCHA_SCRIPT')
