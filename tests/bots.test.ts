@@ -159,6 +159,27 @@ test('a persona that was typed is replaced only after a question, and a generate
   await expect(persona).toHaveValue('Third')
 })
 
+test('a long persona from elsewhere can be corrected, but not become longer', async ({ page, sandbox }) => {
+  const config = {
+    model_id: 'model-quill',
+    kb_selection_mode: 'none',
+    system_prompt: 'Be kind. '.repeat(700),
+  }
+  await sandbox.fault({
+    method: 'GET',
+    path: `${proxy}/agents/agent-trends`,
+    times: 9,
+    body: { success: true, data: { id: 'agent-trends', name: 'Trends', config } },
+  })
+  await openBot(page, 'agent-trends', 1)
+  await field(page, 'Persona prompt').fill('Be kind. '.repeat(701))
+  await press(page, 'Save & next')
+  await expect(page.getByRole('alert')).toHaveText('Shorten it to 6300 characters')
+  await field(page, 'Persona prompt').fill('Be kind. '.repeat(699))
+  await press(page, 'Save & next')
+  await expect(page.getByText('Business knowledge')).toBeVisible()
+})
+
 test('persona, replies and skills are saved each for itself, whatever colleagues and servers do', async ({
   page,
   sandbox,

@@ -104,9 +104,9 @@ export function useBotSaving(
     if (!name.trim()) return 'mobile.botEditor.nameRequired'
     if (step.value && !prompt.trim()) return 'mobile.botEditor.promptRequired'
     // Check the length here, not in the text field. The field would cut off the end of a long text that the user
-    // pastes.
-    const isTooLong = prompt !== last.value.system_prompt && [...prompt].length > longestPrompt
-    if (isTooLong) return translate('mobile.textTooLong', { limit: longestPrompt })
+    // pastes. A prompt that was written elsewhere can be longer: then it can be corrected, but not become longer still.
+    const limit = Math.max(longestPrompt, [...last.value.system_prompt].length)
+    if ([...prompt].length > limit) return translate('mobile.textTooLong', { limit })
     if (id.value && !modelId) return 'mobile.botEditor.modelRequired'
     return id.value && step.value && !replies.answer ? 'mobile.botEditor.repliesNotLoaded' : ''
   }
