@@ -1,5 +1,5 @@
 import { readAllPages } from '@/core/allPages'
-import type { UnknownRecord } from '@/core/records'
+import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
 import { goHttp } from '@/core/request'
 
 /** How a bot replies: 1 turns a setting on, 0 off. */
@@ -34,7 +34,11 @@ export const botApi = {
   /** All bots. Channels and skills refer to a bot by its `id`, the knowledge platform by its `outerId`. */
   getAllDurivevAgentList: (): Promise<UnknownRecord[]> =>
     readAllPages(
-      (page) => goHttp.get('/api/bot/durivev/agentList', { page, pageSize: 100 }),
+      async (page) => {
+        const answer = await goHttp.get('/api/bot/durivev/agentList', { page, pageSize: 100 })
+        // If the server leaves out the envelope's `code`, the list is still in a field `data`.
+        return firstGiven(recordOf(answer).data, answer)
+      },
       (row) => row,
       { changed: 'mobile.emptyResponse' },
     ),

@@ -169,6 +169,11 @@ describe('the list of all bots', () => {
     expect(calls).toHaveLength(requests)
   })
 
+  test('is read without the envelope’s code, too', async () => {
+    await serve({ body: { data: { list: rows(2), total: 2 } } })
+    expect(await botApi.getAllDurivevAgentList()).toHaveLength(2)
+  })
+
   test('is none when rows are missing', async () => {
     await pagesOf([
       { list: rows(100), total: 120 },
