@@ -1,7 +1,7 @@
 import { openEventStream } from '@/core/eventStream'
 import { isRecord } from '@/core/records'
 import { buildRequestHeaders, endpoint, goHttp } from '@/core/request'
-import { type Locale, sessionStore } from '@/core/session'
+import { sessionStore } from '@/core/session'
 import type { HttpStream } from '@/platform/http'
 import { readJson } from '@/platform/json'
 import { AssistantRequestError, assistantStatusCode, namedErrorCode } from './failures'
@@ -26,12 +26,8 @@ export const platformAssistantApi = {
   chat: streamReply,
   stop: (sessionId: string, requestId: string, messageId: string) =>
     goHttp.post(`${sessionPath(sessionId)}/stop`, { requestId, messageId }),
-  resolveApproval: (sessionId: string, pendingId: string, action: 'approve' | 'reject', locale: Locale) =>
-    goHttp.post(
-      `${sessionPath(sessionId)}/approvals/${encodeURIComponent(pendingId)}`,
-      { action },
-      { headers: { 'x-Lang': locale } },
-    ),
+  resolveApproval: (sessionId: string, pendingId: string, action: 'approve' | 'reject') =>
+    goHttp.post(`${sessionPath(sessionId)}/approvals/${encodeURIComponent(pendingId)}`, { action }),
 }
 
 /**

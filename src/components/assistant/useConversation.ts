@@ -1,6 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { isRecord } from '@/core/records'
-import { sessionStore } from '@/core/session'
 import { useTask } from '@/core/useTask'
 import { assistantErrorCode, assistantFailureKey } from './failures'
 import { platformAssistantApi } from './platformAssistantApi'
@@ -150,8 +149,7 @@ export function useConversation(pageTitle: () => string) {
     resolvingId.value = pendingId
     conversation.panelError = undefined
     try {
-      const { sessionId } = conversation
-      await platformAssistantApi.resolveApproval(sessionId, pendingId, action, sessionStore.locale)
+      await platformAssistantApi.resolveApproval(conversation.sessionId, pendingId, action)
       if (isPending(pendingId)) conversation.pendingApproval = undefined
       // If the reply was interrupted while it waited for this approval, its rest never arrives. Don't offer a retry,
       // which would carry out the action again.
