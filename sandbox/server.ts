@@ -79,7 +79,7 @@ function answerRoute({ route, parts }: FoundRoute, call: Call): unknown {
 /** Refuses a request if the real server would refuse its headers. */
 function checkHeaders({ headers, body }: Call) {
   if (!['zh_cn', 'zh_tw', 'en'].includes(textOf(headers['x-lang'])))
-    throw new Refusal(400, 'x-Lang is missing')
+    throw new Refusal(400, 'x-Lang should be zh_cn, zh_tw or en')
   if (!headers['product-code']) throw new Refusal(400, 'Product-Code is missing')
   const token = textOf(headers['x-token'])
   if ((headers.authorization ?? '') !== (token && `Bearer ${token}`))
