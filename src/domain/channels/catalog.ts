@@ -8,6 +8,10 @@ interface ChannelKind {
 
 type ChannelType = string | null | undefined
 
+/**
+ * To add a kind, also search the code for the key of a similar one, such as "email": the compiler and the tests name
+ * only some of the places that need the new kind.
+ */
 export const channelCatalog: readonly ChannelKind[] = [
   { key: 'web', i18nKey: 'integration.web', aliases: ['website'] },
   { key: 'email', i18nKey: 'integration.email.title' },

@@ -101,6 +101,8 @@ export function useDelivery(chat: Chat, staffId: () => number) {
   /**
    * Sends a reply, and ends when the server has it or `isSettled` returns true. Fails with `UnconfirmedDelivery` if it
    * is unknown whether the server has the reply. On some channels, `post` replaces the usual request.
+   *
+   * Stores in `sent` what it finds out: the id of the message, and when the answer was lost.
    */
   async function send(
     request: SendMessageRequest,
