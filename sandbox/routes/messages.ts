@@ -200,6 +200,8 @@ function send(call: Call) {
   const { conversationId, content, msgType, replyToMessageId, operationId, template } =
     call.body as SendRequest
   const conversation = conversationOf(call, conversationId)
+  if ((msgType === 'email_reply') !== (conversation.customer.channel.type === 'email'))
+    throw new Refusal(400, 'body: only e-mails are answered by an "email_reply"')
   if (conversation.completedAt)
     throw refuse(call, 200, ['会话已完成', '會話已完成', 'This chat is completed.'], 7)
   if (/\brefuse\b/i.test(content) && msgType === 'text')
