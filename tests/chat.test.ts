@@ -265,6 +265,30 @@ test('what is sent from another tab is sent nowhere else', async ({ page, sandbo
   expect(await listSent(sandbox)).toEqual(['They can be washed at 30 degrees', 'Shall I send samples?'])
 })
 
+test('what two tabs send at the same moment arrives', async ({ page, sandbox }) => {
+  await openChat(page, 801)
+  const other = await page.context().newPage()
+  await openChat(other, 801)
+  const { release } = await sandbox.fault({ method: 'POST', path: sendPath, hold: true })
+  await write(page, 'ok')
+  // While a tab waits for a synchronous request, it doesn't notice what another tab stores.
+  await other.route('/pause', async (route) => {
+    await write(page, 'thanks')
+    await route.fulfill()
+  })
+  await composer(other).evaluate((field: HTMLTextAreaElement) => {
+    const pause = new XMLHttpRequest()
+    pause.open('GET', '/pause', false)
+    pause.send()
+    field.value = 'See you'
+    field.dispatchEvent(new Event('input'))
+    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+  })
+  await release()
+  await expect(bubble(page, 'See you')).toBeVisible()
+  expect(await listSent(sandbox)).toEqual(['ok', 'thanks', 'See you'])
+})
+
 test('what is entered while a reply is on its way follows it, also in the middle of a word', async ({
   page,
   sandbox,

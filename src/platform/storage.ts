@@ -19,6 +19,17 @@ export function readStored(key: string): unknown {
   }
 }
 
+/** Reads all values whose keys begin with `prefix`. */
+export function readAllStored(prefix: string): unknown[] {
+  const keys = new Set(refused.keys())
+  try {
+    for (let at = 0; at < localStorage.length; at++) keys.add(localStorage.key(at) ?? '')
+  } catch {
+    // The browser refuses access.
+  }
+  return [...keys].filter((key) => key.startsWith(prefix)).map(readStored)
+}
+
 export function writeStored(key: string, value: unknown): void {
   if (value === undefined) return removeStored(key)
   const text = JSON.stringify(value)
@@ -56,11 +67,11 @@ export function removeStored(key: string): void {
   }
 }
 
-/** Calls back when another tab has changed the value of the key. */
-export function onStoredElsewhere(key: string, onChange: () => void): () => void {
+/** Calls back when another tab has changed a value whose key begins with `prefix`. */
+export function onStoredElsewhere(prefix: string, onChange: () => void): () => void {
   const listen = (event: StorageEvent) => {
     // The key is null when the other tab has cleared the whole storage.
-    if (event.key === key || event.key === null) onChange()
+    if (event.key === null || event.key.startsWith(prefix)) onChange()
   }
   window.addEventListener('storage', listen)
   return () => window.removeEventListener('storage', listen)

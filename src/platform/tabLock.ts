@@ -2,8 +2,8 @@
  * Prevents several tabs from doing the same task at once. Returns a function that ends this tab's turn; closing the tab
  * ends it, too. Returns undefined if another tab is doing the task.
  *
- * With `patience`, a time in milliseconds, waits for the other tab instead. After that time, this tab gets its turn
- * anyway: a tab that the phone has put to sleep never ends its turn.
+ * With `patience`, waits for the other tab, but at most for so many milliseconds: a tab that the phone has put to sleep
+ * never ends its turn.
  */
 export function takeTurn(task: string, patience = 0): Promise<(() => void) | undefined> {
   return new Promise((resolve) => {
@@ -17,6 +17,6 @@ export function takeTurn(task: string, patience = 0): Promise<(() => void) | und
       .request(task, patience ? { signal: waiting.signal } : { ifAvailable: true }, (lock) =>
         lock ? new Promise<void>((end) => resolve(end)) : resolve(undefined),
       )
-      .catch(goOn)
+      .catch(() => (waiting.signal.aborted ? resolve(undefined) : goOn()))
   })
 }

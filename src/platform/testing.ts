@@ -15,5 +15,9 @@ export function holdStorage(): void {
       stored.set(key, text)
     },
     removeItem: (key: string) => stored.delete(key),
+    key: (at: number) => [...stored.keys()][at],
+    get length() {
+      return stored.size
+    },
   })
 }

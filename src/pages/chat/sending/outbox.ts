@@ -3,7 +3,7 @@ import { askBeforeReload } from '@/components/unsaved'
 import { getIdentityScope } from '@/core/identityScope'
 import { recordOf, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
-import { onStoredElsewhere, readStored, removeStored, writeStored } from '@/platform/storage'
+import { onStoredElsewhere, readAllStored, readStored, removeStored, writeStored } from '@/platform/storage'
 import { takeTurn } from '@/platform/tabLock'
 
 /**
@@ -24,6 +24,8 @@ export function draftKeyOf(conversationId: number): string {
 export interface Reply {
   /** A UUID. On some channels the request contains it, so that the server recognises a repeated request. */
   id: string
+  /** The replies are sent in the order of these numbers. The outbox sets them. */
+  at?: number
   msgType: 'text' | 'image' | 'audio'
   /** The typed words, or the address of the uploaded file. */
   text: string
@@ -74,9 +76,8 @@ export class Outbox {
   /** Reads the draft and the replies from the storage again, because another tab may have changed them. */
   read() {
     this.draft = String(readStored(this.key) ?? '')
-    this.setReplies((readStored(`${this.key}:outbox`) ?? []) as readonly Reply[])
-  }
-  private setReplies(replies: readonly Reply[]) {
+    const replies = readAllStored(this.keyOf('')) as Reply[]
+    replies.sort((one, other) => (one.at ?? 0) - (other.at ?? 0))
     if (replies[0]?.id !== this.replies[0]?.id) this.error = ''
     this.replies = replies
   }
@@ -88,20 +89,25 @@ export class Outbox {
     else removeStored(this.key)
   }
 
-  private write(edit: (replies: readonly Reply[]) => readonly Reply[]) {
-    this.read()
-    this.setReplies(edit(this.replies))
-    if (this.replies.length) writeStored(`${this.key}:outbox`, this.replies)
-    else removeStored(`${this.key}:outbox`)
-  }
+  /**
+   * Each reply has its own storage key. A browser tells a tab only a moment later what another tab has stored, so with a
+   * common list, one tab could overwrite the reply that another tab has just added.
+   */
+  private keyOf = (id: string) => `${this.key}:outbox:${id}`
+
   add(reply: Reply) {
-    this.write((replies) => [...replies, reply])
+    const last = this.replies.at(-1)?.at ?? 0
+    writeStored(this.keyOf(reply.id), { ...reply, at: Math.max(Date.now(), last + 1) })
+    this.read()
   }
   change(id: string, change: Partial<Reply>) {
-    this.write((replies) => replies.map((one) => (one.id === id ? { ...one, ...change } : one)))
+    const reply = readStored(this.keyOf(id))
+    if (reply) writeStored(this.keyOf(id), { ...reply, ...change })
+    this.read()
   }
   remove(id: string) {
-    this.write((replies) => replies.filter((one) => one.id !== id))
+    removeStored(this.keyOf(id))
+    this.read()
   }
   has(id: string): boolean {
     return this.replies.some((one) => one.id === id)
@@ -125,7 +131,7 @@ export class Outbox {
     const texts = unsent.flatMap(({ msgType, text }) => (msgType === 'text' ? text : []))
     this.type([...texts, this.draft].filter(Boolean).join('\n'))
     for (const { id, msgType, text } of unsent) if (msgType !== 'text') this.keepFile({ id, msgType, text })
-    this.write((replies) => replies.filter(({ after }) => after !== undefined))
+    for (const { id } of unsent) this.remove(id)
   }
 }
 
@@ -150,7 +156,7 @@ function createOutbox(key: string): Outbox {
   const outbox = shallowReactive(new Outbox(key))
   outbox.read()
   known.set(key, outbox)
-  for (const part of [key, `${key}:outbox`]) onStoredElsewhere(part, () => outbox.read())
+  onStoredElsewhere(key, () => outbox.read())
   return outbox
 }
 

@@ -177,7 +177,8 @@ it('sends nothing by itself that the app was closed with', async () => {
     { id: 'b', msgType: 'text', text: 'On Friday' },
     { id: 'c', msgType: 'image', text: 'https://files.example/look.jpg' },
   ]
-  stored.set(`${draftKeyOf(id)}:outbox`, JSON.stringify([left, ...unsent]))
+  for (const reply of [left, ...unsent])
+    stored.set(`${draftKeyOf(id)}:outbox:${reply.id}`, JSON.stringify(reply))
   const composer = open()
   await settle()
   expect(composer.error).toMatch(/^Delivery unconfirmed/)
@@ -201,6 +202,21 @@ it('sends nothing by itself that waited when the user signed out, and still tell
   await settle()
   expect([listSent(), waiting(next), next.draft]).toEqual([['Yes'], [], 'Yes\nOn Friday'])
   expect(next.error).toContain('Forbidden word')
+})
+
+it('lets another tab send for as long as it needs, unless that tab sleeps', async () => {
+  const request = (_: string, { signal }: { signal: AbortSignal }) =>
+    new Promise((_, reject) => signal.addEventListener('abort', reject))
+  vi.stubGlobal('navigator', { locks: { request } })
+  const composer = open()
+  await write(composer, 'Yes', 'On Friday')
+  // The other tab has sent the first reply.
+  stored.delete([...stored.keys()][0]!)
+  window.dispatchEvent(Object.assign(new Event('storage'), { key: null }))
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect([listSent(), waiting(composer)]).toEqual([[], ['On Friday']])
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(listSent()).toEqual(['On Friday'])
 })
 
 it('looks for a lost template before it sends it again, and sends another one at once', async () => {

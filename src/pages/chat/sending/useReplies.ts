@@ -160,10 +160,16 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     own.busy = true
     own.error = ''
     const scope = getIdentityScope()
-    const endTurn = await own.takeTurn()
-    own.read()
-    while (own.replies[0] && !own.error && getIdentityScope() === scope)
-      await sendFirst(own, own.replies[0], own.replies[0].id === repeatedId)
+    let endTurn: (() => void) | undefined
+    for (;;) {
+      const due = own.replies[0]?.id
+      endTurn ??= await own.takeTurn()
+      own.read()
+      const first = own.replies[0]
+      if (!first || own.error || getIdentityScope() !== scope) break
+      // If another tab has sent the reply meanwhile, it may be sending the next one now. So wait for the turn again.
+      if (first.id === due) await sendFirst(own, first, first.id === repeatedId)
+    }
     own.busy = false
     endTurn?.()
   }
