@@ -232,6 +232,11 @@ test('whoever may edit but not publish makes skills from templates', async ({ pa
     'daniel.koh@kestwyn.example',
   )
   await press(page, 'Use template')
+  // The server refuses names that contain the platform's name.
+  await field(page, 'Skill name').fill('Qorvik voice')
+  await press(page, 'Create')
+  await expectError(page, 'Creation failed. Entries kept; retry.')
+  await field(page, 'Skill name').fill('Voice replies')
   await press(page, 'Create')
   await expect(heading(page, 'Voice replies')).toBeVisible()
   await press(page, 'Remove Text-to-speech MCP')

@@ -10,6 +10,10 @@ import { skillText } from '@/domain/skills/texts'
 
 const menu = 'bots'
 
+function throwRefusal(failure: unknown): never {
+  throw describeRefusal(failure, 'blank_update_failed')
+}
+
 /** Loads one skill or template, and saves the user's changes to a skill. */
 export function useSkill({ id = '', template = '' }: Readonly<Record<string, string>>) {
   const read = async (signal?: AbortSignal) =>
@@ -25,11 +29,7 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
     read: async () => skillForm((newest = await read())),
     write: async (form, changes) => {
       if (!Object.keys(changes).length) return
-      await skillsApi
-        .saveDraft(Number(id), skillDraft(newest, trimSkillForm(form)))
-        .catch((failure: unknown) => {
-          throw describeRefusal(failure, 'blank_update_failed')
-        })
+      await skillsApi.saveDraft(Number(id), skillDraft(newest, trimSkillForm(form))).catch(throwRefusal)
     },
     goesLive: true,
   })
@@ -50,7 +50,8 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
         await edit.save(scope)
         version = newest.latestStableVersion
         await skillsApi.publish(Number(id)).catch((cause: unknown) => {
-          throw isWritten && !isLost(cause) ? new Error(skillText('publishFailed'), { cause }) : cause
+          if (isWritten && !isLost(cause)) throw new Error(skillText('publishFailed'), { cause })
+          throwRefusal(cause)
         })
       }
       await skill.load()
@@ -71,7 +72,7 @@ export function useSkill({ id = '', template = '' }: Readonly<Record<string, str
   /** These two actions keep the user's unsaved changes. */
   const acting = useWrite(
     async (action: 'disable' | 'retrySync') => {
-      await skillsApi[action](Number(id))
+      await skillsApi[action](Number(id)).catch(throwRefusal)
       await skill.load()
       return true
     },
