@@ -36,18 +36,20 @@ export function readCatalogue(answer: unknown): HelpCatalogue {
       name: firstText(name),
       icon: firstText(icon, id),
     })),
-    articles: recordsOf(articles).map(({ id, categoryId, parentId, order, title, description, excerpt }) => ({
-      id: firstText(id),
-      categoryId: firstText(categoryId),
-      parentId: firstText(parentId),
-      order: Number(order) || 0,
-      title: firstText(title),
-      hint: htmlToPlainText(firstText(excerpt)) || firstText(description),
-      words: [title, description, excerpt]
-        .map((text) => firstText(text))
-        .join(' ')
-        .toLowerCase(),
-    })),
+    articles: recordsOf(articles).map((article) => {
+      const title = firstText(article.title)
+      const description = firstText(article.description)
+      const excerpt = htmlToPlainText(firstText(article.excerpt))
+      return {
+        id: firstText(article.id),
+        categoryId: firstText(article.categoryId),
+        parentId: firstText(article.parentId),
+        order: Number(article.order) || 0,
+        title,
+        hint: excerpt || description,
+        words: `${title} ${description} ${excerpt}`.toLowerCase(),
+      }
+    }),
   }
 }
 

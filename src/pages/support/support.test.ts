@@ -35,7 +35,7 @@ test('a category is entered by its first article that stands for itself', () => 
 
 test('articles are found by title, description and excerpt, whose marks are not shown', () => {
   expect(findArticles(catalogue, ' INTO ').map(({ id }) => id)).toEqual(['b'])
-  expect(findArticles(catalogue, 'charts').map(({ hint }) => hint)).toEqual(['Charts & more'])
+  expect(findArticles(catalogue, 'charts & more').map(({ hint }) => hint)).toEqual(['Charts & more'])
   expect(findArticles(catalogue, '')).toHaveLength(3)
 })
 
