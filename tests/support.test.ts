@@ -1,6 +1,7 @@
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { press } from './controls'
+import { putFinger } from './phone'
 
 const help = '/pages/support/index?mode=help'
 const releases = '/pages/support/index?mode=releases'
@@ -66,7 +67,13 @@ test('articles lead to others, to places in themselves, and out of the app', asy
 })
 
 test('a link that was passed on opens without an account', async ({ page, sandbox }) => {
+  const list = await sandbox.fault({ path: '/api/help-share/catalog', hold: true })
   await page.goto(`/#${help}&id=first-day`)
+  // The connection is slow, and the user pulls the page down. The article must still open.
+  const finger = await putFinger(page, page.getByText('Documentation'))
+  await finger.moveBy(0, 200)
+  await finger.lift()
+  await list.release()
   await expect(page.getByRole('heading', { name: 'Your first day' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'View image' })).toBeVisible()
   const [asset] = await sandbox.calls('/api/help-share/asset')

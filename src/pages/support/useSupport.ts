@@ -160,15 +160,19 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
    * failed to load.
    */
   const pendingId = ref(wantedId)
-  onPageShow(async () => {
-    if (!listed.value && !(await loadList())) return
+  async function openPending() {
     if (pendingId.value) await open(mode === 'help' ? 'article' : 'release', pendingId.value)
     pendingId.value = ''
+  }
+  onPageShow(async () => {
+    if (listed.value || (await loadList())) await openPending()
   })
 
   watch(documentLanguage, async () => {
     const before = opened.value
-    if ((await loadList()) && before && opened.value === before) await open(before.kind, before.id)
+    if (!(await loadList())) return
+    if (before && opened.value === before) await open(before.kind, before.id)
+    await openPending()
   })
 
   // If another user signs in, remove the loaded articles: this user can have other permissions.
