@@ -107,6 +107,18 @@ it('gives up asking after half a minute, and begins again when there is reason t
   expect(ask).toHaveBeenCalledTimes(16)
 })
 
+it('asks even if the messages of the chat are read again and again', async () => {
+  const native = open()
+  send.mockRejectedValue(new Error('lost'))
+  ask.mockRejectedValue(new Error('lost'))
+  await native.post(reply(first)).catch(() => {})
+  for (let second = 0; second < 3; second++) {
+    state.messages = [...state.messages]
+    await vi.advanceTimersByTimeAsync(1000)
+  }
+  expect(ask).toHaveBeenCalled()
+})
+
 it('keeps what another page of the chat has sent while this one waits for an answer', async () => {
   let answer: (value: unknown) => void = () => {}
   send.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))

@@ -155,12 +155,13 @@ export function useNativeSend({
 
   const isDue = ({ operationId }: NativeSendOperation) => (polls.get(operationId) ?? 0) < mostPolls
 
+  /** Asks for the missing results soon. If the timer is running, leave it: news can come faster than it ends. */
   function poll() {
-    clearTimeout(timer)
-    const due = operations.value.filter(isDue)
     const isOver = leftBy !== undefined && leftBy !== getIdentityScope()
-    if (!visible || isOver || !due.length) return
+    if (timer || !visible || isOver || !operations.value.some(isDue)) return
     timer = setTimeout(() => {
+      timer = undefined
+      const due = operations.value.filter(isDue)
       for (const { operationId } of due) polls.set(operationId, (polls.get(operationId) ?? 0) + 1)
       void Promise.all(due.map(ask)).then(poll)
     }, pollDelay)
@@ -221,6 +222,7 @@ export function useNativeSend({
   onPageHide(() => {
     visible = false
     clearTimeout(timer)
+    timer = undefined
   })
   onScopeDispose(() => {
     leftBy = getIdentityScope()
