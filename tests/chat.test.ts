@@ -200,29 +200,30 @@ test('a new message is shown whatever else its news contains', async ({ page, sa
   await expect(bubble(page, 'Hello?')).toBeVisible()
 })
 
-test('the app comes to rest even if the server announces each time that a chat was read', async ({
-  page,
-  sandbox,
-}) => {
-  await page.route(/chatMessagePreList.*refresh=true/, async (route) => {
-    await route.continue()
-    await sandbox.pushFrame({ type: 'conversation_read', content: {} })
-  })
+test('the news that a chat was read never cause the next such news', async ({ page, sandbox }) => {
   await openChat(page, 801)
+  await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(1)
+  // The chat is loaded a second time when the socket connects. Wait for that.
   await page.waitForLoadState('networkidle')
+  const answer = page.waitForRequest(/chatMessagePreList/)
+  await sandbox.pushFrame({ type: 'conversation_read', content: {} })
+  // The server marks a chat as read only if `refresh` is true, and may announce it each time.
+  expect((await answer).url()).toContain('refresh=false')
 })
 
 test('replies go out even if news keep coming', async ({ page, sandbox }) => {
   await openChat(page, 801)
   await expect(bubble(page, 'And can they be washed?')).toBeVisible()
-  // Something happens in the shop during each request for new messages.
+  // The line is slow, and something happens in the shop during each request for new messages.
   await page.route(/chatMessageList/, async (route) => {
     await sandbox.pushFrame({ type: 'new_message', content: {} })
+    await page.waitForTimeout(1100)
     await route.continue()
   })
   await write(page, 'At 30 degrees.')
   await write(page, 'Shall I send samples?')
   await expect(bubble(page, 'Shall I send samples?')).toBeVisible()
+  await page.unrouteAll({ behavior: 'wait' })
 })
 
 test('a refusal tells why, and a draft outlives the app', async ({ page, sandbox }) => {

@@ -1,3 +1,4 @@
+import { useGathered } from '@/components/useGathered'
 import { useLiveSocket } from '@/components/useLiveSocket'
 import type { SocketFrame } from '@/core/messageSocket'
 import { readId, recordOf } from '@/core/records'
@@ -7,7 +8,7 @@ import { isCustomerProfileEvent } from '@/domain/customers/contact'
 import { isCustomerAvatarEvent } from '@/domain/customers/photo'
 import type { Conversation } from './conversation'
 import { applyNativeStatusUpdate } from './native/statusUpdate'
-import { type Chat, everything } from './useChat'
+import { type Chat, everything, type Wish } from './useChat'
 import type { useCustomer } from './useCustomer'
 
 interface NewsOptions {
@@ -18,10 +19,31 @@ interface NewsOptions {
   checkNative: () => unknown
 }
 
+/**
+ * In milliseconds. The first news cause a read at once, further news within this time only one more: the server also
+ * sends the news about all other chats of the shop.
+ */
+const rhythm = 1000
+
 /** Applies the server's news about the open chat and its customer. */
 export function useNews({ chat, conversation, customer, checkNative }: NewsOptions) {
   const { contact, avatar } = customer
   const socket = useLiveSocket(hear, chat.id)
+
+  let wanted: Wish = {}
+  let readAt = -Infinity
+  const readSoon = useGathered(
+    () => {
+      readAt = performance.now()
+      void chat.catchUp(wanted)
+      wanted = {}
+    },
+    () => (performance.now() - readAt < rhythm ? rhythm : 0),
+  )
+  function read(more: Wish) {
+    wanted = { ...wanted, ...more }
+    readSoon()
+  }
 
   function hear({ type, content }: SocketFrame) {
     const { isNative, availability, channelType, completed } = conversation()
@@ -33,7 +55,7 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
     } else if (type === 'customer_profile_updated' && isCustomerProfileEvent(content, customer.id())) {
       contact.hear(Number(profileVersion))
       // The conversation also contains the customer's name, so read it again, too.
-      void chat.catchUp({ detail: true })
+      read({ detail: true })
     } else if (type === 'customer_avatar_changed' && isCustomerAvatarEvent(content, customer.id())) {
       avatar.hear(Number(avatarVersion))
     } else if (type === 'message_status_update') {
@@ -44,7 +66,7 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
       const messages = isNative && applyNativeStatusUpdate(chat.state.messages, content, chat.id, tenantId)
       // The new status is taken from the news only for replies through WeChat's customer service that are already
       // shown. In all other cases, read it from the server.
-      if (!messages) return void chat.catchUp({ receipts: true })
+      if (!messages) return read({ receipts: true })
       chat.state.messages = messages
       void checkNative()
     } else if (type === 'new_message') {
@@ -55,9 +77,9 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
         availability.windowExpired ||
         chat.state.recordMissing ||
         channelType === 'wechat_service_account'
-      void chat.catchUp(opens ? { detail: true } : {})
-    } else if (type === 'conversation_refresh') void chat.catchUp({ detail: true, receipts: true })
-    else if (type === 'conversation_read') void chat.catchUp({ receipts: true })
+      read(opens ? { detail: true } : {})
+    } else if (type === 'conversation_refresh') read({ detail: true, receipts: true })
+    else if (type === 'conversation_read') read({ receipts: true })
   }
 
   return {
