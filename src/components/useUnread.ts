@@ -13,11 +13,13 @@ export function useUnread() {
   const asking = useTask(
     async (signal) => {
       const query = { type: 'all', channelType: '', page: 1, pageSize: 1, includeSummary: false } as const
-      await inboxApi.getConversationList(query, { signal })
+      await inboxApi.getConversationList(query, { signal, timeout: 10_000 })
       return true
     },
     { menu: 'inbox' },
   )
+  /** Whether the counts may have changed since the latest request was sent. */
+  let isDue = false
 
   return {
     get counts() {
@@ -34,9 +36,14 @@ export function useUnread() {
       keepInboxUnread(countUnread(counts.value, ''))
     },
     /** Requests the list of all conversations. After each such request, the server sends the counts over the socket. */
-    ask() {
-      // Ignore a failure: the old counts stay.
-      asking.run().catch(() => undefined)
+    async ask() {
+      isDue = true
+      // Don't replace a running request: while news keep coming, none would ever get an answer.
+      while (isDue && !asking.busy) {
+        isDue = false
+        // Ignore a failure: the old counts stay.
+        await asking.run().catch(() => undefined)
+      }
     },
     forget: () => {
       counts.value = {}

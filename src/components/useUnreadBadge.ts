@@ -24,7 +24,7 @@ export function useUnreadBadge() {
   function hear(frame: SocketFrame): void {
     if (!canAccess('inbox')) return
     unread.hear(frame)
-    if (frame.type === 'auth_success') unread.ask()
+    if (frame.type === 'auth_success') void unread.ask()
     else if (changes.has(frame.type)) askSoon()
   }
   const socket = useLiveSocket(hear)

@@ -75,7 +75,7 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
   function look(patient = false) {
     void list.reload(lastSeen, patient)
     // After a request for a single kind of channel, the server may send no new counts.
-    if (query.value.channel) unread.ask()
+    if (query.value.channel) void unread.ask()
   }
   const scheduleReload = useGathered(
     () => look(true),
