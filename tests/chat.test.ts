@@ -573,6 +573,16 @@ test('a template reaches whoever wrote long ago, for a price that is told', asyn
   await expectNoViolations(page)
   const confirm = sheet.getByRole('button', { name: 'Confirm & send' })
   await expect(confirm).toBeDisabled()
+  // The price expires, and a new one can't be had at first.
+  await page.clock.fastForward(60_000)
+  const state = sheet.getByRole('status')
+  await expect(state).toContainText('Cost estimate expired. Refresh it')
+  const quotes = '/api/billing/whatsapp-template/quote'
+  await sandbox.fault({ path: quotes, body: { code: 7, msg: 'Billing is closed' } })
+  await press(sheet, 'Retry')
+  await expect(state).toContainText('Billing is closed')
+  await press(sheet, 'Retry')
+  await expect(sheet.getByText('Estimated cost')).toBeVisible()
   for (const custom of await sheet.getByRole('radio', { name: 'Custom' }).all()) await custom.click()
   for (const value of await sheet.getByRole('textbox').all()) await value.fill('Friday')
   // Enter must not send the template.
