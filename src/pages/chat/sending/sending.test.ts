@@ -216,7 +216,7 @@ it('lets another tab send for as long as it needs, unless that tab sleeps', asyn
   await vi.advanceTimersByTimeAsync(30_000)
   expect([listSent(), waiting(composer)]).toEqual([[], ['On Friday']])
   await vi.advanceTimersByTimeAsync(30_000)
-  expect(listSent()).toEqual(['On Friday'])
+  expect([listSent(), composer.sending]).toEqual([['On Friday'], false])
 })
 
 it('looks for a lost template before it sends it again, and sends another one at once', async () => {

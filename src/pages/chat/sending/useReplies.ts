@@ -160,15 +160,14 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     own.busy = true
     own.error = ''
     const scope = getIdentityScope()
+    const findDue = () => (own.error || getIdentityScope() !== scope ? undefined : own.replies[0])
     let endTurn: (() => void) | undefined
-    for (;;) {
-      const due = own.replies[0]?.id
+    for (let due = findDue(); due; due = findDue()) {
       endTurn ??= await own.takeTurn()
       own.read()
-      const first = own.replies[0]
-      if (!first || own.error || getIdentityScope() !== scope) break
+      const first = findDue()
       // If another tab has sent the reply meanwhile, it may be sending the next one now. So wait for the turn again.
-      if (first.id === due) await sendFirst(own, first, first.id === repeatedId)
+      if (first?.id === due.id) await sendFirst(own, first, first.id === repeatedId)
     }
     own.busy = false
     endTurn?.()
