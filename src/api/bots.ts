@@ -1,5 +1,6 @@
 import { readAllPages } from '@/core/allPages'
-import { firstGiven, recordOf, type UnknownRecord } from '@/core/records'
+import { payloadOf } from '@/core/answers'
+import type { UnknownRecord } from '@/core/records'
 import { goHttp } from '@/core/request'
 
 /** How a bot replies: 1 turns a setting on, 0 off. */
@@ -34,11 +35,7 @@ export const botApi = {
   /** All bots. Channels and skills refer to a bot by its `id`, the knowledge platform by its `outerId`. */
   getAllDurivevAgentList: (): Promise<UnknownRecord[]> =>
     readAllPages(
-      async (page) => {
-        const answer = await goHttp.get('/api/bot/durivev/agentList', { page, pageSize: 100 })
-        // If the server leaves out the envelope's `code`, the list is still in a field `data`.
-        return firstGiven(recordOf(answer).data, answer)
-      },
+      async (page) => payloadOf(await goHttp.get('/api/bot/durivev/agentList', { page, pageSize: 100 })),
       (row) => row,
       { changed: 'mobile.emptyResponse' },
     ),

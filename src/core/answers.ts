@@ -58,8 +58,8 @@ export function readListPage(answer: unknown, failure = 'mobile.emptyResponse'):
 }
 
 /**
- * The payload of an answer. The marketing services may leave out an envelope's `code`, or wrap the payload twice: then
- * it is still in a field `data`.
+ * The payload of an answer. Some services may leave out an envelope's `code`, or wrap the payload twice: then it is
+ * still in a field `data`.
  */
 export function payloadOf(answer: unknown): UnknownRecord {
   const { data } = recordOf(answer)
