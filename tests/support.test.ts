@@ -99,7 +99,10 @@ test('guests are told what went wrong, and can try again', async ({ page, sandbo
   await expect(page.getByText('12 modules')).toBeVisible()
 })
 
-test('releases come page by page, and what is read stays so in another language', async ({ page }) => {
+test('releases come page by page, and what is read stays so in another language', async ({
+  page,
+  sandbox,
+}) => {
   await openSignedIn(page, releases)
   await expect(page.getByText('Versions: 16')).toBeVisible()
   await expectNoViolations(page)
@@ -123,6 +126,13 @@ test('releases come page by page, and what is read stays so in another language'
   await expect(page.getByRole('heading', { name: '标记的含义' })).toBeVisible()
   await changeLanguage('简体中文', 'English')
   await expect(page.getByRole('heading', { name: 'What the marks mean' })).toBeVisible()
+
+  // A release that is still loading opens in the new language.
+  await page.goBack()
+  await sandbox.fault({ path: '/api/platform-releases/detail', hold: true })
+  await page.getByRole('button', { name: /^V3\.8\.0/ }).click()
+  await changeLanguage('English', '简体中文')
+  await expect(page.getByRole('heading', { name: '引用、搜索、翻译' })).toBeVisible()
 })
 
 test('the terms are there for everybody, by section', async ({ page }) => {

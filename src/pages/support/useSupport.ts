@@ -112,12 +112,15 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
 
   /** Whether the user has opened a document, which may still be loading. */
   const reading = ref(false)
+  /** The document that the user has opened last. */
+  let wanted: Pick<HelpDocument, 'kind' | 'id'> | undefined
   /** The scroll position of the list when the user opened a document. */
   let place = 0
 
   function open(kind: HelpDocument['kind'], id: string): Promise<boolean> {
     if (!reading.value) place = window.scrollY
     reading.value = true
+    wanted = { kind, id }
     wordsBefore = words.value
     return load(async (signal) => {
       const document = await (kind === 'article' ? readArticle(id, signal) : readRelease(id, signal))
@@ -169,9 +172,8 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   })
 
   watch(documentLanguage, async () => {
-    const before = opened.value
     if (!(await loadList())) return
-    if (before && opened.value === before) await open(before.kind, before.id)
+    if (reading.value && wanted) await open(wanted.kind, wanted.id)
     await openPending()
   })
 
