@@ -38,7 +38,7 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
       void chat.catchUp(wanted)
       wanted = {}
     },
-    () => (performance.now() - readAt < rhythm ? rhythm : 0),
+    () => readAt + rhythm - performance.now(),
   )
   function read(more: Wish) {
     wanted = { ...wanted, ...more }
