@@ -133,6 +133,15 @@ test('releases come page by page, and what is read stays so in another language'
   await page.getByRole('button', { name: /^V3\.8\.0/ }).click()
   await changeLanguage('English', '简体中文')
   await expect(page.getByRole('heading', { name: '引用、搜索、翻译' })).toBeVisible()
+
+  // If the user turns the page of the list meanwhile, the release doesn't open, and Back leaves the list.
+  await page.goBack()
+  await sandbox.fault({ path: '/api/platform-releases/detail', hold: true })
+  await page.getByRole('button', { name: /^V3\.8\.0/ }).click()
+  await press(page, '下一页')
+  await expect(page.getByText('2 / 2')).toBeVisible()
+  await press(page, '返回')
+  await expect(page.getByText('2 / 2')).toBeHidden()
 })
 
 test('the terms are there for everybody, by section', async ({ page }) => {

@@ -98,13 +98,13 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     // While the user types, the search starts only after a pause. If the user has opened a document during this pause,
     // don't search: the search would stop loading the document.
     const isLate = reading.value && task.busy && words.value === wordsBefore
-    if (!isLate) await loadList()
+    if (!isLate) await showList()
   }
 
   /** Help articles are all loaded already. Releases are loaded page by page. */
   async function turnPage(to: number) {
     page.value = to
-    if (mode === 'releases') await loadList()
+    if (mode === 'releases') await showList()
     scrollPageTo(0)
   }
 
@@ -149,12 +149,15 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
   watch(opened, (_, before) => before?.close())
   onScopeDispose(() => opened.value?.close())
 
-  /** Loads the opened document again, or the list. If a document couldn't be loaded, shows the list instead. */
-  function reload(): Promise<boolean> {
-    if (opened.value) return open(opened.value.kind, opened.value.id)
-    reading.value = false
+  /** Loads the list because the user has asked for it, instead of a document that hasn't been loaded. */
+  function showList(): Promise<boolean> {
+    if (!opened.value) reading.value = false
     return loadList()
   }
+
+  /** Loads the opened document again, or the list. */
+  const reload = (): Promise<boolean> =>
+    opened.value ? open(opened.value.kind, opened.value.id) : showList()
 
   // ---- Opening the page, and changes while it is open ----
 
