@@ -95,7 +95,7 @@ test('what a colleague saved meanwhile doesn’t take the text away', async ({ p
   await expectNoViolations(page)
 })
 
-test('disabling and syncing leave alone what is being written', async ({ page }) => {
+test('disabling and syncing leave alone what is being written', async ({ page, sandbox }) => {
   await openCatalogue(page)
   await card(page, '面料手册').click()
   const rules = field(page, 'Material delivery rules')
@@ -106,6 +106,13 @@ test('disabling and syncing leave alone what is being written', async ({ page })
   await expect(page.getByRole('button', { name: 'Retry sync' })).toHaveCount(0)
   await press(page, 'Disable')
   await expectNoViolations(page)
+  // The server disables the skill, but answers with an error.
+  await sandbox.fault({
+    path: '/api/skills/*',
+    after: true,
+    status: 500,
+    body: { msg: 'skill_operation_failed' },
+  })
   await press(page, 'Confirm')
   await expect(page.getByRole('main').getByText('Disabled')).toBeVisible()
   await rules.press('End')

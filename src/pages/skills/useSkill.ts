@@ -2,7 +2,7 @@ import { skillsApi } from '@/api/skills'
 import { getIdentityScope } from '@/core/identityScope'
 import { useEdit } from '@/core/useEdit'
 import { useLoad } from '@/core/useLoad'
-import { isLost, useWrite } from '@/core/useWrite'
+import { isLost, isUnconfirmed, useWrite } from '@/core/useWrite'
 import { describeRefusal } from '@/domain/skills/create'
 import { blankSkillForm, skillDraft, skillForm, trimSkillForm } from '@/domain/skills/form'
 import { readSkill, type SkillItem } from '@/domain/skills/skill'
@@ -11,7 +11,8 @@ import { skillText } from '@/domain/skills/texts'
 const menu = 'bots'
 
 function throwRefusal(failure: unknown): never {
-  throw describeRefusal(failure, 'blank_update_failed')
+  // If the server may have carried out the request, `useWrite` needs the original error to find that out.
+  throw isUnconfirmed(failure) ? failure : describeRefusal(failure, 'blank_update_failed')
 }
 
 /** Loads one skill or template, and saves the user's changes to a skill. */
