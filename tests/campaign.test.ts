@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, type Sandbox, test } from './fixtures'
-import { field, press, pressToClose } from './controls'
+import { expectError, field, press, pressToClose } from './controls'
 
 const choose = async (page: Page, kind: RegExp, account: string) => {
   await page.getByRole('button', { name: kind }).click()
@@ -183,6 +183,17 @@ test('what a colleague has stopped doesn’t start again before the user knows o
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(page).toHaveURL(/pages\/marketing/)
   expect(await saves()).toBe(2)
+
+  // A campaign that repeats needs a new time whenever it is changed. That doesn't mean that it should start again.
+  await openCampaign(page, 384, 'edit')
+  await press(page, 'Confirm')
+  await expectError(page, 'Choose a future send time')
+  await page.getByRole('button', { name: /^Date/ }).click()
+  await page.getByRole('listbox', { name: 'Year' }).getByRole('option').last().click()
+  await press(page.getByRole('dialog'), 'Confirm')
+  await page.getByRole('checkbox', { name: /accepted the risks/ }).check()
+  await press(page, 'Confirm')
+  await expect(page.getByRole('alertdialog')).toContainText('Saving it may start it again.')
 })
 
 test('a page that was left asks nothing, and sends nothing', async ({ page, sandbox }) => {

@@ -100,10 +100,13 @@ export function useSaving(editor: CampaignEditor) {
       const isToAll = sectionsOf(form.kind).includes('audience') && isForAll(form)
       return isToAll ? 'mobile.camp.everybodyConfirm' : 'mobile.camp.immediateConfirm'
     }
-    // If the user has chosen a new time, don't ask: they know when the campaign will be sent.
+    // If the user has chosen a new time, don't ask: they know when the campaign will be sent. But a campaign that
+    // repeats needs a new time whenever it is changed, so ask anyway.
     const hasNewTime =
       scheduledTime && String(readMoment(scheduledTime)) !== String(readMoment(campaign?.raw.scheduledTime))
-    return campaign && isHalted(campaign) && !hasNewTime ? 'mobile.camp.restartConfirm' : ''
+    return campaign && isHalted(campaign) && (form.isRecurring || !hasNewTime)
+      ? 'mobile.camp.restartConfirm'
+      : ''
   }
 
   async function ask(question: string) {
