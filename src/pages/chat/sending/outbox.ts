@@ -49,7 +49,7 @@ export interface UnsentFile extends Pick<Reply, 'id' | 'text'> {
   file?: File
 }
 
-/** How long a tab waits while another tab is sending, in milliseconds. */
+/** How long a tab waits while another tab is sending a reply, in milliseconds. */
 const patience = 30_000
 
 /**
@@ -70,8 +70,18 @@ export class Outbox {
 
   constructor(readonly key: string) {}
 
-  /** Only one tab sends at a time. */
-  takeTurn = () => takeTurn(this.key, patience)
+  /**
+   * Only one tab sends at a time. Waits for as long as another tab sends one reply after another. Returns undefined if
+   * the other tab has got no further for a while.
+   */
+  async takeTurn(): Promise<(() => void) | undefined> {
+    for (;;) {
+      const first = this.replies[0]?.id
+      const endTurn = await takeTurn(this.key, patience)
+      this.read()
+      if (endTurn || this.replies[0]?.id === first) return endTurn
+    }
+  }
 
   /** Reads the draft and the replies from the storage again, because another tab may have changed them. */
   read() {

@@ -208,15 +208,30 @@ it('lets another tab send for as long as it needs, unless that tab sleeps', asyn
   const request = (_: string, { signal }: { signal: AbortSignal }) =>
     new Promise((_, reject) => signal.addEventListener('abort', reject))
   vi.stubGlobal('navigator', { locks: { request } })
+  const sendElsewhere = () => {
+    stored.delete([...stored.keys()][0]!)
+    window.dispatchEvent(Object.assign(new Event('storage'), { key: null }))
+  }
   const composer = open()
   await write(composer, 'Yes', 'On Friday')
-  // The other tab has sent the first reply.
-  stored.delete([...stored.keys()][0]!)
-  window.dispatchEvent(Object.assign(new Event('storage'), { key: null }))
+  sendElsewhere()
   await vi.advanceTimersByTimeAsync(30_000)
   expect([listSent(), waiting(composer)]).toEqual([[], ['On Friday']])
   await vi.advanceTimersByTimeAsync(30_000)
   expect([listSent(), composer.sending]).toEqual([['On Friday'], false])
+
+  // The chat is opened while another tab is sending. What waits there must not move to the composer.
+  id++
+  const left = [
+    { id: 'a', msgType: 'text', text: 'Yes', after: 10 },
+    { id: 'b', msgType: 'text', text: 'On Friday' },
+  ]
+  for (const reply of left) stored.set(`${draftKeyOf(id)}:outbox:${reply.id}`, JSON.stringify(reply))
+  const next = open()
+  await settle()
+  sendElsewhere()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect([waiting(next), next.draft]).toEqual([['On Friday'], ''])
 })
 
 it('looks for a lost template before it sends it again, and sends another one at once', async () => {

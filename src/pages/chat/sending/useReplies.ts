@@ -162,12 +162,11 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     const scope = getIdentityScope()
     const findDue = () => (own.error || getIdentityScope() !== scope ? undefined : own.replies[0])
     let endTurn: (() => void) | undefined
-    for (let due = findDue(); due; due = findDue()) {
+    while (findDue()) {
+      // If the other tab sleeps, wait for the turn again before each reply: that tab can wake up and go on at any time.
       endTurn ??= await own.takeTurn()
-      own.read()
       const first = findDue()
-      // If another tab has sent the reply meanwhile, it may be sending the next one now. So wait for the turn again.
-      if (first?.id === due.id) await sendFirst(own, first, first.id === repeatedId)
+      if (first) await sendFirst(own, first, first.id === repeatedId)
     }
     own.busy = false
     endTurn?.()
