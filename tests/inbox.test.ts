@@ -77,6 +77,24 @@ test('of several chosen chats, those that fail stay chosen', async ({ page, sand
   await expect(page.getByRole('button', { name: 'Select all' })).toBeHidden()
 })
 
+test('teams whose names only differ at the end can be told apart', async ({ page, sandbox }) => {
+  const name = 'Customer service and installation for hotels'
+  const teams = ['west', 'east'].map((side, at) => ({ teamId: 11 + at, teamName: `${name}, ${side}` }))
+  await sandbox.fault({
+    path: '/api/conversation/assignmentTargets',
+    body: { code: 0, data: { teams, members: [] } },
+  })
+  await openInbox(page)
+  await swipe(page, row(page, 'Osterby Hotels'), -180, 0)
+  await row(page, 'Osterby Hotels').getByRole('button', { name: 'Assign' }).click()
+  await page.getByRole('radio', { name: 'Assign team' }).click()
+  const names = page.getByRole('dialog').getByText(name)
+  await expect(names).toHaveCount(2)
+  expect(
+    await names.evaluateAll((texts) => texts.every((text) => text.scrollWidth <= text.clientWidth)),
+  ).toBe(true)
+})
+
 test('filters by agent, tag and state, and shows that it does', async ({ page, sandbox }) => {
   await openInbox(page)
   await press(page, 'Filter')
