@@ -77,6 +77,16 @@ test('nobody joins whose roles can’t be read', async ({ page, sandbox }) => {
   await expectNoViolations(page)
 })
 
+test('whoever is searched for can join before the roles of all others are read', async ({ page }) => {
+  await open(page, 16)
+  await expect(page.getByText('0 team members')).toBeVisible()
+  // Only the request for the roles of Rachel Tan gets an answer.
+  await page.route(/permissionRoles\?userId=(?!4108)/, () => {})
+  await press(page, 'Add member')
+  await page.getByRole('searchbox', { name: 'Search members' }).fill('rachel')
+  await expect(page.getByRole('checkbox', { name: 'Rachel Tan' })).toBeEnabled()
+})
+
 test('whoever may manage teams but not users isn’t told that roles failed', async ({ page, sandbox }) => {
   const menuKeys = ['conversation', 'settings.team']
   const permissions = { permissionMode: 'enforced', menuKeys, dataScope: 'team' }
