@@ -62,9 +62,9 @@ test('a campaign is written between two customers, and nothing half-written is l
   const sending = page.waitForRequest((request) => request.method() === 'POST')
   await press(question, 'Confirm')
   await sending
-  // While the campaign is being sent, the user must not be offered to discard it: it can't be called back.
+  // While the campaign is being sent, the user must not be offered to discard it: it can't be stopped.
   await press(page, 'Back')
-  await expect(question).toContainText('can’t be called back')
+  await expect(question).toContainText('can’t be stopped')
   await press(question, 'Leave')
   await answer.release()
   await expect(card(page, 'Linen in December')).toContainText('Running')

@@ -14,7 +14,7 @@ registerTexts({
   leaveSaving: [
     '正在保存，无法撤回。你可以离开，但如保存失败，更改将丢失。',
     '正在儲存，無法撤回。你可以離開，但如儲存失敗，變更將遺失。',
-    'This is being saved and can’t be called back. You can leave, but should it fail, your changes are lost.',
+    'This is being saved and can’t be stopped. You can leave, but if saving fails, your changes are lost.',
   ],
   leave: ['离开', '離開', 'Leave'],
   wait: ['继续等待', '繼續等待', 'Wait'],

@@ -9,7 +9,7 @@ export const channelPickerText = textsOf('mobile.channelPicker.', {
   unassigned: ['不分配', '不指派', 'Unassigned'],
   chooseMembers: ['选择成员', '選擇成員', 'Choose members'],
   chooseTeams: ['选择团队', '選擇團隊', 'Choose a team'],
-  multiple: ['可多选', '可複選', 'Multiple'],
+  multiple: ['可多选', '可多選', 'Multiple'],
   single: ['单选', '單選', 'Single'],
   save: ['保存分配', '儲存指派', 'Save assignment'],
   noMembers: ['没有可选成员', '沒有可選成員', 'No available members'],

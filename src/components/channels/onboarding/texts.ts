@@ -15,7 +15,7 @@ const texts = {
 
   // Titles, steps and buttons for single kinds of channels.
   web: ['添加网站', '新增網站', 'Add Website'],
-  email: ['添加邮箱', '新增電郵', 'Add mailbox'],
+  email: ['添加邮箱', '新增電郵帳號', 'Add mailbox'],
   whatsapp: ['添加 WhatsApp 账号', '新增 WhatsApp 帳號', 'Add WhatsApp Account'],
   wechat_official_account: ['添加微信公众号', '新增微信公眾號', 'Add WeChat Public Account'],
   wechat_service_account: ['添加微信服务号', '新增微信服務號', 'Add WeChat Service Account'],
@@ -102,7 +102,7 @@ const texts = {
   // A code to scan.
   waitQr: ['请扫描二维码，激活结果由平台确认', '請掃描二維碼，啟用結果由平台確認', 'Scan the QR code. Activation is confirmed by the platform'],
   scan1: ['在手机上打开 WhatsApp', '在手機上開啟 WhatsApp', 'Open WhatsApp on your phone'],
-  scan2: ['打开“设置”，进入“已关联的设备”', '開啟「設定」，進入「已連結的裝置」', 'Open Settings, then Linked devices'],
+  scan2: ['打开“设置”，进入“已关联的设备”', '開啟「設定」，進入「已連結裝置」', 'Open Settings, then Linked devices'],
   scan3: ['点击“关联设备”', '點擊「連結裝置」', 'Tap Link a device'],
   scan4: ['用手机扫描此二维码', '用手機掃描此二維碼', 'Point your phone at this QR code'],
 

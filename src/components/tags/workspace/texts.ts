@@ -30,7 +30,7 @@ export const tagWorkspaceText = textsOf('mobile.tagWorkspace.', {
   'management.source_ai': ['AI 生成', 'AI 產生', 'AI generated'],
   'management.source_manual': ['手动', '手動', 'Manual'],
   'dynamic_tagging.title': ['动态标签', '動態標籤', 'Dynamic tagging'],
-  'dynamic_tagging.description': ['根据客户资料、会话和确定的业务事件，自动生成并更新客户标签。', '依客戶資料、會話和確定的業務事件，自動產生並更新客戶標籤。', 'Automatically generate and update customer tags from customer data, conversations, and deterministic business events.'],
+  'dynamic_tagging.description': ['根据客户资料、会话和明确的业务事件，自动生成并更新客户标签。', '依客戶資料、會話和明確的業務事件，自動產生並更新客戶標籤。', 'Automatically generate and update customer tags from customer data, conversations, and deterministic business events.'],
   'dynamic_tagging.switch_label': ['动态标签开关', '動態標籤開關', 'Dynamic tagging switch'],
   'dynamic_tagging.disable_title': ['关闭动态标签？', '關閉動態標籤？', 'Turn off dynamic tagging?'],
   'dynamic_tagging.disable_content': ['关闭后将停止自动生成和更新标签，并取消待处理的标签任务。已有标签会保留，仍可手动管理。再次开启后，只处理新的客户事件。', '關閉後將停止自動產生和更新標籤，並取消待處理的標籤任務。現有標籤會保留，仍可手動管理。再次開啟後，只處理新的客戶事件。', 'Turning it off stops automatic tag generation and updates and cancels pending tagging work. Existing tags remain and can still be managed manually. Turning it on again processes only new customer events.'],
