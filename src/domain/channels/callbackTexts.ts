@@ -9,8 +9,8 @@ export const officialCallbackText = textsOf('mobile.officialCallback.', {
     'Copy the callback URL, Token and EncodingAESKey below, and go to [WeChat Developer Platform - My Business - Official Account / Service Account - Basic Information - Domain and Message Push Configuration] to configure the server.',
   ],
   whitelist: [
-    '并前往【微信开发者平台 - 我的业务 - 公众号/服务号 - 基础信息 - 开发密钥】配置 IP 白名单：',
-    '並前往【微信開發者平台 - 我的業務 - 公眾號/服務號 - 基礎資訊 - 開發金鑰】設定 IP 白名單：',
+    '再前往【微信开发者平台 - 我的业务 - 公众号/服务号 - 基础信息 - 开发密钥】配置 IP 白名单：',
+    '再前往【微信開發者平台 - 我的業務 - 公眾號/服務號 - 基礎資訊 - 開發金鑰】設定 IP 白名單：',
     'and go to [WeChat Developer Platform - My Business - Official Account / Service Account - Basic Information - Development Key] to configure IP Whitelist: ',
   ],
 })

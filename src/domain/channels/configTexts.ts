@@ -39,8 +39,8 @@ const texts = {
   greeting: ['问候语', '問候語', 'Greeting'],
   saveRules: ['保存规则', '儲存規則', 'Save rules'],
   multipleGreetings: [
-    '现有来源规则的问候语不同，将保留原样',
-    '現有來源規則的問候語不同，將保留原樣',
+    '各来源规则的问候语不同，将保留原样',
+    '各來源規則的問候語不同，將保留原樣',
     'Existing source rules have different greetings and are preserved',
   ],
   noGreetingRule: ['没有可编辑的来源规则', '沒有可編輯的來源規則', 'No editable source rule'],
@@ -68,7 +68,7 @@ const texts = {
   ],
   authAgain: [
     '请在渠道列表中点击“添加渠道”，重新授权此账号',
-    '請在渠道列表中點擊「新增渠道」，重新授權此帳號',
+    '請在渠道清單中點擊「新增渠道」，重新授權此帳號',
     'To reconnect, tap “Add channel” in the list of channels and authorize this account again',
   ],
   'templateStatus.pass': ['已通过', '已通過', 'Passed'],

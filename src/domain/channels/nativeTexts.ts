@@ -4,10 +4,14 @@ const prefix = 'mobile.nativeKf.'
 
 /** These texts explain why a reply through WeChat's own customer service wasn't sent, or perhaps wasn't sent. */
 const messaging = {
-  textLimit: ['最多 2048 个 UTF-8 字节。', '最多 2048 個 UTF-8 位元組。', 'Maximum: 2048 UTF-8 bytes.'],
+  textLimit: [
+    '内容过长，最多 2048 字节（约 680 个汉字）。',
+    '內容過長，最多 2048 位元組（約 680 個中文字）。',
+    'Maximum: 2048 UTF-8 bytes.',
+  ],
   unknown: [
-    '发送结果未知，请先查询原操作，再发送其他回复。',
-    '傳送結果未知，請先查詢原操作，再傳送其他回覆。',
+    '这条回复的发送结果未知，请先确认是否送达，再发送其他回复。',
+    '這則回覆的傳送結果未知，請先確認是否送達，再傳送其他回覆。',
     'Send result unknown. Check the original operation before sending another reply.',
   ],
   failed: [
@@ -16,8 +20,8 @@ const messaging = {
     'Not sent. Check connection, reply window and quota.',
   ],
   checkPersistedResult: [
-    '此处无法读取原操作，请刷新会话并查看已保存的结果后再发送。',
-    '此處無法讀取原操作，請重新整理會話並查看已儲存的結果後再傳送。',
+    '此处无法确认上次回复是否送达，请刷新会话查看结果后再发送。',
+    '此處無法確認上次回覆是否送達，請重新整理會話查看結果後再傳送。',
     'Original operation unavailable here. Refresh the conversation and check the stored result before sending again.',
   ],
   'errors.NATIVE_KF_QUOTA_EXHAUSTED': [
@@ -26,8 +30,8 @@ const messaging = {
     'Reply quota used up. Wait for a new customer message.',
   ],
   'errors.NATIVE_KF_WINDOW_EXPIRED': [
-    '48 小时窗口已关闭，请等待客户的新消息。',
-    '48 小時時段已關閉，請等待客戶的新訊息。',
+    '48 小时回复窗口已关闭，请等待客户的新消息。',
+    '48 小時回覆時段已關閉，請等待客戶的新訊息。',
     'The 48-hour window has closed. Wait for a new customer message.',
   ],
   'errors.NATIVE_KF_NOT_ELIGIBLE': [
