@@ -35,7 +35,7 @@ const texts = {
   'reportAxisWeekday.7': ['周日', '週日', 'Sun'],
 
   'opsTotal': ['共 {count} 项', '共 {count} 項', 'Total {count}'],
-  'opsCompany': ['企业', '企業', 'Workspace'],
+  'opsCompany': ['公司', '公司', 'Workspace'],
   'opsSilent': ['沉睡客户', '沉睡客戶', 'Dormant customers'],
   'opsUnknown': ['最近互动时间未知', '最近互動時間不明', 'Last interaction unknown'],
   'opsChatUnit': ['个会话', '個會話', 'conversations'],

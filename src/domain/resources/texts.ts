@@ -36,7 +36,7 @@ registerTexts({
   'resourceUi.openUrl': ['打开网站', '開啟網站', 'Open website'],
 
   // Bot hours.
-  resourceWorkTime: ['机器人时段', '機器人時段', 'Bot hours'],
+  resourceWorkTime: ['托管时段', '託管時段', 'Bot hours'],
   'resourceUi.on': ['已开启', '已開啟', 'On'],
   'resourceUi.off': ['已关闭', '已關閉', 'Off'],
   'resourceUi.enableHours': ['启用托管时段', '啟用託管時段', 'Enable schedule'],
