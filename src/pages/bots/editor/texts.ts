@@ -48,7 +48,7 @@ export const botText = textsOf('mobile.botEditor.', {
   prompt: ['人设提示词', '人設提示詞', 'Persona prompt'],
   promptPlaceholder: ['角色与语气', '角色與語氣', 'Role and tone'],
   split: ['分段回复', '分段回覆', 'Split answers'],
-  splitHint: ['按段落分条发送', '按段落分則傳送', 'Send paragraphs separately'],
+  splitHint: ['按段落分条发送', '依段落分開傳送', 'Send paragraphs separately'],
   merge: ['合并消息', '合併訊息', 'Merge messages'],
   mergeHint: ['合并连续消息后再回复', '合併連續訊息後再回覆', 'Combine messages, then reply'],
   web: ['联网搜索', '網路搜尋', 'Web search'],
@@ -80,8 +80,8 @@ export const botText = textsOf('mobile.botEditor.', {
   manageSkills: ['管理', '管理', 'Manage'],
   skillSearch: ['搜索技能', '搜尋技能', 'Search skills'],
   skillsUnavailable: [
-    '该智能体尚未关联有效的 Qorvik 机器人，暂时无法保存技能绑定。',
-    '該智能體尚未關聯有效的 Qorvik 機器人，暫時無法儲存技能綁定。',
+    '此机器人尚未关联有效的 Qorvik Bot，暂时无法保存所选技能。',
+    '此機器人尚未關聯有效的 Qorvik Bot，暫時無法儲存所選技能。',
     'This Agent is not linked to a valid Qorvik Bot, so skill bindings cannot be saved yet.',
   ],
   quickWithoutSkills: ['技能和工具仅适用于“智能推理”模式，可在“基本信息”中切换。', '技能和工具僅適用於「智能推理」模式，可在「基本資料」中切換。', 'Skills and tools are for Smart Reasoning. You can change the mode under Basics.'],
@@ -116,12 +116,12 @@ export const botText = textsOf('mobile.botEditor.', {
 
   // What went wrong.
   nameRequired: ['请输入机器人名称', '請輸入機器人名稱', 'Enter bot name'],
-  promptRequired: ['请输入系统提示词', '請輸入系統提示詞', 'Enter system prompt'],
+  promptRequired: ['请输入人设提示词', '請輸入人設提示詞', 'Enter system prompt'],
   modelRequired: ['请选择可用的对话模型', '請選擇可用的對話模型', 'Choose an available chat model'],
   repliesNotLoaded: ['回复设置加载失败，请重试。', '回覆設定載入失敗，請重試。', 'Could not load reply settings. Retry.'],
   repliesInDoubt: [
-    '无法确认已保存的状态，或与请求的状态不一致。请重新加载后重试。',
-    '無法確認已儲存的狀態，或與請求的狀態不一致。請重新載入後重試。',
+    '无法确认设置是否已保存，或保存结果与所选不一致。请重新加载后重试。',
+    '無法確認設定是否已儲存，或儲存結果與所選不一致。請重新載入後重試。',
     'The saved state could not be confirmed or differs from the requested state. Reload and retry.',
   ],
   partial: ['部分设置已保存，请查看错误后重试', '部分設定已儲存，請查看錯誤後重試', 'Some settings were saved. Review the error and retry'],

@@ -9,7 +9,7 @@ registerTexts({
   'camp.audienceDefault': ['未选择时发送给全部可触达客户', '未選擇時傳送給全部可觸及客戶', 'No selection uses all reachable recipients'],
   'camp.personalCount': ['{count} 位客户', '{count} 位客戶', '{count} customers'],
   'camp.groupCount': ['{count} 个群聊', '{count} 個群組', '{count} groups'],
-  'camp.selectCurrent': ['选择此列表', '選擇此清單', 'Select this list'],
+  'camp.selectCurrent': ['全选已显示', '全選已顯示', 'Select this list'],
   'camp.audienceLowest': ['最低分', '最低分', 'Min. score'],
   'camp.audienceHighest': ['最高分', '最高分', 'Max. score'],
 } satisfies TextTable)
@@ -29,7 +29,7 @@ export const filterText = textsOf('mobile.camp.pc.marketing.filter.', {
   none_selected: ['未选择', '未選擇', 'None selected'],
   selected_unit: ['{count} 位客户', '{count} 位客戶', '{count} customers'],
   currently_selected: ['已选：', '已選：', 'Selected: '],
-  clear_current: ['清空此页', '清空此頁', 'Clear this tab'],
+  clear_current: ['清空已选', '清空已選', 'Clear this tab'],
   score: ['意向分', '意向分', 'Intent score'],
   group_status: ['群聊状态', '群組狀態', 'Group Status'],
   group_status_all: ['全部', '全部', 'All'],

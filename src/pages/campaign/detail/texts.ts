@@ -6,7 +6,7 @@ registerTexts({
   'resourceUi.sentAt': ['发送时间', '傳送時間', 'Send time'],
   'resourceUi.viewPlan': ['查看活动', '查看活動', 'View plan'],
   'camp.selectedCustomers': ['已选客户', '已選客戶', 'Selected customers'],
-  'camp.allCustomers': ['账号全部客户', '帳號全部客戶', 'All account customers'],
+  'camp.allCustomers': ['此账号的全部客户', '此帳號的全部客戶', 'All account customers'],
   'camp.media': ['已保存的媒体消息', '已儲存的媒體訊息', 'Saved media message'],
   'camp.morning': ['早上', '早上', 'Morning'],
   'camp.noon': ['中午', '中午', 'Afternoon'],

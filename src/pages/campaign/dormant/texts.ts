@@ -32,7 +32,7 @@ export const dormantText = textsOf('mobile.camp.pc.marketing.config.dormant.', {
   'audience.guidance.0': ['唤醒可能性较高', '喚醒可能性較高', 'Higher reactivation potential'],
   'audience.guidance.1': ['需要明确的利益点', '需要明確的利益點', 'Needs a clear benefit'],
   'audience.guidance.2': ['适合发送有用的内容', '適合傳送有用的內容', 'Best suited to useful content'],
-  'audience.guidance.3': ['低频确认是否仍有兴趣', '低頻確認是否仍有興趣', 'Confirm interest at low frequency'],
+  'audience.guidance.3': ['偶尔询问是否仍有兴趣', '偶爾詢問是否仍有興趣', 'Confirm interest at low frequency'],
   'message.title': ['消息', '訊息', 'Message'],
   'message.add': ['添加消息', '新增訊息', 'Add message'],
   'message.description': [

@@ -3,7 +3,7 @@ import { registerTexts, type TextTable } from '@/i18n/translate'
 registerTexts({
   'resourceUi.change': ['更换', '更換', 'Change'],
   'resourceUi.next': ['下一步', '下一步', 'Next'],
-  'camp.plan': ['计划', '計劃', 'Plan'],
+  'camp.plan': ['活动', '活動', 'Plan'],
   'camp.audience': ['受众', '受眾', 'Audience'],
   'camp.messages': ['消息', '訊息', 'Messages'],
   'camp.delivery': ['发送', '傳送', 'Delivery'],

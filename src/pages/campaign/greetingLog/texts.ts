@@ -46,7 +46,7 @@ const texts = {
     'reason.no_audience': ['本次执行没有符合条件的客户', '本次執行沒有符合條件的客戶', 'No eligible recipients for this execution'],
     'reason.weather_unavailable': ['暂时无法获取天气', '暫時無法取得天氣', 'Weather information is temporarily unavailable'],
     'reason.content_unavailable': ['无法生成问候内容', '無法產生問候內容', 'Greeting content could not be prepared'],
-    'reason.audience_unavailable': ['无法加载收件客户', '無法載入收件客戶', 'Recipients could not be loaded'],
+    'reason.audience_unavailable': ['无法加载受众', '無法載入受眾', 'Recipients could not be loaded'],
     'reason.manual_service_active': [
       '发送时检测到人工接待，已跳过本次自动问候。',
       '傳送時偵測到人工接待，已略過本次自動問候。',

@@ -38,7 +38,7 @@ export const holidayText = textsOf('mobile.camp.pc.marketing.config.holiday.', {
   'delivery.text': ['文字', '文字', 'Text'],
   'delivery.voice': ['语音', '語音', 'Voice'],
   'voice': ['声音', '聲音', 'Voice'],
-  'voice_placeholder': ['选择系统声音或克隆声音', '選擇系統聲音或複製聲音', 'Select a system or cloned voice'],
+  'voice_placeholder': ['选择系统声音或克隆声音', '選擇系統聲音或複製的聲音', 'Select a system or cloned voice'],
   'voice_speed': ['语速', '語速', 'Voice speed'],
   'fallback_policy': ['语音失败时', '語音失敗時', 'If voice fails'],
   'fallback.fallback_to_text': ['改发文字', '改發文字', 'Send text instead'],
