@@ -19,9 +19,9 @@ export const channelsText = textsOf('mobile.channelList.', {
 
   // The card of a channel.
   bot: ['接待机器人', '接待機器人', 'Assigned bot'],
-  people: ['负责人员', '負責人員', 'Assigned people'],
+  people: ['负责成员', '負責成員', 'Assigned people'],
   team: ['团队', '團隊', 'Teams'],
-  member: ['人员', '人員', 'People'],
+  member: ['成员', '成員', 'People'],
   secretSet: ['Secret 已设置', 'Secret 已設定', 'Secret set'],
   secretMissing: ['Secret 未设置', 'Secret 未設定', 'Secret missing'],
   notSet: ['未设置', '未設定', 'Not set'],

@@ -23,8 +23,8 @@ registerTexts({
     'Quoted replies support text only. Remove the quote to send an attachment.',
   ],
   chatQuotePending: [
-    '发送结果待确认，回复已保留；重试会查询同一请求。',
-    '傳送結果待確認，回覆已保留；重試會查詢同一請求。',
+    '发送结果待确认，回复已保留。可以重试，不会重复发送。',
+    '傳送結果待確認，回覆已保留。可以重試，不會重複傳送。',
     'Send unconfirmed. Your reply is saved; retry checks the same request.',
   ],
   chatQuoteRevoked: ['消息已撤回', '訊息已收回', 'Message recalled'],
@@ -88,8 +88,8 @@ registerTexts({
     'Channel status is unavailable. Retry before sending.',
   ],
   chatEmailUnavailable: [
-    '没有可回复的来源邮件。',
-    '沒有可回覆的來源電郵。',
+    '没有可回复的邮件。',
+    '沒有可回覆的電郵。',
     'No source email is available to reply to.',
   ],
   chatServiceWindow: [

@@ -17,7 +17,7 @@ export const ledgerText = textsOf('mobile.ledger.', {
   actualPaid: ['实付', '實付', 'Paid'],
   paymentDate: ['支付时间', '付款時間', 'Payment date'],
   paymentMethod: ['支付方式', '付款方式', 'Payment method'],
-  servicePeriod: ['服务周期', '服務週期', 'Service period'],
+  servicePeriod: ['服务期限', '服務期限', 'Service period'],
   subscription: ['订阅 ID', '訂閱 ID', 'Subscription ID'],
   plan: ['套餐名称', '方案名稱', 'Plan name'],
 

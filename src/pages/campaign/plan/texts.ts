@@ -15,7 +15,7 @@ export const toolHint = textsOf('mobile.camp.pc.marketing.config.proactive.tools
   dormant_reactivation: ['重新联系沉睡客户', '重新聯絡沉睡客戶', 'Reconnect with inactive customers'],
   daily_greeting: ['早 / 中 / 晚 · 天气', '早 / 中 / 晚 · 天氣', 'Morning / afternoon / evening · weather'],
   wechat_moments_publish: ['生成内容并定时发布', '產生內容並定時發佈', 'Generate and schedule content'],
-  wechat_moments_engagement: ['理解内容，恰当互动', '理解內容，恰當互動', 'Understand and engage appropriately'],
+  wechat_moments_engagement: ['按内容点赞或评论', '依內容按讚或評論', 'Understand and engage appropriately'],
   proactive_follow_up: ['报价后跟进', '報價後跟進', 'Follow up after a quote'],
 })
 

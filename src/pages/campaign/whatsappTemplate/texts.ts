@@ -13,8 +13,8 @@ registerTexts({
 export const whatsappText = textsOf('mobile.camp.pc.marketing.whatsapp_template.', {
   'select': ['选择已通过的模板', '選擇已通過的範本', 'Choose approved template'],
   'empty_allowed': [
-    '每位客户发送一个模板。客户缺少的变量会以空值发送，最终费用以执行检查和送达回执为准。',
-    '每位客戶傳送一個範本。客戶缺少的變數會以空值傳送，最終費用以執行檢查和送達回執為準。',
+    '向每位客户发送一个模板。客户没有对应资料时，变量留空；最终费用以发送时的检查和送达回执为准。',
+    '向每位客戶傳送一個範本。客戶沒有對應資料時，變數留空；最終費用以傳送時的檢查和送達回執為準。',
     'Send one template per customer. Missing customer variables are sent as empty values. Final charges depend on execution checks and delivery callbacks.',
   ],
   'reload': ['重新加载', '重新載入', 'Reload'],
@@ -34,13 +34,13 @@ export const whatsappText = textsOf('mobile.camp.pc.marketing.whatsapp_template.
   'balance': ['积分：{points}', '積分：{points}', 'Points: {points}'],
   'total': ['预估费用：{points} 积分', '預估費用：{points} 積分', 'Est. cost: {points} points'],
   'missing': [
-    '以下客户没有匹配的价格，本轮将无法发送：{customers}',
-    '以下客戶沒有相符的價格，本輪將無法傳送：{customers}',
+    '以下客户没有匹配的价格，本轮活动将无法发送：{customers}',
+    '以下客戶沒有相符的價格，本輪活動將無法傳送：{customers}',
     'No matching price for these customers; this round will be blocked: {customers}',
   ],
   'estimate_note': [
-    '按客户当前电话和费率估算。周期活动每次单独计费；发送时以实际 WhatsApp 号码和费率检查。',
-    '依客戶目前電話和費率估算。週期活動每次單獨計費；傳送時以實際 WhatsApp 號碼和費率檢查。',
+    '按客户当前电话和费率估算。周期活动每次单独计费；发送时会按实际 WhatsApp 号码和费率再次检查。',
+    '依客戶目前電話和費率估算。週期活動每次單獨計費；傳送時會依實際 WhatsApp 號碼和費率再次檢查。',
     'Based on current customer phone numbers and rates. Each recurrence is billed separately. Execution checks use the actual WhatsApp recipient number and rates at send time.',
   ],
   'points_unit': ['积分', '積分', 'pts'],
