@@ -14,7 +14,7 @@ export const notificationText = textsOf('mobile.notificationWorkspace.', {
   'siteNotifications.viewChannel': ['查看渠道', '查看渠道', 'View channel'],
   'siteNotifications.offline.ipad_wechat': ['微信渠道已离线', '微信渠道已離線', 'WeChat channel offline'],
   'siteNotifications.offline.easy_wechat_work': ['企业微信渠道已离线', '企業微信渠道已離線', 'WeCom channel offline'],
-  'siteNotifications.impact': ['{name} 已断开连接，无法收发消息，AI 也不会回复。请重新登录。', '{name} 已中斷連線，無法收發訊息，AI 也不會回覆。請重新登入。', '{name} is disconnected. Messaging and AI replies are unavailable. Please sign in again.'],
+  'siteNotifications.impact': ['{name} 已断开连接，无法收发消息，AI 也不会回复。请重新登录该账号。', '{name} 已中斷連線，無法收發訊息，AI 也不會回覆。請重新登入該帳號。', '{name} is disconnected. Messaging and AI replies are unavailable. Please sign in again.'],
   'siteNotifications.deleted': ['该渠道账号已删除。', '該渠道帳號已刪除。', 'Channel account deleted.'],
   'siteNotifications.noPermission': ['你没有该渠道的权限，请联系管理员。', '你沒有該渠道的權限，請聯絡管理員。', 'You do not have access to this channel. Contact your administrator.'],
   'siteNotifications.billing.plan_expiry.title': ['套餐到期提醒', '方案到期提醒', 'Plan expiry reminder'],

@@ -56,14 +56,14 @@ const purchaseTexts = {
 /** Why a purchase isn't possible or has failed. */
 const troubleTexts = {
   invalidResource: ['此资源无法在这里购买。', '此資源無法在這裡購買。', 'This resource cannot be purchased here.'],
-  invalidResponse: ['无法取得购买信息，请重试。', '無法取得購買資訊，請重試。', 'Purchase details are unavailable. Retry.'],
+  invalidResponse: ['无法获取购买信息，请重试。', '無法取得購買資訊，請重試。', 'Purchase details are unavailable. Retry.'],
   catalogChanged: ['此资源包已更新，请重新选择。', '此資源包已更新，請重新選擇。', 'This pack has changed. Please select it again.'],
-  missingOrder: ['未返回有效的订单号，请查看账单。', '未返回有效的訂單號碼，請查看帳單。', 'No valid order number was returned. Check your bills.'],
+  missingOrder: ['未收到有效的订单号，请查看账单。', '未收到有效的訂單號碼，請查看帳單。', 'No valid order number was returned. Check your bills.'],
   paymentUnavailable: ['无法打开收银台，请刷新订单后重试。', '無法開啟結帳頁，請重新整理訂單後重試。', 'Could not open checkout. Refresh the order and retry.'],
   invalidPaymentUrl: ['支付链接无效，请刷新订单后重试。', '付款連結無效，請重新整理訂單後重試。', 'Invalid checkout link. Refresh the order and retry.'],
   popupBlocked: ['收银台未打开。请允许弹出窗口，然后继续支付。', '結帳頁未開啟。請允許彈出視窗，然後繼續付款。', 'Checkout did not open. Allow pop-ups, then continue checkout.'],
   launchFailed: ['收银台未打开。订单已保存，可继续支付或查看账单。', '結帳頁未開啟。訂單已儲存，可繼續付款或查看帳單。', 'Checkout did not open. Your order is saved; continue checkout or view your bills.'],
-  createUnknown: ['订单是否已创建尚未确认。再次下单前，请先查看账单。', '訂單是否已建立尚未確認。再次下單前，請先查看帳單。', 'Order creation is unconfirmed. Check your bills before placing another order.'],
+  createUnknown: ['尚未确认订单是否已创建。再次下单前，请先查看账单。', '尚未確認訂單是否已建立。再次下單前，請先查看帳單。', 'Order creation is unconfirmed. Check your bills before placing another order.'],
   savedOrderFailed: ['无法恢复已保存的订单，请查看账单。', '無法恢復已儲存的訂單，請查看帳單。', 'Your saved order could not be restored. Check your bills.'],
   saveOrderFailed: ['订单已创建，但无法保存在此设备上，请查看账单。', '訂單已建立，但無法儲存在此裝置上，請查看帳單。', 'Your order was created, but could not be saved on this device. Check your bills.'],
   orderNotKept: ['尚未下单：此设备无法保存订单。请检查存储空间后重试。', '尚未下單：此裝置無法儲存訂單。請檢查儲存空間後重試。', 'Nothing was ordered: this device cannot save the order. Check its storage and retry.'],

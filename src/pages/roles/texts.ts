@@ -2,8 +2,8 @@ import type { MenuText, RoleRefusal } from '@/domain/roles/permissions'
 import { textsOf, type TextTable, type TextTriple } from '@/i18n/translate'
 
 export const rpText = textsOf('mobile.rp.', {
-  authorization_model_title: ['授权模型：', '授權模型：', 'Authorization model:'],
-  authorization_model: ['用户的实际权限是其所有角色菜单的并集，并受各角色的数据范围约束。', '使用者的實際權限是其所有角色選單的聯集，並受各角色的資料範圍限制。', 'A user\'s effective access is the union of assigned role menus, constrained by each role\'s data scope.'],
+  authorization_model_title: ['权限说明：', '權限說明：', 'Authorization model:'],
+  authorization_model: ['用户可打开其所有角色的菜单，可访问的数据受各角色的数据范围限制。', '使用者可開啟其所有角色的選單，可存取的資料受各角色的資料範圍限制。', 'A user\'s effective access is the union of assigned role menus, constrained by each role\'s data scope.'],
   choose_role: ['选择角色', '選擇角色', 'Choose role'],
   role_count: ['{count} 个角色', '{count} 個角色', '{count} roles'],
   new_role: ['新建', '新增', 'New'],
@@ -41,7 +41,7 @@ export const rpText = textsOf('mobile.rp.', {
   'menu.conversation.description': ['会话列表、人工客服和 AI', '會話清單、人工客服和 AI', 'Inbox, human support and AI'],
   'menu.customer.label': ['客户', '客戶', 'Customers'],
   'menu.customer.description': ['资料、群聊和联系人', '資料、群組和聯絡人', 'Profiles, groups and contacts'],
-  'menu.agent.label': ['智能体与知识库', '智能體與知識庫', 'Agents & knowledge'],
+  'menu.agent.label': ['机器人与知识库', '機器人與知識庫', 'Agents & knowledge'],
   'menu.agent.description': ['机器人、知识、技能和素材', '機器人、知識、技能和素材', 'Bots, knowledge, skills and assets'],
   'menu.channel.label': ['渠道', '渠道', 'Channels'],
   'menu.channel.description': ['接入、服务和分配', '接入、服務和指派', 'Connections, service and assignments'],
@@ -61,7 +61,7 @@ export const rpText = textsOf('mobile.rp.', {
   'menu.settings.label.description': ['标签组、标签和自动打标签', '標籤組、標籤和自動貼標籤', 'Groups, tags and automatic tagging'],
 
   'scope.platform.label': ['全平台', '全平台', 'Platform-wide'],
-  'scope.platform.description': ['可访问所有团队和企业的数据', '可存取所有團隊和企業的資料', 'Access all teams and organization data'],
+  'scope.platform.description': ['可访问整个企业及所有团队的数据', '可存取整個企業及所有團隊的資料', 'Access all teams and organization data'],
   'scope.team.label': ['所属团队', '所屬團隊', 'Assigned teams'],
   'scope.team.description': ['可访问用户所属团队及其成员的数据', '可存取使用者所屬團隊及其成員的資料', 'Access data owned by the user\'s teams and their members'],
   'scope.self.label': ['仅个人', '僅個人', 'Personal only'],

@@ -2,8 +2,8 @@ import { registerTexts, type TextTable, textsOf } from '@/i18n/translate'
 
 const supportTexts = {
   supportTitle: ['帮助中心', '說明中心', 'Help center'],
-  supportIntro: ['使用文档', '使用文件', 'Documentation'],
-  supportDirectory: ['浏览目录', '瀏覽目錄', 'Browse topics'],
+  supportIntro: ['使用文档', '說明文件', 'Documentation'],
+  supportDirectory: ['浏览主题', '瀏覽主題', 'Browse topics'],
   supportContents: ['目录', '目錄', 'Contents'],
   supportSearch: ['搜索帮助', '搜尋說明', 'Search help'],
   supportResultCount: ['结果：{count}', '結果：{count}', 'Results: {count}'],
@@ -53,7 +53,7 @@ const helpTexts = {
   'categoryDescriptions.marketing': ['创建和管理营销活动。', '建立和管理營銷活動。', 'Create and manage marketing campaigns.'],
   'categoryDescriptions.apps': ['了解应用和集成。', '瞭解應用程式和整合。', 'Explore applications and integrations.'],
   'categoryDescriptions.billing': ['管理订阅和续费。', '管理訂閱和續費。', 'Manage your subscription and renewal.'],
-  'categoryDescriptions.settings': ['设置工作区和个人偏好。', '設定工作區和個人偏好。', 'Configure your workspace and preferences.'],
+  'categoryDescriptions.settings': ['管理企业设置和个人偏好。', '管理企業設定和個人偏好。', 'Configure your workspace and preferences.'],
   'categoryDescriptions.faq': ['查找常见问题的答案和操作检查表。', '尋找常見問題的答案和操作檢查表。', 'Find answers and operational checklists.'],
   'categoryDescriptions.custom': ['查看此分类下的帮助文档和指南。', '查看此分類下的說明文件和指南。', 'Explore help documents and guides in this category.'],
 } satisfies TextTable
