@@ -85,7 +85,7 @@ export const ledgerText = textsOf('mobile.ledger.', {
   resource_XIAOHONGSHU_ACCOUNT_COUNT: ['小红书坐席', '小紅書坐席', 'Xiaohongshu seats'],
   resource_DOUYIN_ACCOUNT_COUNT: ['抖音坐席', '抖音坐席', 'Douyin seats'],
   resource_BALANCE: ['积分', '積分', 'Points'],
-  resource_SKILL_CALL: ['技能调用次数', '技能呼叫次數', 'Skill calls'],
+  resource_SKILL_CALL: ['技能调用次数', '技能使用次數', 'Skill calls'],
 })
 
 export type LedgerText = Parameters<typeof ledgerText>[0]

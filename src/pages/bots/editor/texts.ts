@@ -52,7 +52,7 @@ export const botText = textsOf('mobile.botEditor.', {
   merge: ['合并消息', '合併訊息', 'Merge messages'],
   mergeHint: ['合并连续消息后再回复', '合併連續訊息後再回覆', 'Combine messages, then reply'],
   web: ['联网搜索', '網路搜尋', 'Web search'],
-  webHint: ['查找最新信息', '查找最新資訊', 'Find current information'],
+  webHint: ['查找最新信息', '搜尋最新資訊', 'Find current information'],
   repliesReload: ['重新加载设置', '重新載入設定', 'Reload settings'],
 
   // Writing the persona with AI.
