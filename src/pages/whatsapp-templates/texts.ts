@@ -49,7 +49,7 @@ const texts = {
   noAccountHint: ['请先在电脑端连接 WhatsApp Business 账号。', '請先在電腦版連接 WhatsApp Business 帳號。', 'Connect a WhatsApp Business account on desktop first.'],
   deleted: ['模板已删除', '範本已刪除', 'Template deleted'],
   deleteTitle: ['删除模板？', '刪除範本？', 'Delete template?'],
-  deleteHint: ['删除 {name}？此操作无法撤销。', '刪除 {name}？此操作無法復原。', 'Delete {name}? This cannot be undone.'],
+  deleteHint: ['删除“{name}”？此操作无法撤销。', '刪除「{name}」？此操作無法復原。', 'Delete {name}? This cannot be undone.'],
   readonly: ['受状态或内容限制，该模板仅供查看。', '受狀態或內容限制，此範本僅供查看。', 'This template is read-only due to its status or content.'],
   accountsFailed: ['无法加载账号', '無法載入帳號', 'Could not load accounts'],
   dataInvalid: ['模板数据无效，请重试', '範本資料無效，請重試', 'Invalid template data. Try again'],
