@@ -1,5 +1,5 @@
 import { computed, nextTick, onScopeDispose, reactive, ref, shallowReactive, shallowRef, watch } from 'vue'
-import { translate } from '@/i18n/translate'
+import { translate, withColon } from '@/i18n/translate'
 import { readPageAnew } from '@/platform/pages'
 import { DismissedError, showToast } from '@/platform/prompts'
 import { errorText } from './answers'
@@ -44,7 +44,7 @@ export interface WriteOptions<Arguments extends unknown[], Result extends Answer
  */
 export function tellLate(text: string, scope: number, about = ''): void {
   if (sessionStore.token && getIdentityScope() !== scope) return
-  showToast([about, text].filter(Boolean).join(': '), 5000)
+  showToast(about ? withColon(about, text) : text, 5000)
 }
 
 /**

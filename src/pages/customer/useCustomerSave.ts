@@ -5,7 +5,7 @@ import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import type { Edit } from '@/core/useEdit'
 import { isLost, useWrite } from '@/core/useWrite'
 import { addNote, maxNoteLength, maxNotes } from '@/domain/customers/notes'
-import { translate } from '@/i18n/translate'
+import { joinNames, translate } from '@/i18n/translate'
 import { type BaseInfo, isEmail } from './profile/fields'
 import type { useCustomer } from './useCustomer'
 
@@ -69,7 +69,7 @@ export function useCustomerSave(customerId: number, { info, stored, social, note
 }
 
 function describeRest(steps: readonly [name: string, ...unknown[]][], failed: number, cause: unknown) {
-  const join = (part: typeof steps) => part.map(([name]) => translate(name)).join(', ')
+  const join = (part: typeof steps) => joinNames(part.map(([name]) => translate(name)))
   const [saved, rest] = [join(steps.slice(0, failed)), join(steps.slice(failed))]
   return translate('mobile.cvSavedPart', { saved, rest, reason: errorText(cause) })
 }
