@@ -80,7 +80,7 @@ const skillTexts = {
   'writing_guide_details.templates.explicit_label': ['明确要求人工', '明確要求人工', 'Explicit human request'],
   'writing_guide_details.templates.explicit_rule': ['客户明确要求人工时立即转接，不要先索取电话号码。', '客戶明確要求人工時立即轉接，不要先索取電話號碼。', 'Hand off at once when the customer asks for a person. Don’t ask for a phone number first.'],
   'writing_guide_details.templates.risk_label': ['未解决或高风险', '未解決或高風險', 'Unresolved or high risk'],
-  'writing_guide_details.templates.risk_rule': ['问题未解决，涉及投诉、退款、安全或法律，或者客户非常不满时，转给人工。', '問題未解決，涉及投訴、退款、安全或法律，或者客戶非常不滿時，轉給人工。', 'Hand off when a question stays unresolved, when it concerns a complaint, a refund, safety or the law, or when the customer is very upset.'],
+  'writing_guide_details.templates.risk_rule': ['问题未解决，或涉及投诉、退款、安全、法律，或客户非常不满时，转给人工。', '問題未解決，或涉及投訴、退款、安全、法律，或客戶非常不滿時，轉給人工。', 'Hand off when a question stays unresolved, when it concerns a complaint, a refund, safety or the law, or when the customer is very upset.'],
   'writing_guide_details.templates.team_label': ['团队选择规则', '團隊選擇規則', 'Team selection rule'],
   'writing_guide_details.templates.team_rule': ['只在候选团队中选择；没有合适的团队时，转给默认团队。', '只在候選團隊中選擇；沒有合適的團隊時，轉給預設團隊。', 'Choose only among the candidate teams. Where none fits, use the default team.'],
   'writing_guide_details.templates.result_label': ['转接结果与摘要', '轉接結果與摘要', 'Handoff result and summary'],

@@ -94,7 +94,7 @@ const texts = {
   verifyFailed: ['验证未通过，请检查配置后重试', '驗證未通過，請檢查設定後再試', 'Verification failed. Check configuration and retry'],
   configureWeb: ['配置网站', '設定網站', 'Configure website'],
   secretWarning: ['API Key 和 Webhook Secret 仅显示一次，关闭前请妥善保存', 'API Key 和 Webhook Secret 僅顯示一次，關閉前請妥善儲存', 'API Key and Webhook Secret are shown only once. Save them before closing'],
-  keysLost: ['渠道已创建，但未收到密钥。请返回重新创建，并在列表中删除此渠道。', '渠道已建立，但未收到金鑰。請返回重新建立，並在列表中刪除此渠道。', 'The channel was created, but its keys never arrived. Go back and create it again, then delete this one from the list.'],
+  keysLost: ['渠道已创建，但未收到密钥。请返回重新创建，并在列表中删除此渠道。', '渠道已建立，但未收到金鑰。請返回重新建立，並在清單中刪除此渠道。', 'The channel was created, but its keys never arrived. Go back and create it again, then delete this one from the list.'],
   conversationApiUrl: ['会话 API 地址', '會話 API 網址', 'Conversation API URL'],
   callbackUrl: ['服务器地址', '伺服器網址', 'Server URL'],
   configureCallback: ['请在服务商平台填写服务器地址、Token 和 EncodingAESKey，并启用安全模式', '請在服務商平台填寫伺服器網址、Token 和 EncodingAESKey，並啟用安全模式', 'Enter the server URL, Token and EncodingAESKey on the provider platform and enable Secure Mode'],

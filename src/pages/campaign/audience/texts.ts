@@ -9,7 +9,7 @@ registerTexts({
   'camp.audienceDefault': ['未选择时发送给全部可触达客户', '未選擇時傳送給全部可觸及客戶', 'No selection uses all reachable recipients'],
   'camp.personalCount': ['{count} 位客户', '{count} 位客戶', '{count} customers'],
   'camp.groupCount': ['{count} 个群聊', '{count} 個群組', '{count} groups'],
-  'camp.selectCurrent': ['全选已显示', '全選已顯示', 'Select this list'],
+  'camp.selectCurrent': ['全选已显示的', '全選已顯示的', 'Select this list'],
   'camp.audienceLowest': ['最低分', '最低分', 'Min. score'],
   'camp.audienceHighest': ['最高分', '最高分', 'Max. score'],
 } satisfies TextTable)
