@@ -14,8 +14,8 @@ registerTexts({
     'Use 10–120 seconds; maximum must be at least minimum',
   ],
   'camp.templateRequired': [
-    '请选择有效模板；选“固定主题”时只能用一个模板',
-    '請選擇有效範本；選「固定主題」時只能用一個範本',
+    '请选择有效模板；固定主题只能选一个模板',
+    '請選擇有效範本；固定主題只能選一個範本',
     'Choose a valid template; fixed mode uses one template',
   ],
   'camp.templateInvalid': [
