@@ -90,7 +90,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     if (conversation().isNative) await native.check()
     if (!own.has(id)) return true
     return delivery.wasSent({ ...reply, lostAt }).catch(() => {
-      throw unconfirmed()
+      throw doubtAbout(reply.quotedId)
     })
   }
 
@@ -110,6 +110,9 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
    */
   const isNamedQuote = (quotedId?: number) =>
     quotedId !== undefined && isPersonalWechatChannel(conversation().channelType)
+  /** Tells the user that such a quote can be sent again at any time, because the server doesn't send it twice. */
+  const doubtAbout = (quotedId?: number) =>
+    isNamedQuote(quotedId) ? new UnconfirmedDelivery('mobile.chatQuotePending') : unconfirmed()
 
   /** Ends when the server has the reply. A reply that may have been sent before is sent again only with `mayRepeat`. */
   async function deliver(own: Outbox, reply: Reply, mayRepeat: boolean): Promise<void> {
@@ -117,7 +120,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     const { isNative } = conversation()
     if (after !== undefined) {
       if (await lookFor(own, reply)) return
-      if (isNative || !mayRepeat) throw unconfirmed()
+      if (isNative || !mayRepeat) throw doubtAbout(quotedId)
     }
     if (!isOpen()) throw new Error('mobile.sendFailed')
 
