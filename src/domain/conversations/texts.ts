@@ -63,7 +63,7 @@ registerTexts({
   // The chat.
   cvToday: ['今天', '今天', 'Today'],
   olderMessages: ['查看更早消息', '查看更早訊息', 'Earlier'],
-  cvWorkHours: ['工作时间', '工作時間', 'Work hours'],
+  cvWorkHours: ['托管时段', '託管時段', 'Work hours'],
   cvNoSchedule: ['未设置', '未設定', 'Not set'],
 
   // Who replies.

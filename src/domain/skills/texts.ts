@@ -72,7 +72,7 @@ const skillTexts = {
   'writing_guide_details.steps.team.title': ['转给哪个团队', '轉給哪個團隊', 'Which team to use'],
   'writing_guide_details.steps.team.description': ['每个团队一行，写明负责的事项。', '每個團隊一行，寫明負責的事項。', 'One line per team, with what it handles.'],
   'writing_guide_details.steps.process.title': ['转接前后', '轉接前後', 'Before and after handoff'],
-  'writing_guide_details.steps.process.description': ['写明要告诉客户什么，以及团队必须了解什么。', '寫明要告訴客戶什麼，以及團隊必須了解什麼。', 'What to tell the customer, and what the team must read.'],
+  'writing_guide_details.steps.process.description': ['写明要告诉客户什么，以及团队必须了解什么。', '寫明要告訴客戶什麼，以及團隊必須瞭解什麼。', 'What to tell the customer, and what the team must read.'],
   'writing_guide_details.recommended_title': ['示例', '範例', 'Example'],
   'writing_guide_details.recommended_content': ['客户要求人工、投诉或同一问题问了两次时，立即转接。退换货转给售后，其他转给销售。转接前告知客户由谁回复、多久回复。摘要写明：需求、订单号、已答复的内容；没有电话时注明“未提供”。', '客戶要求人工、投訴或同一問題問了兩次時，立即轉接。退換貨轉給售後，其他轉給銷售。轉接前告知客戶由誰回覆、多久回覆。摘要寫明：需求、訂單號、已答覆的內容；沒有電話時註明「未提供」。', 'Hand off at once when the customer asks for a person, complains, or asks the same thing twice. Returns go to After-sales, everything else to Sales. First tell the customer who will reply and when. Summarize the request, the order number and what was answered; write “not provided” where there is no phone number.'],
   'writing_guide_details.avoid_title': ['避免', '避免', 'Avoid'],

@@ -39,7 +39,7 @@ export const websiteWidgetText = textsOf('mobile.resourceWeb.web.web_config.', {
   'widget.avatar_invalid': ['请使用不超过 2 MB 的 PNG、JPG 或 WebP 图片', '請使用不超過 2 MB 的 PNG、JPG 或 WebP 圖片', 'Use PNG, JPG or WebP, up to 2 MB'],
   'widget.window_style': ['聊天窗口样式', '聊天視窗樣式', 'Widget style'],
   'widget.launcher_label': ['按钮文案', '按鈕文案', 'Button label'],
-  'widget.launcher_label_limit': ['最多 20 个 UTF-8 字节', '最多 20 個 UTF-8 位元組', 'Max 20 UTF-8 bytes'],
+  'widget.launcher_label_limit': ['最多 20 字节（约 6 个汉字）', '最多 20 位元組（約 6 個中文字）', 'Max 20 UTF-8 bytes'],
   'widget.window_title': ['窗口标题', '視窗標題', 'Window title'],
   'widget.theme_color': ['主题色', '主題色', 'Theme color'],
 
