@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press } from './controls'
@@ -80,10 +80,13 @@ test('nobody joins whose roles can’t be read', async ({ page, sandbox }) => {
 test('whoever is searched for can join before the roles of all others are read', async ({ page }) => {
   await open(page, 16)
   await expect(page.getByText('0 team members')).toBeVisible()
-  // Only the request for the roles of Rachel Tan gets an answer.
-  await page.route(/permissionRoles\?userId=(?!4108)/, () => {})
+  // Except for Rachel Tan, only the roles that are asked for before the search arrive.
+  const asked: Route[] = []
+  await page.route(/permissionRoles\?userId=(?!4108)/, (route) => void asked.push(route))
   await press(page, 'Add member')
+  await expect.poll(() => asked.length).toBe(4)
   await page.getByRole('searchbox', { name: 'Search members' }).fill('rachel')
+  await Promise.all(asked.map((route) => route.continue()))
   await expect(page.getByRole('checkbox', { name: 'Rachel Tan' })).toBeEnabled()
 })
 

@@ -12,8 +12,15 @@ interface Person {
   id: number
 }
 
-/** Loads the roles of the listed members. Each member needs a request, and the page shows each result as it arrives. */
-export function useMemberRoles(members: () => readonly Person[], menu: string) {
+/**
+ * Loads the roles of the listed members. Each member needs a request, and the page shows each result as it arrives.
+ * Members for whom `isUrgent` returns true come first. Its answers may change at any time.
+ */
+export function useMemberRoles<Listed extends Person>(
+  members: () => readonly Listed[],
+  menu: string,
+  isUrgent: (member: Listed) => boolean = () => false,
+) {
   // Unless permissions are enforced, members have no roles. The server returns roles only to users who manage users.
   const hasRoles = () => sessionStore.permissionMode === 'enforced' && canAccess('users')
   const stored = useLoad(async () => (hasRoles() ? loadRoleCatalog() : []), { menu })
@@ -21,9 +28,12 @@ export function useMemberRoles(members: () => readonly Person[], menu: string) {
   const held = shallowReactive(new Map<number, readonly number[] | null>())
   /** The ids of the members whose roles were read since the last refresh. */
   const read = new Set<number>()
-  const reading = useTask(async (signal, asked: readonly Person[]) => {
-    await inBatches(asked, async ({ id }) => {
-      if (signal.aborted) return
+  const reading = useTask(async (signal, asked: readonly Listed[]) => {
+    const waiting = [...asked]
+    await inBatches(asked, async () => {
+      const [next] = waiting.splice(Math.max(0, waiting.findIndex(isUrgent)), 1)
+      if (signal.aborted || !next) return
+      const { id } = next
       const asking = userApi.getUserPermissionRoles(id, { signal })
       const roleIds = await asking.then(readRoleIds).catch(() => null)
       if (signal.aborted) return
