@@ -31,8 +31,9 @@ export function useMemberRoles<Listed extends Person>(
   const reading = useTask(async (signal, asked: readonly Listed[]) => {
     const waiting = [...asked]
     await inBatches(asked, async () => {
+      if (signal.aborted) return
       const [next] = waiting.splice(Math.max(0, waiting.findIndex(isUrgent)), 1)
-      if (signal.aborted || !next) return
+      if (!next) return
       const { id } = next
       const asking = userApi.getUserPermissionRoles(id, { signal })
       const roleIds = await asking.then(readRoleIds).catch(() => null)
