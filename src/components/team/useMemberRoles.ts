@@ -32,6 +32,7 @@ export function useMemberRoles<Listed extends Person>(
     const waiting = [...asked]
     await inBatches(asked, async () => {
       if (signal.aborted) return
+      // Choose the next member only now, because others may have become urgent since the last request.
       const [next] = waiting.splice(Math.max(0, waiting.findIndex(isUrgent)), 1)
       if (!next) return
       const { id } = next
