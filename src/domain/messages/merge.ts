@@ -46,7 +46,9 @@ function keepNewerStatus(before: ChatMessage, message: ChatMessage): ChatMessage
   const { deliveryStatus, statusUpdatedAt = 0 } = message
   const isOlder = (before.statusUpdatedAt ?? 0) > statusUpdatedAt
   const isBackward = !deliveryStatus || !canChangeDeliveryStatus(before.deliveryStatus, deliveryStatus)
-  if (!before.deliveryStatus || (!isOlder && !isBackward)) return message
+  // A failed message can be sent again, also by a colleague. Then it is on its way.
+  const isSentAgain = before.deliveryStatus === 'fail' && statusUpdatedAt > (before.statusUpdatedAt ?? 0)
+  if (!before.deliveryStatus || isSentAgain || (!isOlder && !isBackward)) return message
   const { text, fileName, translateContent } = before.deliveryStatus === 'revoked' ? before : message
   return {
     ...message,

@@ -126,6 +126,14 @@ describe('fetched messages', () => {
     expect(messages[0]?.deliveryStatus).toBe(status)
   })
 
+  test('that had failed are on their way once they are sent again', () => {
+    const failed = row(1, { status: 'fail', updateTime: 5 })
+    const comeAs = (updateTime: number) =>
+      merge([[failed]], [[row(1, { status: 'pending', updateTime })]]).messages[0]
+    expect(comeAs(9)).toMatchObject({ deliveryStatus: 'pending', sendFailed: false })
+    expect(comeAs(4)).toMatchObject({ deliveryStatus: 'fail', sendFailed: true })
+  })
+
   test('don’t bring back withdrawn words', () => {
     const { messages } = merge(
       [[row(1, { status: 'revoked', updateTime: 9 })]],
