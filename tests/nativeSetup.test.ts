@@ -79,6 +79,18 @@ test('whoever comes back goes on at what is missing, and finds no secret there',
   await expect(secret).toBeVisible()
 })
 
+test('whoever repairs the callback in WeChat’s console finds the account connected', async ({
+  page,
+  sandbox,
+}) => {
+  await openSignedIn(page, address(952))
+  await expect(page.getByText(/^Connection failed/)).toBeVisible()
+  const repaired = { channelId: '952', revision: '9', name: '静安展厅客服', state: 'ACTIVE' }
+  await sandbox.fault({ path: `${root}/952`, times: 9, body: { code: 0, data: repaired } })
+  await lookElsewhere(page)
+  await expect(page.getByRole('button', { name: 'Done' })).toBeVisible()
+})
+
 test('a new secret that is wrong is told at once, also for a connected account', async ({
   page,
   sandbox,
