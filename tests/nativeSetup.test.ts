@@ -91,6 +91,16 @@ test('whoever repairs the callback in WeChat’s console finds the account conne
   await expect(page.getByRole('button', { name: 'Done' })).toBeVisible()
 })
 
+test('a setup that couldn’t be read is there once the phone is back online', async ({ page }) => {
+  const connection = `**${root}/952`
+  await page.route(connection, (route) => route.abort())
+  await openSignedIn(page, address(952))
+  await expect(page.getByRole('button', { name: 'Reload setup' })).toBeVisible()
+  await page.unroute(connection)
+  await lookElsewhere(page)
+  await expect(field(page, 'WeChat Customer Service Secret')).toBeVisible()
+})
+
 test('a new secret that is wrong is told at once, also for a connected account', async ({
   page,
   sandbox,

@@ -125,7 +125,8 @@ export function useSetup(channelId: string, onConnected: () => void) {
   })
   onPageShow(() => {
     wait()
-    if (step.value === 1 && !callback.value) void loadCallback()
+    if (channelId && !connection.value) void load()
+    else if (step.value === 1 && !callback.value) void loadCallback()
     // The user may have repaired the connection in WeChat's console meanwhile.
     else void (isWaiting.value ? refresh() : look())
   })
