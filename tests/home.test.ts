@@ -58,6 +58,14 @@ test('the tabs tell how many messages are unread, also of one that comes now', a
   await expect.poll(countOf).toBe(before + 1)
 })
 
+test('with text at 200 % a chart shows the whole share of each channel', async ({ page }) => {
+  await page.setViewportSize({ width: 180, height: 370 })
+  await openSignedIn(page)
+  const channels = card(page, 'Chats by channel')
+  await expect(channels.getByRole('button', { name: /^WeChat/ })).toHaveText(/25%$/)
+  expect(await channels.evaluate((one) => one.scrollWidth - one.clientWidth)).toBe(0)
+})
+
 test('one tooltip follows the taps, and goes when the page moves on', async ({ page }) => {
   await page.emulateMedia({ colorScheme: 'dark' })
   await openSignedIn(page)
