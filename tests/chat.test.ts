@@ -462,19 +462,6 @@ test('a quoted reply on a personal account goes out under one id, and is settled
   await expect(bubble(page, '可以')).toHaveCount(1)
   expect(await countSent(sandbox)).toBe(1)
 
-  await bubble(page, '3 米 2，带转角').click()
-  await press(page, 'Quote')
-  await sandbox.fault({ method: 'POST', path: sendPath, status: 503 })
-  await write(page, '好的')
-  const alert = page.getByRole('alert')
-  await expect(alert).toHaveText(/^Send unconfirmed/)
-  await press(page, 'Retry')
-  await expect(bubble(page, '好的')).toHaveCount(1)
-  await expect(alert).toBeHidden()
-  const tries = (await sandbox.writes(sendPath)).slice(1)
-  expect(tries).toHaveLength(2)
-  expect(new Set(tries.map(({ body }) => (body as { operationId: string }).operationId)).size).toBe(1)
-
   // When the message is in the chat, the app doesn't wait for the answer to its request.
   await bubble(page, '3 米 2，带转角').click()
   await press(page, 'Quote')
@@ -482,6 +469,23 @@ test('a quoted reply on a personal account goes out under one id, and is settled
   await write(page, '没问题')
   await expect(bubble(page, '没问题')).toBeVisible()
   await expect(page.locator('footer').getByText('Sending…')).toBeHidden()
+
+  await bubble(page, '3 米 2，带转角').click()
+  await press(page, 'Quote')
+  await sandbox.fault({ method: 'POST', path: sendPath, status: 503 })
+  await write(page, '好的')
+  const alert = page.getByRole('alert')
+  await expect(alert).toHaveText(/^Send unconfirmed/)
+  // It can also be sent again when the chat no longer shows the quoted message.
+  for (let count = 1; count <= 30; count++) await sandbox.hearFrom(802, `${count} 米`)
+  await page.reload()
+  await expect(alert).toHaveText(/^Send unconfirmed/)
+  await press(page, 'Retry')
+  await expect(bubble(page, '好的')).toHaveCount(1)
+  await expect(alert).toBeHidden()
+  const tries = (await sandbox.writes(sendPath)).slice(1)
+  expect(tries).toHaveLength(2)
+  expect(new Set(tries.map(({ body }) => (body as { operationId: string }).operationId)).size).toBe(1)
 })
 
 test('a link that looks like a file shows which website it opens', async ({ page, sandbox }) => {

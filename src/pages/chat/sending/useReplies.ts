@@ -94,13 +94,17 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     })
   }
 
-  function buildRequest({ id, msgType, text, quotedId }: Reply): SendMessageRequest {
+  function buildRequest({ id, msgType, text, quotedId, after }: Reply): SendMessageRequest {
     const { channelType, isGroup, isNative } = conversation()
     const { messages } = chat.state
     if (msgType !== 'text') return { conversationId: chat.id, content: text, msgType }
+    // A repeated request must be the same as the first, even if the chat no longer shows the quoted message.
+    const isRepeatedQuote = isNamedQuote(quotedId) && after !== undefined
     return {
       ...buildReplyPayload(text, conversation(), messages, chat.id),
-      ...buildQuoteReference(quotedId, messages, msgType, channelType, isGroup),
+      ...(isRepeatedQuote
+        ? { replyToMessageId: quotedId }
+        : buildQuoteReference(quotedId, messages, msgType, channelType, isGroup)),
       ...((isNative || isNamedQuote(quotedId)) && { operationId: id }),
     }
   }
