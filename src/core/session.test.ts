@@ -21,7 +21,7 @@ const saved = (key: string): unknown => JSON.parse(stored.get(key) ?? 'null')
 beforeEach(() => {
   systemDark = false
   holdStorage()
-  vi.stubGlobal('navigator', { language: 'zh-HK' })
+  vi.stubGlobal('navigator', { languages: ['ms-MY', 'zh-HK', 'en'] })
   vi.stubGlobal('matchMedia', () => ({ matches: systemDark }))
   vi.stubGlobal('location', { origin: 'https://app.example.com' })
 })

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { onStoredElsewhere, readStored, removeStored, writeStored } from '@/platform/storage'
-import { hostOrigin, mediaMatches, systemLanguage, watchMedia } from '@/platform/system'
+import { hostOrigin, mediaMatches, systemLanguages, watchMedia } from '@/platform/system'
 import { normalizeHttpBase, resolveSocketUrl } from './addresses'
 import { installation } from './installation'
 import { isRecord, recordOf } from './records'
@@ -223,7 +223,7 @@ export function savePreferences(patch: PreferencesPatch): boolean {
 /** Applies the language and the theme that the user has chosen or, by default, those of the system. */
 export function applySystemPreferences(): void {
   const { localePreference, theme } = sessionStore
-  sessionStore.locale = localePreference === 'system' ? negotiateLocale(systemLanguage()) : localePreference
+  sessionStore.locale = localePreference === 'system' ? negotiateLocale(systemLanguages()) : localePreference
   sessionStore.dark = theme === 'dark' || (theme === 'system' && mediaMatches(darkQuery))
 }
 

@@ -1,8 +1,8 @@
 /** These functions read the phone's settings and connection. */
 
-/** The system language as a BCP 47 tag, such as "en-GB"; empty if unknown. */
-export const systemLanguage = (): string =>
-  typeof navigator === 'undefined' ? '' : (navigator.language ?? '')
+/** The languages that the user has chosen for the phone, the preferred one first. They are tags such as "en-GB". */
+export const systemLanguages = (): readonly string[] =>
+  typeof navigator === 'undefined' ? [] : navigator.languages
 
 export const mediaMatches = (query: string): boolean =>
   typeof matchMedia === 'function' && matchMedia(query).matches
