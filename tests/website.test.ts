@@ -126,7 +126,11 @@ test('questions that a colleague has written meanwhile are replaced only knowing
   await expect(page).toHaveURL(/pages\/more/)
 })
 
-test('the picture of the button is one that websites can show', async ({ page }) => {
+test('the picture of the button is one that websites can show, however slow its upload', async ({
+  page,
+  sandbox,
+}) => {
+  await page.clock.install()
   await openWidget(page)
   const choose = async (name: string, content: string) => {
     const chooser = page.waitForEvent('filechooser')
@@ -136,10 +140,15 @@ test('the picture of the button is one that websites can show', async ({ page })
   }
   await choose('moving.png', 'R0lGODlhAQABAAAAACwAAAAAAQABAAA=')
   await expect(page.getByRole('alert')).toHaveText('Use PNG, JPG or WebP, up to 2 MB')
+  const { release } = await sandbox.fault({ path: '/api/file/upload', hold: true })
+  const sending = page.waitForRequest('**/api/file/upload')
   await choose(
     'face.png',
     'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
   )
+  await sending
+  await page.clock.fastForward(60_000)
+  await release()
   await expect(page.locator('img[src*="/sandbox/files/"]').first()).toBeAttached()
   await expect(page.getByRole('alert')).toHaveCount(0)
 })

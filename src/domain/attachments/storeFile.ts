@@ -5,8 +5,11 @@ import { readImageInformation } from '@/platform/files'
 import { shrinkPicture } from '@/platform/shrinkPicture'
 import { hostOrigin } from '@/platform/system'
 
+/** In milliseconds. On a slow connection, large files take minutes. */
+const timeout = 300_000
+
 /** Uploads a file and returns its address. The caller has to store the address in a record. */
-export async function storeFile(file: File, timeout?: number): Promise<string> {
+export async function storeFile(file: File): Promise<string> {
   const address = readUploadedAddress(
     await uploadMultipart('/api/file/upload', file, { timeout, reads: true }),
   )

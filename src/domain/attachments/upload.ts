@@ -28,8 +28,6 @@ interface UploadedMedia {
 }
 
 const bytesPerMB = 1024 * 1024
-/** In milliseconds. The largest file needs more than a minute on a slow connection. */
-const uploadTimeout = 300_000
 
 const mostBytes = (kind: AttachmentKind, channelType: string) =>
   getAttachmentRule(kind, channelType).maxSizeMB * bytesPerMB
@@ -79,7 +77,7 @@ export async function uploadMediaAttachment(
   const isTaken = isSendableFile(file, kind, channelType) && (await isOfTakenKind(file, kind, channelType))
   assertWanted()
   if (!isTaken) throw new Error(translate('mobile.camp.mediaInvalid'))
-  const content = await storeFile(file, uploadTimeout)
+  const content = await storeFile(file)
   assertWanted()
   return { type: kind, content, name: file.name, size: file.size, mimeType: file.type }
 }

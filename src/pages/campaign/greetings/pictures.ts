@@ -5,16 +5,13 @@ import { shrinkPicture } from '@/platform/shrinkPicture'
 import { checkPosterImageSize, largestSide, mostPixels } from './poster'
 import { consoleText } from './texts'
 
-/** In milliseconds. A large picture takes long on a slow connection. */
-const timeout = 120_000
-
 const mostLogoBytes = 1_048_576
 
 /** Uploads a logo. If the file is too large, this fails: logos are never shrunk. */
 export async function uploadLogo(file: File): Promise<{ url: string }> {
   if (file.size > mostLogoBytes || !pictureTypes.includes(await readFileType(file)))
     throw new Error(consoleText('logoInvalid'))
-  return { url: await storeFile(file, timeout) }
+  return { url: await storeFile(file) }
 }
 
 const mostPosterBytes = 12_582_912
@@ -42,5 +39,5 @@ export async function uploadBackground(photo: File): Promise<Picture> {
   if (file.size > mostPosterBytes || !pictureTypes.includes(`image/${drawn.type}`))
     throw new Error('mobile.dailyEditor.invalidImage')
   checkPosterImageSize(drawn.width, drawn.height)
-  return { url: await storeFile(file, timeout), width: drawn.width, height: drawn.height }
+  return { url: await storeFile(file), width: drawn.width, height: drawn.height }
 }

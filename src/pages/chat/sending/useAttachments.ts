@@ -11,9 +11,6 @@ import { shrinkPicture } from '@/platform/shrinkPicture'
 import type { Chat } from '../useChat'
 import type { Outbox, Reply, UnsentFile } from './outbox'
 
-/** In milliseconds. Long enough for a large file on a slow connection. */
-const uploadTimeout = 300_000
-
 interface AttachmentOptions {
   chat: Chat
   outbox: Readonly<Ref<Outbox>>
@@ -39,7 +36,7 @@ export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about 
       // Choosing a file takes a while. Check whether the user may still reply.
       await chat.catchUp({ detail: true })
       if (!isOpen()) throw new Error('mobile.sendFailed')
-      const address = content ? await storeFile(content, uploadTimeout) : text
+      const address = content ? await storeFile(content) : text
       // Fails if another user has signed in meanwhile, so that nothing is sent in that user's name.
       assertIdentityScope(scope)
       own.dropFile(id)
