@@ -47,6 +47,18 @@ test('channels are found by kind, state and name, and each says what it lacks', 
   expect(await sandbox.calls('/api/chatChannel/listWithBotName')).toHaveLength(asked)
 })
 
+test('whoever comes back to the list sees what has changed meanwhile', async ({ page, context }) => {
+  await openChannels(page, 'telegram')
+  await lookElsewhere(page, async () => {
+    const colleague = await context.newPage()
+    await openSignedIn(colleague, '/pages/resource-detail/index?resource=channels&id=926')
+    await field(colleague, 'Channel name').fill('Fair')
+    await press(colleague, 'Save settings')
+    await expect(colleague.getByRole('heading', { name: 'Fair' })).toBeVisible()
+  })
+  await expect(card(page, 'Fair')).toBeVisible()
+})
+
 test('a channel gets its people and its bot, also after one of them has left', async ({ page, sandbox }) => {
   await openChannels(page, 'email')
   await expect(page.getByRole('radio', { name: /^Email/ })).toBeInViewport({ ratio: 0.98 })

@@ -48,15 +48,17 @@ export function useChannels(firstType = '') {
     await channels.reload()
   }
 
+  // The user may have repaired a channel somewhere else, such as on the provider's website.
+  onPageShow(refresh)
+
   /**
-   * Shows the newest channels. Loads them from the server only if the user has changed a channel, or if they were
-   * loaded too long ago.
+   * Shows the newest channels after a sheet was closed. Loads them from the server only if the user has changed a
+   * channel, or if they were loaded too long ago.
    */
   async function update() {
     if (Date.now() - readAt > longestAge) await refresh()
     else await channels.reload()
   }
-  onPageShow(update)
 
   function choose(change: Partial<typeof filter>) {
     Object.assign(filter, change)
