@@ -202,6 +202,23 @@ test('a phone is linked by its scan, and the list knows', async ({ page, sandbox
   await expect(card(page, 'Kestwyn Bali')).toContainText('Activated')
 })
 
+test('a code whose picture failed on a bad line is shown at the next try', async ({ page, context }) => {
+  const picture = 'https://codes.qorvik.example/1.svg'
+  const code = { code: 0, data: { info: { url: picture } } }
+  await context.route('**/getActivateInfo', (route) => route.fulfill({ json: code }))
+  await context.route(picture, (route) =>
+    route.fulfill({ contentType: 'image/svg+xml', body: '<svg xmlns="http://www.w3.org/2000/svg" />' }),
+  )
+  await context.route(picture, (route) => route.abort(), { times: 1 })
+  await openChannels(page, 'line')
+  await add(page, 'WhatsApp')
+  await field(page, 'Channel name').fill('Kestwyn Bali')
+  await press(sheet(page), 'Next')
+  await expect(page.getByRole('alert')).toHaveText(/could not load/)
+  await press(sheet(page), 'Refresh QR code')
+  await expect(sheet(page).getByRole('img', { name: 'Scan QR code' })).toBeVisible()
+})
+
 test('a service account goes on from the step that failed', async ({ page, sandbox }) => {
   await openChannels(page, 'wechat_service_account')
   await add(page, 'WeChat Service Account')
