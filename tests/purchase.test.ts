@@ -124,6 +124,31 @@ test('a price that changed is shown before anything is ordered', async ({ page, 
   expect(await sandbox.calls(ordersPath)).toEqual([])
 })
 
+test('a purchase that fails on the way says so, until a new try succeeds', async ({ page, sandbox }) => {
+  const unavailable = 'Purchase details are unavailable. Retry.'
+  await openSignedIn(page, address('USER_COUNT'))
+  await choose(page, /^Team/)
+  await sandbox.fault({ path: plansPath, status: 503 })
+  await press(page, 'Confirm & pay')
+  await expect(page.getByRole('alert')).toHaveText(unavailable)
+  await (await openCheckout(page, 'Confirm & pay')).close()
+
+  const optionsPath = `${ordersPath}/payment-options`
+  await expect(status(page, 'Order created')).toBeVisible()
+  await sandbox.fault({ path: optionsPath, status: 503 })
+  await press(page, 'Continue checkout')
+  await expect(page.getByRole('alert')).toHaveText(/^Checkout did not open. Your order is saved/)
+
+  await sandbox.errand('Fail')
+  await press(page, 'Refresh order')
+  await expect(status(page, 'Payment failed')).toBeVisible()
+  await sandbox.fault({ path: optionsPath, status: 503 })
+  await press(page, 'Buy again')
+  await expect(page.getByRole('alert')).toHaveText(unavailable)
+  await press(page, 'Refresh order')
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
 test('a page that is open twice orders once', async ({ page, context, sandbox }) => {
   const other = await context.newPage()
   for (const window of [page, other]) {

@@ -8,7 +8,7 @@ import { readResourcePacks, type ResourcePack, type ResourceType } from './catal
 import { canSwitchPayment } from './methods'
 import { type CheckoutOrder, type PaymentOptions, readCheckoutReply, readPaymentOptions } from './order'
 import { findOrderNumber } from './reply'
-import { PurchaseError, purchaseText, sayInstead } from './texts'
+import { PurchaseError, purchaseText, sayInstead, type Trouble } from './texts'
 
 export async function loadResourcePacks(type: ResourceType, signal?: AbortSignal): Promise<ResourcePack[]> {
   try {
@@ -18,11 +18,16 @@ export async function loadResourcePacks(type: ResourceType, signal?: AbortSignal
   }
 }
 
-export async function loadPaymentOptions(orderNo: string, signal?: AbortSignal): Promise<PaymentOptions> {
+/** `trouble` names the error message to show if the request fails. */
+export async function loadPaymentOptions(
+  orderNo: string,
+  signal?: AbortSignal,
+  trouble: Trouble = 'invalidResponse',
+): Promise<PaymentOptions> {
   try {
     return readPaymentOptions(await paymentApi.getBillingPaymentOptions(orderNo, { signal }), orderNo)
   } catch (failure) {
-    throw sayInstead(failure, 'invalidResponse')
+    throw sayInstead(failure, trouble)
   }
 }
 
@@ -63,8 +68,8 @@ export async function createPackOrder(
  */
 export async function switchPaymentMethod(orderNo: string, signal: AbortSignal): Promise<CheckoutOrder> {
   try {
-    if (!canSwitchPayment(await loadPaymentOptions(orderNo, signal)))
-      throw new PurchaseError('paymentUnavailable')
+    const options = await loadPaymentOptions(orderNo, signal, 'paymentUnavailable')
+    if (!canSwitchPayment(options)) throw new PurchaseError('paymentUnavailable')
     const body = { billingOrderNo: orderNo, locale: sessionStore.locale }
     return readCheckoutReply(await paymentApi.openBillingPaymentSelection(body), orderNo)
   } catch (failure) {

@@ -78,12 +78,14 @@ export const purchaseText = (
   parameters?: Record<string, unknown>,
 ): string => translate(prefix + name, parameters)
 
+export type Trouble = keyof typeof troubleTexts
+
 export class PurchaseError extends Error {
-  constructor(name: keyof typeof troubleTexts, options?: ErrorOptions) {
+  constructor(name: Trouble, options?: ErrorOptions) {
     super(prefix + name, options)
   }
 }
 
 /** Replaces the error of a request by one that tells the buyer what the failure means for the order. */
-export const sayInstead = (failure: unknown, name: keyof typeof troubleTexts): PurchaseError =>
+export const sayInstead = (failure: unknown, name: Trouble): PurchaseError =>
   failure instanceof PurchaseError ? failure : new PurchaseError(name, { cause: failure })

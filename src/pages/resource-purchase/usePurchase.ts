@@ -14,7 +14,7 @@ import { resolveCheckoutUrl } from './checkoutAddress'
 import { type CheckoutOrder, isFinal } from './order'
 import { createPackOrder, loadPaymentOptions, loadResourcePacks, switchPaymentMethod } from './requests'
 import { expectNoOrder, expectOrder, forgetOrder, readSavedOrder, saveOrder } from './savedOrder'
-import { PurchaseError, purchaseText, sayInstead } from './texts'
+import { PurchaseError, purchaseText, sayInstead, type Trouble } from './texts'
 import { useAttention } from './useAttention'
 import { useOrderProgress } from './useOrderProgress'
 
@@ -59,6 +59,14 @@ export function usePurchase(type: ResourceType) {
     steps.error = ''
     place.value = { ...order.value, address: '' }
   })
+
+  // Once the order is loaded, don't say any longer that it can't be.
+  watch(
+    () => progress.payment.answer,
+    () => {
+      if (steps.error === purchaseText('invalidResponse')) steps.error = ''
+    },
+  )
 
   async function open() {
     await opening.load()
@@ -143,8 +151,9 @@ export function usePurchase(type: ResourceType) {
         place.value = { name: 'unconfirmed', reason: purchaseText('createUnknown') }
       if (place.value.name !== 'catalogue') return true
       await catalogue.load()
-      // If loading has failed, the page shows the error in place of the packs.
-      if (catalogue.error || signal.aborted) return true
+      if (signal.aborted) return true
+      // Show this error as the outcome of the purchase: the packs are soon loaded again, which removes their own error.
+      if (catalogue.error) throw new PurchaseError('invalidResponse')
       try {
         const offer = catalogue.answer?.find((pack) => isSameOffer(pack, seen))
         if (!offer) throw new PurchaseError('catalogChanged')
@@ -171,13 +180,13 @@ export function usePurchase(type: ResourceType) {
   }
 
   /** Returns the order if it can still be paid, or true if its status is final. */
-  const askAgain = async ({ orderNo, address }: CheckoutOrder) =>
-    isFinal(await loadPaymentOptions(orderNo)) || { orderNo, address }
+  const askAgain = async ({ orderNo, address }: CheckoutOrder, trouble?: Trouble) =>
+    isFinal(await loadPaymentOptions(orderNo, undefined, trouble)) || { orderNo, address }
 
   const withOrder = (act: (current: CheckoutOrder) => Promise<void>) => async () => {
     if (order.value) await act(order.value)
   }
-  const resume = withOrder((current) => goToCheckout(() => askAgain(current)))
+  const resume = withOrder((current) => goToCheckout(() => askAgain(current, 'launchFailed')))
   const changeMethod = withOrder(({ orderNo }) =>
     goToCheckout(async () => {
       const changed = await switchPaymentMethod(orderNo, visit.signal)
@@ -197,7 +206,8 @@ export function usePurchase(type: ResourceType) {
       chosenId.value = ''
       place.value = { name: 'catalogue' }
     }
-    await refresh()
+    // After a failure, loading the order would remove the error at once.
+    if (next) await refresh()
   })
 
   return {
