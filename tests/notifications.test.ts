@@ -81,3 +81,24 @@ test('the rest is shown when the server can’t reach all, and members without t
   await page.getByRole('radio', { name: 'Low points' }).click()
   await expect(page.getByText('Some notifications failed to load. Retry later.')).toHaveCount(0)
 })
+
+test('a new list shows what is still unread, and no error from before', async ({
+  page,
+  context,
+  sandbox,
+}) => {
+  await openSignedIn(page, address)
+  await expect(page.getByText('20 total')).toBeVisible()
+  await context.setOffline(true)
+  await press(page, 'Mark all as read')
+  await expect(page.getByRole('alert')).toHaveText('Connection failed. Check your network.')
+  await context.setOffline(false)
+  await expect(page.getByRole('alert')).toHaveCount(0)
+
+  // The server answers that it couldn't mark all notifications.
+  const answer = { code: 0, data: { partialFailure: true } }
+  await sandbox.fault({ method: 'POST', path: `${root}/read-all`, body: answer })
+  await press(page, 'Mark all as read')
+  await press(page, 'Retry')
+  await expect(page.getByRole('button', { name: 'Mark all as read' })).toBeEnabled()
+})

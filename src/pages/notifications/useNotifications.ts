@@ -16,18 +16,23 @@ import { onPageShow, openPage, relaunch } from '@/platform/pages'
 import { type NotificationType, readNotifications, type SiteNotification } from './notification'
 import { notificationText } from './texts'
 
+/** `request` is the number of the request that returned this notification. */
+type Row = SiteNotification & { request: number }
+
 export function useNotifications() {
   const type = ref<NotificationType | ''>('')
   const unreadOnly = ref(false)
   /** Whether the server failed to load some of the notifications, or to mark some as read. */
   const isPartial = ref(false)
 
+  let requests = 0
   const list = usePagedList(
     async ({ page, cursor, filter: { locale: _, ...filter }, signal }) => {
+      const request = ++requests
       const answer = await notificationApi.list({ ...filter, pageSize: 20, cursor }, { signal })
       const { partialFailure, ...rows } = readNotifications(answer)
       if (!signal.aborted) isPartial.value = partialFailure || (page > 1 && isPartial.value)
-      return rows
+      return { ...rows, list: rows.list.map((one): Row => ({ ...one, request })) }
     },
     {
       menu: 'notifications',
@@ -36,12 +41,13 @@ export function useNotifications() {
   )
 
   /**
-   * The ids of the notifications that the user has marked as read on this page. They aren't stored in the rows: a list
-   * that was requested earlier may arrive later and replace the rows.
+   * The notifications that the user has marked as read on this page: for each id, the number of the newest request at
+   * that time. This isn't stored in the rows: a list that was requested earlier may arrive later and replace the rows.
+   * For a list that was requested later, only the server's answer counts: it may have failed to mark some.
    */
-  const marked = shallowReactive(new Set<string>())
+  const marked = shallowReactive(new Map<string, number>())
   watch(getIdentityScope, () => marked.clear())
-  const isRead = ({ id, isRead: wasRead }: SiteNotification) => wasRead || marked.has(id)
+  const isRead = ({ id, isRead: wasRead, request }: Row) => wasRead || request <= (marked.get(id) ?? 0)
 
   /** The id of the notification whose release notes are open; empty if there is none. */
   const unfolded = ref('')
@@ -71,7 +77,7 @@ export function useNotifications() {
   const marking = useWrite(async (notification?: SiteNotification) => {
     const answer = await (notification ? notificationApi.read(notification.id) : notificationApi.readAll())
     if (isRecord(answer) && answer.partialFailure === true) isPartial.value = true
-    for (const { id } of notification ? [notification] : list.list) marked.add(id)
+    for (const { id } of notification ? [notification] : list.list) marked.set(id, requests)
     return true
   })
 
@@ -85,7 +91,7 @@ export function useNotifications() {
     return true
   }
 
-  async function open(notification: SiteNotification): Promise<void> {
+  async function open(notification: Row): Promise<void> {
     if (marking.busy) return
     const { id } = notification
     const isUpdate = notification.type === 'system_update'
@@ -117,13 +123,17 @@ export function useNotifications() {
     if (type === 'plan_expiry') await relaunch('/pages/more/index')
   }
 
+  /** Also removes the error of an earlier action: above the new list, it would look as if loading had failed. */
+  function refresh(load: () => Promise<void> = list.load) {
+    marking.error = ''
+    return load()
+  }
   watch([type, unreadOnly, () => sessionStore.locale], () => {
     unfolded.value = ''
-    marking.error = ''
-    void list.load()
+    void refresh()
   })
-  onPageShow(() => list.reload())
-  usePageRefresh(() => list.load())
+  onPageShow(() => refresh(list.reload))
+  usePageRefresh(() => refresh())
 
   return {
     type,
@@ -140,5 +150,6 @@ export function useNotifications() {
     marking,
     mark,
     open,
+    refresh,
   }
 }
