@@ -89,6 +89,24 @@ test('a plain refusal is told, and blocks nobody', async ({ page, sandbox }) => 
   await expect(page).toHaveURL(/resource=bots/)
 })
 
+test('once the user’s data has arrived at last, an expert can be used', async ({ page }) => {
+  await openDeck(page)
+  await expect(use(page)).toBeEnabled()
+  // The session doesn't contain the tenant yet, and the server can't tell it.
+  await page.evaluate(() => {
+    const key = 'vizozedar:mobile:session'
+    const session = JSON.parse(localStorage.getItem(key)!) as { user: { tenantId?: string } }
+    delete session.user.tenantId
+    localStorage.setItem(key, JSON.stringify(session))
+  })
+  await page.route('**/api/user/info?*', (route) => route.abort())
+  await page.reload()
+  await expect(page.getByText('Could not restore the last request.')).toBeVisible()
+  await page.unroute('**/api/user/info?*')
+  await press(page, 'Retry')
+  await expect(use(page)).toBeEnabled()
+})
+
 test('an expert is asked before being used, and looking elsewhere doesn’t end the chat', async ({ page }) => {
   await openSignedIn(page, '/pages/experts/index?key=eval-retail-expert&evaluation=1')
   await press(page, 'Test')

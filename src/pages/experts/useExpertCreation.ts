@@ -24,14 +24,15 @@ export function useExpertCreation() {
       kept.value = 'unreadable'
     }
   }
-  onPageShow(async () => {
+  async function check() {
     // The phone stores an unfinished creation for one user. So `look` can find it only when the user is known.
     await ensureUserIdentity().catch(() => undefined)
     if (creating.busy) return
     // Another page may have completed the creation meanwhile. Then the old error is wrong.
     creating.error = ''
     look()
-  })
+  }
+  onPageShow(check)
 
   const creating = useWrite(
     async (template?: IndustryTemplate) => {
@@ -70,6 +71,8 @@ export function useExpertCreation() {
     canBegin: computed(() => !creating.busy && !isOpening.value && kept.value === 'nothing'),
     canResume: computed(() => kept.value === 'pending'),
     notice: computed(() => creating.error || translate(texts[kept.value])),
+    /** Looks again for an unfinished creation. Call this when the user refreshes the page. */
+    check,
     create,
   })
 }
