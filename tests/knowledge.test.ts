@@ -97,6 +97,11 @@ test('what is added is read by the platform, and shown in its new state', async 
 
   await choose('holiday.zip', 'PK')
   await expect(page.getByRole('alert')).toHaveText('Choose a valid PDF, Office or text file')
+  await page.getByRole('searchbox').fill('returns')
+  await expect(page.getByText('1 total')).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  await choose('holiday.zip')
+  await expect(page.getByRole('alert')).toHaveCount(1)
   await add('Add link')
   await field(page, 'Web page URL').fill('http://kestwyn.example')
   await press(page, 'Save')
