@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { expectError, field, press } from './controls'
-import { setClock } from './phone'
+import { setClock, swipe } from './phone'
 
 const root = '/api/skills'
 const card = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) })
@@ -129,6 +129,16 @@ test('disabling and syncing leave alone what is being written', async ({ page, s
   await rules.press('Backspace')
   await press(page, 'Save')
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+})
+
+test('a refreshed skill doesn’t show the error of what was tried before', async ({ page, sandbox }) => {
+  await openSkill(page, 201)
+  await sandbox.fault({ path: '/api/skills/201/disable', status: 403, body: {} })
+  await press(page, 'Disable')
+  await press(page, 'Confirm')
+  await expect(page.getByRole('alert')).toHaveCount(1)
+  await swipe(page, page.getByRole('heading', { level: 2 }).first(), 0, 200)
+  await expect(page.getByRole('alert')).toHaveCount(0)
 })
 
 test('a skill with its template’s long description can be saved, and shows its tasks once each', async ({
