@@ -1,5 +1,5 @@
 import { checkBatch } from '@/core/batchAnswer'
-import { isRecord, recordOf } from '@/core/records'
+import { recordOf } from '@/core/records'
 import { goHttp, type RequestOptions } from '@/core/request'
 import { sessionStore } from '@/core/session'
 
@@ -150,7 +150,6 @@ function assertCode(answer: unknown): void {
 const hasAttention = () => !document.hidden && document.hasFocus()
 
 function senderOf(): { senderId?: number } {
-  const manager = sessionStore.user?.manager
-  const id = isRecord(manager) ? Number(manager.ID) : 0
-  return id ? { senderId: id } : {}
+  const senderId = Number(sessionStore.user?.ID)
+  return senderId ? { senderId } : {}
 }

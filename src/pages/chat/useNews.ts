@@ -3,7 +3,6 @@ import { useLiveSocket } from '@/components/useLiveSocket'
 import type { SocketFrame } from '@/core/messageSocket'
 import { readId, recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
-import { partOf } from '@/domain/conversations/item'
 import { isCustomerProfileEvent } from '@/domain/customers/contact'
 import { isCustomerAvatarEvent } from '@/domain/customers/photo'
 import type { Conversation } from './conversation'
@@ -61,8 +60,7 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
     } else if (type === 'message_status_update') {
       // Ignore news about other chats. In all other news, `conversationId` may be a different id, such as the channel's.
       if ((readId(conversationId) || chat.id) !== chat.id) return
-      const { user } = sessionStore
-      const tenantId = user?.tenantId ?? partOf({ ...user }, 'manager').tenantId
+      const tenantId = sessionStore.user?.tenantId
       const messages = isNative && applyNativeStatusUpdate(chat.state.messages, content, chat.id, tenantId)
       // The new status is taken from the news only for replies through WeChat's customer service that are already
       // shown. In all other cases, read it from the server.

@@ -16,15 +16,15 @@ export function useStaff() {
   void profile.load()
 
   return computed((): StaffMember => {
-    const user: UnknownRecord = { ...sessionStore.user }
-    const manager = recordOf(user.manager)
-    const id = readId(firstGiven(manager.ID, manager.id, user.ID, user.id))
+    const { user } = sessionStore
+    const manager = user?.manager ?? {}
+    const id = readId(user?.ID)
     const answer = profile.answer ?? {}
     const own = id && readId(firstGiven(answer.ID, answer.id)) === id ? answer : {}
     return {
       id,
-      name: trimmedText(own.name, manager.name, manager.nickName, user.name),
-      avatar: trimmedText(own.avatar, own.avatarUrl, manager.avatar, manager.avatarUrl, user.avatar),
+      name: trimmedText(own.name, manager.name, manager.nickName, user?.name),
+      avatar: trimmedText(own.avatar, own.avatarUrl, manager.avatar, manager.avatarUrl, user?.avatar),
     }
   })
 }

@@ -1,7 +1,6 @@
 import { shallowReactive, watch } from 'vue'
 import { askBeforeReload } from '@/components/unsaved'
 import { getIdentityScope } from '@/core/identityScope'
-import { recordOf, type UnknownRecord } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { onStoredElsewhere, readAllStored, readStored, removeStored, writeStored } from '@/platform/storage'
 import { takeTurn } from '@/platform/tabLock'
@@ -11,11 +10,9 @@ import { takeTurn } from '@/platform/tabLock'
  * same phone doesn't see the draft.
  */
 export function draftKeyOf(conversationId: number): string {
-  const { apiBase, productCode } = sessionStore
-  const user: UnknownRecord = { ...sessionStore.user }
-  const manager = recordOf(user.manager)
-  const tenant = user.currentTenantId || user.tenantId || manager.tenantId || ''
-  const staff = manager.ID || manager.id || user.ID || user.id || ''
+  const { apiBase, productCode, user } = sessionStore
+  const tenant = user?.currentTenantId || user?.tenantId || ''
+  const staff = user?.ID ?? ''
   const place = [encodeURIComponent(apiBase), encodeURIComponent(productCode), tenant, staff, conversationId]
   return `vizozedar:draft:${place.join(':')}`
 }
