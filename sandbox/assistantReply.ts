@@ -2,8 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { answerOf, type Change, knowledge, lecture, smallTalk, tagging } from './data/assistant/knowledge.ts'
 import { assistantOf, type StoredMessage } from './data/assistant/sessions.ts'
 import { type Call, inLanguage, type Texts } from './router.ts'
-import { EventStream } from './stream.ts'
-import { wait } from './trialAnswers.ts'
+import { EventStream, sayInPieces, wait } from './stream.ts'
 
 /** A reply of the assistant, sent as a stream of events. */
 export class AssistantReply {
@@ -28,16 +27,12 @@ export class AssistantReply {
     this.stream.send(type, { ...ids, ...data }, String(++this.count))
   }
 
-  /** Sends a text as a language model does: in pieces that can end inside a word, with pauses of different lengths. */
-  async say(texts: Texts, pieces = [3, 9, 1, 22, 6, 14, 2, 31], pauses = [60, 20, 90, 0, 40]): Promise<void> {
-    const words = inLanguage(this.call, texts)
-    for (let at = 0, step = 0; at < words.length && this.stream.isOpen; step++) {
-      const piece = words.slice(at, at + (pieces[step % pieces.length] ?? 1))
-      at += piece.length
-      this.message.content += piece
-      this.event('message.delta', { text: piece })
-      await wait(pauses[step % pauses.length] ?? 0)
+  say(texts: Texts, pieces?: number[], pauses?: number[]): Promise<void> {
+    const send = (text: string) => {
+      this.message.content += text
+      this.event('message.delta', { text })
     }
+    return sayInPieces(this.stream, inLanguage(this.call, texts), send, pieces, pauses)
   }
 
   async useTool(): Promise<void> {

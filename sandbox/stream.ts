@@ -39,3 +39,21 @@ export class EventStream {
     this.response.destroy()
   }
 }
+
+export const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
+
+/** Sends a text as a language model does: in pieces that can end inside a word, with pauses of different lengths. */
+export async function sayInPieces(
+  stream: EventStream,
+  words: string,
+  say: (piece: string) => void,
+  pieces = [3, 9, 1, 22, 6, 14, 2, 31],
+  pauses = [60, 20, 90, 0, 40],
+): Promise<void> {
+  for (let at = 0, step = 0; at < words.length && stream.isOpen; step++) {
+    const size = pieces[step % pieces.length]!
+    say(words.slice(at, at + size))
+    at += size
+    await wait(pauses[step % pauses.length]!)
+  }
+}

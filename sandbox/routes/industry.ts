@@ -2,8 +2,8 @@ import { done, platformRoute } from '../knowledgePlatform.ts'
 import { answered, type Call, refuse, type Route } from '../router.ts'
 import { filled, matching, oneOf, text } from '../shapes.ts'
 import { knowledgeIn, templatesIn, templateVersion } from '../story/industry.ts'
-import { EventStream } from '../stream.ts'
-import { sayInPieces, trickOf } from '../trialAnswers.ts'
+import { EventStream, sayInPieces } from '../stream.ts'
+import { trickOf } from '../trialAnswers.ts'
 import { addAgent } from './agents.ts'
 
 const missing = (call: Call) => refuse(call, 404, ['内容不存在', '內容不存在', 'There is no such item'])
