@@ -1,5 +1,6 @@
 import { registerTexts, type TextTable, translate } from '@/i18n/translate'
 import { readFileType } from '@/platform/fileType'
+import { DismissedError } from '@/platform/prompts'
 import { shrinkPicture } from '@/platform/shrinkPicture'
 import { pickFile } from './pickFile'
 import { type AttachmentKind, getAttachmentRule, isAcceptedAttachment } from './rules'
@@ -62,8 +63,8 @@ async function isOfTakenKind(file: File, kind: AttachmentKind, channelType: stri
 }
 
 /**
- * Lets the user pick a file that the channel accepts, and uploads it. `assertWanted` throws an error if the page no
- * longer needs the file. It is called before and after the upload.
+ * Lets the user pick a file that the channel accepts, and uploads it. Fails with a `DismissedError` if the user picked
+ * none. `assertWanted` throws an error if the page no longer needs the file. It is called before and after the upload.
  */
 export async function uploadMediaAttachment(
   kind: AttachmentKind,
@@ -71,7 +72,7 @@ export async function uploadMediaAttachment(
   assertWanted: () => void,
 ): Promise<UploadedMedia> {
   const picked = await pickFile({ accept: getAttachmentRule(kind, channelType).accept })
-  if (!picked) throw new Error('mobile.cancelled')
+  if (!picked) throw new DismissedError('mobile.cancelled')
   const bytes = mostBytes(kind, channelType)
   const file = kind === 'image' ? renamePhoto(await shrinkPicture(picked, { bytes })) : picked
   const isTaken = isSendableFile(file, kind, channelType) && (await isOfTakenKind(file, kind, channelType))
