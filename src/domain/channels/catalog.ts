@@ -37,6 +37,12 @@ export const channelCatalog: readonly ChannelKind[] = [
   { key: 'jijyun_social_douyin', i18nKey: 'integration.jijyun_social_douyin' },
 ]
 
+/**
+ * The type of channels that belong to WeChat's own customer service. The server has a separate API for them, but the
+ * user sees them as channels like all others.
+ */
+export const nativeType = 'wechat-kf-native'
+
 const keys = new Map(
   channelCatalog.flatMap(({ key, aliases = [] }) => [key, ...aliases].map((name) => [name, key])),
 )

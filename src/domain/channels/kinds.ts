@@ -2,7 +2,7 @@ import { trimmedText } from '@/core/records'
 import { registerTexts, translate } from '@/i18n/translate'
 import '@/domain/resources/texts'
 import { nativeKfText } from './nativeTexts'
-import { findChannelKind } from './catalog'
+import { findChannelKind, nativeType } from './catalog'
 import type { Channel } from './record'
 import './texts'
 
@@ -55,6 +55,6 @@ export const channelSubtitle = (channel: Channel): string =>
 
 function accountText({ type, account }: Channel): string {
   if (account || type === 'web') return account
-  if (type === 'wechat-kf-native') return nativeKfText('list.unverifiedAccount')
+  if (type === nativeType) return nativeKfText('list.unverifiedAccount')
   return translate('mobile.resourceUi.noAccount')
 }

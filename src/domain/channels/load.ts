@@ -4,7 +4,7 @@ import { isRecord, isSame, recordOf, trimmedText } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { fetchNativeConnection } from './native'
-import { nativeType } from './nativeState'
+import { nativeType } from './catalog'
 import { type Channel, readChannel } from './record'
 import { listChannelsOfKind, withHealth } from './snapshot'
 

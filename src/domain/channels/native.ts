@@ -2,7 +2,7 @@ import { nativeKfApi } from '@/api/nativeKf'
 import { isSafeAddress } from '@/core/addresses'
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { readAllChannels } from './allChannels'
-import { nativeType } from './nativeState'
+import { nativeType } from './catalog'
 import { type Channel, readChannel } from './record'
 
 /** An account of WeChat's customer service, "Kf" for short. */

@@ -1,12 +1,6 @@
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { type TextTable, textsOf } from '@/i18n/translate'
 
-/**
- * The type of channels that belong to WeChat's own customer service. The server has a separate API for them, but the
- * user sees them as channels like all others.
- */
-export const nativeType = 'wechat-kf-native'
-
 const states = {
   UNSPECIFIED: ['未知', '未知', 'Unknown'],
   DRAFT: ['待配置', '待設定', 'Needs setup'],

@@ -1,7 +1,7 @@
 import '@/domain/resources/texts'
 import { translate } from '@/i18n/translate'
 import { desktopChannelHint, isDesktopOnlyChannelType } from './kinds'
-import { nativeType } from './nativeState'
+import { nativeType } from './catalog'
 import type { Channel } from './record'
 import { noReconnectHint, reconnectWay } from './reconnect'
 
@@ -26,7 +26,7 @@ const setupOf: Readonly<Record<string, RepairPlace>> = {
   wechat_shop: 'setup',
   wechat_service_account: 'setup',
   wechat_official_account: 'callback',
-  'wechat-kf-native': 'native',
+  [nativeType]: 'native',
 }
 
 /** Undefined if the channel works, or will work without the user's help. */

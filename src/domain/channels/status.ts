@@ -1,7 +1,7 @@
 import { firstGiven, trimmedText, type UnknownRecord } from '@/core/records'
-import { channelKey } from './catalog'
+import { channelKey, nativeType } from './catalog'
 import { channelField, readPart } from './fields'
-import { type NativeState, nativeStateText, nativeType, resolveNativeState } from './nativeState'
+import { type NativeState, nativeStateText, resolveNativeState } from './nativeState'
 import type { Channel } from './record'
 import { channelStatusText, type ChannelStatusText } from './statusTexts'
 

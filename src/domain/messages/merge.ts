@@ -1,4 +1,5 @@
 import { isId, type UnknownRecord } from '@/core/records'
+import { nativeType } from '@/domain/channels/catalog'
 import { canChangeDeliveryStatus } from './delivery'
 import { type ChatMessage, normalizeThreadMessages } from './message'
 
@@ -25,7 +26,7 @@ export function mergeChatMessages(
   const fetched = normalizeThreadMessages(rows, channelType)
   for (const message of fetched) {
     const before = messages.get(message.id)
-    if (channelType === 'wechat-kf-native' && !message.isUser) message.deliveryStatus ??= 'pending'
+    if (channelType === nativeType && !message.isUser) message.deliveryStatus ??= 'pending'
     messages.set(message.id, before ? keepNewerStatus(before, message) : message)
   }
   const ids = fetched

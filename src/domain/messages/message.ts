@@ -10,6 +10,7 @@ import {
 } from '@/core/records'
 import { formatCalendarValue } from '@/domain/calendar/calendarValues'
 import { dayOf } from '@/domain/calendar/dateTime'
+import { nativeType } from '@/domain/channels/catalog'
 import {
   applyDeliveryStatus,
   type DeliveryOutcome,
@@ -174,7 +175,7 @@ export const normalizeLanguage = (code: unknown): string =>
  */
 function getNativeOperationId(row: UnknownRecord, rawData: unknown): string | undefined {
   const isOwnText =
-    row.channelType === 'wechat-kf-native' &&
+    row.channelType === nativeType &&
     row.type === 'text' &&
     row.fromManager === 1 &&
     ![row.fromCustomer, row.fromRobot, row.fromPlatform].includes(1) &&

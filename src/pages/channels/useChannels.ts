@@ -3,8 +3,7 @@ import { invalidateChannelSnapshot } from '@/api/channelChanges'
 import { usePagedList } from '@/components/usePagedList'
 import { getIdentityScope } from '@/core/identityScope'
 import { RequestError } from '@/core/requestError'
-import { channelKey } from '@/domain/channels/catalog'
-import { nativeType } from '@/domain/channels/nativeState'
+import { channelKey, nativeType } from '@/domain/channels/catalog'
 import type { Channel } from '@/domain/channels/record'
 import {
   type ChannelSnapshot,

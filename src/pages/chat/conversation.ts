@@ -1,4 +1,5 @@
 import { firstGiven, readId, recordOf, type UnknownRecord } from '@/core/records'
+import { nativeType } from '@/domain/channels/catalog'
 import { channelLabel } from '@/domain/channels/texts'
 import {
   getChatChannelBotId,
@@ -89,7 +90,7 @@ export function describeConversation(
     account: translate(getConversationChannelLabel(merged)) || '—',
     isGroup,
     isEmail: isEmailConversation(detail),
-    isNative: channelType === 'wechat-kf-native',
+    isNative: channelType === nativeType,
     chatChannelId: getChatChannelId(detail, record),
     botBound: getChatChannelBotId(detail, record) > 0,
     workHours: describeWorkHours(firstGiven(record.robotWorkState, detail.robotWorkState)),

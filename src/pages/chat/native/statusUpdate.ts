@@ -1,4 +1,5 @@
 import { isRecord } from '@/core/records'
+import { nativeType } from '@/domain/channels/catalog'
 import { applyDeliveryStatus, type DeliveryStatus, normalizeDeliveryStatus } from '@/domain/messages/delivery'
 import type { ChatMessage } from '@/domain/messages/message'
 
@@ -12,8 +13,6 @@ export function withStatus(
   return applyDeliveryStatus(changed, status, changedAt) ? changed : undefined
 }
 
-const channel = 'wechat-kf-native'
-
 /** Applies the server's news about the status of a message. Undefined if no shown message changes. */
 export function applyNativeStatusUpdate(
   messages: readonly ChatMessage[],
@@ -21,7 +20,8 @@ export function applyNativeStatusUpdate(
   conversationId: number,
   tenantId: unknown,
 ): readonly ChatMessage[] | undefined {
-  if (!isRecord(content) || content.channelType !== channel || content.source !== channel) return undefined
+  if (!isRecord(content) || content.channelType !== nativeType || content.source !== nativeType)
+    return undefined
   const { tenantId: ownerId, msgId, updateTime } = content
   if (String(content.conversationId) !== String(conversationId)) return undefined
   if (tenantId && ownerId && String(ownerId) !== String(tenantId)) return undefined
