@@ -1,6 +1,9 @@
 import { registerTexts, type TextTable } from '@/i18n/translate'
 
-/** Texts that the app rarely needs. `campaignConsoleText` loads this file when a page needs one of them. */
+/**
+ * The web console's other texts about marketing. No page shows one of them yet: they are here so that a page which needs
+ * one uses the console's words. `campaignConsoleText` then loads this file.
+ */
 
 const register = (family: string, table: TextTable) => registerTexts(table, `mobile.camp.pc.marketing.${family}.`)
 

@@ -12,7 +12,7 @@ export function campaignConsoleText(key: string, parameters?: TextParameters): s
   return text
 }
 
-/** Loads the texts that the app rarely needs. They are in a separate file, so that the other pages open faster. */
+/** Loads the texts that no page shows yet. They are in a separate file, so that the pages open faster. */
 async function loadOthers() {
   await import('./console.texts')
   hasAllTexts.value = true

@@ -1,6 +1,6 @@
 import type { TextTable } from '../translate'
 
-/** Shown instead of a page that couldn't be opened. */
+/** Texts for a page that can't be opened. The app doesn't show them yet, but a general error. */
 export const pageErrors = {
   not_found_title: ['找不到页面', '找不到頁面', 'Page not found'],
   not_found_description: ['页面可能已移除，或地址有误。', '頁面可能已移除，或網址有誤。', 'This page was removed or the address is incorrect.'],
