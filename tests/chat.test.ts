@@ -447,6 +447,43 @@ test('a message can be quoted, translated, kept and copied', async ({ page }) =>
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Both 1.2 m, and 1.4 m high')
 })
 
+test('a chat is translated until that is switched off, and no message is paid for twice', async ({
+  page,
+  sandbox,
+}) => {
+  const translation = page.getByText('In English: And can they be washed?')
+  await openChat(page, 801)
+  const toggle = page.getByRole('switch', { name: 'AI translation' })
+  await press(page, 'Photo')
+  await toggle.click()
+  await expect(translation).toBeVisible()
+  await sandbox.hearFrom(801, 'In warm water?')
+  await expect(page.getByText('In English: In warm water?')).toBeVisible()
+
+  await toggle.click()
+  await expect(translation).toBeHidden()
+  await toggle.click()
+  await expect(translation).toBeVisible()
+  const asked = (await sandbox.writes('/api/chatMessage/aiTranslate')).map(
+    ({ body }) => (body as { msgId: number }).msgId,
+  )
+  expect(asked).toEqual([...new Set(asked)])
+})
+
+test('a chat is summed up while that is switched on', async ({ page }) => {
+  await openChat(page, 801)
+  await press(page, 'Photo')
+  await press(page, 'Chat summary')
+  const summary = page.getByRole('dialog', { name: 'Chat summary' })
+  await expect(summary.getByText('Summary history')).toBeVisible()
+  await expectNoViolations(page)
+  const toggle = summary.getByRole('switch', { name: 'Auto summary' })
+  await toggle.click()
+  await expect(summary.getByText('Enable chat summaries first')).toBeVisible()
+  await toggle.click()
+  await expect(summary.getByText('Summary history')).toBeVisible()
+})
+
 test('a quoted reply on a personal account goes out under one id, and is settled by its receipt', async ({
   page,
   sandbox,
