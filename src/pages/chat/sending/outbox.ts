@@ -94,6 +94,12 @@ export class Outbox {
     // Store every change at once, because the app may be closed at any moment.
     if (draft) writeStored(this.key, draft)
     else removeStored(this.key)
+    this.forgetError()
+  }
+
+  /** The error says why something wasn't sent. If the user has deleted it all, remove the error, too. */
+  private forgetError() {
+    if (!this.draft.trim() && !this.files.length && !this.replies.length) this.error = ''
   }
 
   /**
@@ -125,6 +131,7 @@ export class Outbox {
   }
   dropFile(id: string) {
     this.files = this.files.filter((one) => one.id !== id)
+    this.forgetError()
   }
 
   /**

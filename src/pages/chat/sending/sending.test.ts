@@ -171,6 +171,22 @@ it('gives back what was surely not sent, before what was typed meanwhile', async
   expect(composer.error).toBe('Not sent. Draft saved.: Forbidden word')
 })
 
+it('no longer says why something was not sent after the user has deleted it', async () => {
+  const composer = open()
+  const refusal = new RequestError('Forbidden', { requestDispatched: true, statusCode: 400 })
+  post.mockRejectedValue(refusal)
+  await write(composer, 'I refuse')
+  expect(composer.error).toContain('Forbidden')
+  composer.draft = ''
+  expect(composer.error).toBe('')
+
+  composer.sendReply({ id: 'a', msgType: 'image', text: 'https://files.example/look.jpg' })
+  await settle()
+  expect(composer.error).toContain('Forbidden')
+  composer.dropFile('a')
+  expect(composer.error).toBe('')
+})
+
 it('sends nothing by itself that the app was closed with', async () => {
   const left = { id: 'a', msgType: 'text', text: 'Yes', after: 10 }
   const unsent = [
