@@ -409,6 +409,18 @@ test('staff and bot take turns', async ({ page, sandbox }) => {
   await expect(composer(page)).toBeHidden()
 })
 
+test('a translation that failed comes when the user returns', async ({ page }) => {
+  await openChat(page, 801)
+  await page.route(/chatMessage\/aiTranslate/, (route) => route.abort())
+  await press(page, 'Photo')
+  await page.getByRole('switch', { name: 'AI translation' }).click()
+  const last = page.locator('.msg').filter({ hasText: 'And can they be washed?' })
+  await expect(last).toContainText('Translation failed')
+  await page.unrouteAll()
+  await lookElsewhere(page)
+  await expect(last).toContainText('In English: And can they be washed?')
+})
+
 test('a message can be quoted, translated, kept and copied', async ({ page }) => {
   await openChat(page, 801)
   const message = bubble(page, 'Both 1.2 m, and 1.4 m high')
