@@ -130,7 +130,7 @@ test('a chat is unpinned among the pinned ones, also when only the answer gets l
   await expect(page.getByRole('alert')).toHaveCount(0)
 })
 
-test('searches names and messages, and comes back to the same place', async ({ page }) => {
+test('searches names and messages, and comes back to the same place', async ({ page, sandbox }) => {
   await openInbox(page)
   await press(page, 'Search chats')
   await page.getByRole('searchbox').fill('hana')
@@ -141,8 +141,10 @@ test('searches names and messages, and comes back to the same place', async ({ p
   await expectNoViolations(page)
   await page.getByRole('button', { name: 'Hana Sato' }).first().click()
   await expect(page.getByRole('heading', { name: 'Hana Sato' })).toBeVisible()
+  await sandbox.hearFrom(801, 'The oak one, please')
   await page.goBack()
   await expect(page.getByRole('searchbox')).toHaveValue('oak')
+  await expect(page.getByText('The oak one, please').filter({ visible: true })).toBeVisible()
   await page.goBack()
   await expect(row(page, 'Hana Sato')).toBeVisible()
   await press(page, 'Search chats')
