@@ -421,6 +421,22 @@ test('a translation that failed comes when the user returns', async ({ page }) =
   await expect(last).toContainText('In English: And can they be washed?')
 })
 
+test('when the user comes back to a chat, old errors about its settings are gone', async ({
+  page,
+  sandbox,
+}) => {
+  await openChat(page, 803)
+  const hosting = page.getByRole('switch', { name: 'AI hosting' })
+  await sandbox.fault({ path: '/api/conversation/updateStatus', status: 400 })
+  await hosting.click()
+  await expect(page.getByRole('alert')).toBeVisible()
+  await press(page, 'View details')
+  await expect(hosting).toBeHidden()
+  await page.goBack()
+  await expect(hosting).toBeVisible()
+  await expect(page.getByRole('alert')).toBeHidden()
+})
+
 test('a message can be quoted, translated, kept and copied', async ({ page }) => {
   await openChat(page, 801)
   const message = bubble(page, 'Both 1.2 m, and 1.4 m high')
