@@ -186,6 +186,14 @@ test('a photo comes from the album or the library', async ({ page, sandbox }) =>
     await lookElsewhere(page)
     await album.setFiles({ name, mimeType, buffer })
   }
+  // The library doesn't open at first. After the page has been loaded again, the error is gone.
+  await expect(page.getByRole('button', { name: 'Change customer photo' })).toBeVisible()
+  await sandbox.fault({ path: '/api/customer/customer', status: 503 })
+  await press(page, 'Change customer photo')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await lookElsewhere(page)
+  await expect(page.getByRole('alert')).toBeHidden()
+
   await press(page, 'Change customer photo')
   await expect(sheet.getByRole('button', { name: 'Warm portrait' })).toHaveAttribute('aria-pressed', 'true')
   await expectNoViolations(page)

@@ -27,11 +27,15 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
   const avatarLibraryOpen = ref(false)
   const avatarLibraryInitial = ref('')
 
-  /** Takes the photo from a response. If a newer photo is known already, takes only `canEditAvatar`. */
+  /**
+   * Takes the photo from a response. If a newer photo is known already, takes only `canEditAvatar`. An earlier error in
+   * reading the photo is then out of date.
+   */
   function applyAvatar(photo: CustomerAvatarRecord) {
     const { value: last } = held
     const isOlder = last && photo.avatarVersion < last.avatarVersion
     held.value = isOlder ? { ...last, canEditAvatar: photo.canEditAvatar } : photo
+    opening.error = ''
   }
 
   /** Asks the server again whether the user is allowed to change the photo. Throws an error if not. */
