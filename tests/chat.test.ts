@@ -664,6 +664,21 @@ test('a template reaches whoever wrote long ago, for a price that is told', asyn
   await expect(page.locator('.bubble').filter({ hasText: 'Friday' })).toHaveCount(1)
 })
 
+test('a template can be sent after the user has bought the missing points elsewhere', async ({ page }) => {
+  await openChat(page, 805)
+  const quotes = /whatsapp-template\/quote/
+  await page.route(quotes, async (route) => {
+    const response = await route.fetch()
+    const { data } = (await response.json()) as { data: object }
+    await route.fulfill({ json: { code: 0, data: { ...data, canSend: false, denyCode: 'POINTS' } } })
+  })
+  await press(page, 'Send template')
+  await expect(page.getByText('Buy points on desktop')).toBeVisible()
+  await lookElsewhere(page, () => page.unroute(quotes))
+  await expect(page.getByText('Buy points on desktop')).toBeHidden()
+  await expect(page.getByText('Estimated cost')).toBeVisible()
+})
+
 test('the hours of the bot are changed where it answers', async ({ page, sandbox }) => {
   // This chat uses WeChat's own customer service. The server may not have its channels among the others.
   await sandbox.fault({ path: '/api/v1/chatChannel/*', status: 404, times: 9 })

@@ -9,6 +9,7 @@ import { useLoad } from '@/core/useLoad'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
 import { buildTemplateSendPayload, resolveCustomerVariable } from '@/domain/whatsappTemplates/rendering'
 import { readWhatsAppTemplate } from '@/domain/whatsappTemplates/template'
+import { onPageShow } from '@/platform/pages'
 import { readQuote } from './quote'
 
 interface TemplateTarget {
@@ -87,6 +88,11 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
     // The server has sent a new price, which hasn't expired.
     if (!quote.error) expired.value = false
   }
+
+  // The user may have bought points in the meantime.
+  onPageShow(() => {
+    if (quote.answer?.canSend === false) void requestQuote()
+  })
 
   let timer: ReturnType<typeof setTimeout> | undefined
   watch(
