@@ -421,7 +421,7 @@ test('a translation that failed comes when the user returns', async ({ page }) =
   await expect(last).toContainText('In English: And can they be washed?')
 })
 
-test('when the user comes back to a chat, old errors about its settings are gone', async ({
+test('old errors are gone when the user comes back to a chat, or is online again', async ({
   page,
   sandbox,
 }) => {
@@ -434,6 +434,16 @@ test('when the user comes back to a chat, old errors about its settings are gone
   await expect(hosting).toBeHidden()
   await page.goBack()
   await expect(hosting).toBeVisible()
+  await expect(page.getByRole('alert')).toBeHidden()
+
+  // Earlier messages can't be loaded while the phone is offline.
+  await openChat(page, 815)
+  await expect(page.locator('.bubble').last()).toBeInViewport()
+  await page.waitForLoadState('networkidle')
+  await page.context().setOffline(true)
+  await page.getByRole('group', { name: 'Messages' }).evaluate((element) => element.scrollTo(0, 0))
+  await expect(page.getByRole('alert')).toBeVisible()
+  await page.context().setOffline(false)
   await expect(page.getByRole('alert')).toBeHidden()
 })
 

@@ -146,10 +146,14 @@ function createPage(conversationId: number) {
     await chat.loadOlder().catch((failure: unknown) => (olderError.value = errorText(failure)))
   }
 
-  /** Called when the user does something else: the errors of earlier actions are then out of date. */
+  /**
+   * Called when the user does something else, comes back to the chat, or is online again: the errors of earlier actions
+   * are then out of date.
+   */
   function forgetErrors() {
     reopen.error = hosting.error = translation.saving.error = olderError.value = copyError.value = ''
   }
+  onPageShow(forgetErrors)
   watch(
     () =>
       [reopen, hosting, translation.saving].some(({ busy }) => busy) || chat.loadingOlder || composer.sending,
