@@ -37,6 +37,19 @@ test('a group that was made is not made twice, whatever fails afterwards', async
   await expect(page.getByRole('button', { name: /^Gardens & terraces/ })).toBeVisible()
 })
 
+test('a new group is shown at once, also if the server tells its number', async ({ page }) => {
+  await openTags(page)
+  await page.route(`**${groupsPath}`, async (route) => {
+    const response = await route.fetch()
+    const answer = (await response.json()) as { data: object }
+    await route.fulfill({ response, json: { ...answer, data: { id: 77, ...answer.data } } })
+  })
+  await press(page, 'New tag group')
+  await field(page, 'Group name').fill('Gardens')
+  await press(page, 'Save')
+  await expect(page.getByRole('button', { name: /^Gardens/ })).toBeVisible()
+})
+
 test('tags are made, moved and switched off, and those of a deleted group stay', async ({
   page,
   sandbox,
