@@ -214,6 +214,15 @@ test('a photo comes from the album or the library', async ({ page, sandbox }) =>
   await sheet.getByRole('button', { name: 'Orange cat' }).click()
   await sheet.getByRole('button', { name: 'Use selected avatar' }).click()
   await expect(face).toHaveAttribute('src', /avatar-07\.webp\?avatar_v=4$/)
+
+  // The photo is saved, but the answer is lost. The error asks the user to look, so the page must show the new photo.
+  await press(page, 'Change customer photo')
+  await sheet.getByRole('button', { name: 'Sunflower' }).click()
+  await sandbox.fault({ path: '/api/customer/avatar', after: true, cut: true })
+  await sheet.getByRole('button', { name: 'Use selected avatar' }).click()
+  await expect(sheet.getByRole('alert')).toContainText('It may have been saved')
+  await sheet.getByRole('button', { name: 'Close' }).click()
+  await expect(face).toHaveAttribute('src', /avatar-17\.webp\?avatar_v=5$/)
 })
 
 test('chats and deals are searched, and a chat leads to its conversation', async ({ page, sandbox }) => {

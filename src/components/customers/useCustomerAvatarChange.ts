@@ -10,6 +10,7 @@ import type { CustomerAvatarRecord, Photo } from '@/domain/customers/photo'
 import { validateAvatarUpdate } from '@/domain/customers/photoAnswer'
 import { translate } from '@/i18n/translate'
 import { pickFiles, readImageInformation } from '@/platform/files'
+import { readPageAnew } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import { avatarLibrary, fetchLibraryAvatar } from './avatarLibrary'
 import { customerAvatarErrorKey, maxAvatarSize, prepareAvatarUpload } from './avatarUpload'
@@ -104,6 +105,8 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
 
   function closeAvatarLibrary() {
     avatarLibraryOpen.value = false
+    // If the change failed, load the page again: the server may have saved the photo, and only its answer was lost.
+    if (changing.error) readPageAnew()
     changing.error = ''
   }
 
