@@ -228,6 +228,7 @@ test('a photo comes from the album or the library', async ({ page, sandbox }) =>
 test('chats and deals are searched, and a chat leads to its conversation', async ({ page, sandbox }) => {
   await openSignedIn(page, hana)
   const rows = page.getByRole('list').getByRole('listitem')
+  await press(page, 'View all scores')
   await page.getByRole('tab', { name: 'Deals' }).click()
   await expect(rows).toHaveCount(4)
   await expect(rows.nth(1)).toContainText('SGD 0')
@@ -235,6 +236,8 @@ test('chats and deals are searched, and a chat leads to its conversation', async
   await expect(rows).toHaveCount(1)
   await page.getByRole('searchbox').fill('nothing like it')
   await expect(page.getByText('No matches')).toBeVisible()
+  await page.getByRole('tab', { name: 'Details' }).click()
+  await expect(page.getByText('88 points').first()).toBeVisible()
 
   await sandbox.fault({ path: '/api/customer/customerChatHistory', status: 500 })
   await page.getByRole('tab', { name: 'Chats' }).click()
