@@ -291,6 +291,7 @@ test('customers stay chosen while the same account does, and only the newest sea
   sandbox,
 }) => {
   await openSignedIn(page, '/pages/campaign/index')
+  await page.getByRole('radio', { name: 'All channels' }).click()
   await choose(page, /^WeChat \(International/, '凯思文窗饰')
   await press(page, 'Filter audience')
   const sheet = page.getByRole('dialog')
@@ -331,6 +332,7 @@ test('customers stay chosen while the same account does, and only the newest sea
   await press(sheet, 'Cancel')
 
   await press(page, 'Change')
+  await expect(page.getByRole('radio', { name: 'All channels' })).toBeChecked()
   // Open another channel type, whose only account is selected at once. Then go back to the first account.
   await page.getByRole('button', { name: /^Instagram/ }).click()
   await expect(page.getByRole('radio', { name: 'Instagram' })).toBeChecked()
