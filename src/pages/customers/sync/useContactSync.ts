@@ -5,7 +5,7 @@ import { DoneSteps } from '@/core/doneSteps'
 import { useLoad } from '@/core/useLoad'
 import { stepText, useWrite } from '@/core/useWrite'
 import { translate, withColon } from '@/i18n/translate'
-import { loadAccounts } from './accounts'
+import { loadAccounts, type SyncAccount } from './accounts'
 import { confirmContacts, confirmGroups, readResult, type SyncResult } from './confirmation'
 import { extendPreview, hasMore, type Preview, startPreview, UnsupportedAccount } from './preview'
 
@@ -14,6 +14,7 @@ export function useContactSync(mode: SyncMode) {
   const step = ref<'accounts' | 'preview' | 'complete'>('accounts')
   const accounts = useLoad((signal) => loadAccounts(mode, signal), { menu: 'channels' })
   void accounts.load()
+  const region = ref<'all' | SyncAccount['region']>('all')
 
   const selected = ref<number[]>([])
   /** The ids of the accounts in the preview. */
@@ -82,6 +83,7 @@ export function useContactSync(mode: SyncMode) {
   return {
     step,
     accounts,
+    region,
     selected,
     shown,
     reading,
