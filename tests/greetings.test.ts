@@ -67,13 +67,17 @@ test('images that can’t be listed leave no text in their place, and the texts 
   sandbox,
 }) => {
   await begin(page)
+  await page.getByRole('radio', { name: 'In order' }).click()
+  await tile(page, 'Morning Receipt').click()
   await sandbox.fault({ path: templates, status: 503 })
   await page.getByRole('radio', { name: 'Image' }).click()
   await press(page, 'Retry')
   await expect(tile(page, 'Opening hours')).toBeVisible()
   await expect(tile(page, 'Morning Receipt')).toHaveCount(0)
+  await page.getByRole('radio', { name: 'Fixed theme' }).click()
   await page.getByRole('radio', { name: 'Text' }).click()
   await expect(plan(page)).toHaveValue(/MORNING POST OFFICE/)
+  await expect(page.getByText('1 selected')).toBeVisible()
 })
 
 test('who only looks around isn’t asked about changes, and sees of a plan what is sent', async ({ page }) => {

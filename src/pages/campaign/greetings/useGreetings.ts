@@ -105,7 +105,10 @@ export function useGreetings(editor: CampaignEditor) {
   async function showContent(contentType: GreetingContent) {
     if (contentType === editor.form.contentType) return
     pools[editor.form.contentType] = editor.form.selectedVersions
-    editor.change({ contentType, selectedVersions: pools[contentType] ?? [] })
+    const earlier = pools[contentType] ?? []
+    // The user may have chosen to send a single template since.
+    const isFixed = editor.form.selectionMode === 'daily_greeting_fixed'
+    editor.change({ contentType, selectedVersions: isFixed ? earlier.slice(0, 1) : earlier })
     previewed.value = ''
     await read()
   }
