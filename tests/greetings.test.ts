@@ -74,6 +74,12 @@ test('images that can’t be listed leave no text in their place, and the texts 
   await press(page, 'Retry')
   await expect(tile(page, 'Opening hours')).toBeVisible()
   await expect(tile(page, 'Morning Receipt')).toHaveCount(0)
+  await press(page, 'Change')
+  await press(page, 'Next')
+  await page.getByRole('radio', { name: 'Text' }).click()
+  await expect(page.getByText('2 selected')).toBeVisible()
+
+  await page.getByRole('radio', { name: 'Image' }).click()
   await page.getByRole('radio', { name: 'Fixed theme' }).click()
   await page.getByRole('radio', { name: 'Text' }).click()
   await expect(plan(page)).toHaveValue(/MORNING POST OFFICE/)

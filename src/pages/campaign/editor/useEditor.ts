@@ -1,7 +1,7 @@
 import { computed, markRaw, reactive, ref, shallowRef } from 'vue'
 import { type Campaign, noSender, type Sender } from '@/domain/campaigns/record'
 import { translate } from '@/i18n/translate'
-import type { GreetingTemplate } from '../greetings/greetingTemplate'
+import type { GreetingContent, GreetingTemplate } from '../greetings/greetingTemplate'
 import { layChanges } from '../model/changes'
 import { type CampaignForm, campaignToForm } from '../model/form'
 import type { CampaignFieldError } from '../model/checks'
@@ -30,6 +30,11 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   /** Whether the account can send the chosen template now. */
   const isTemplateApproved = ref(false)
   const problem = shallowRef<CampaignFieldError>()
+  /**
+   * For daily greetings: the templates that the user has chosen for each content type. They are chosen again when the
+   * user switches back to that type.
+   */
+  const greetingPools = new Map<GreetingContent, string[]>()
   /** The number of uploads and requests that are running. The user can't save until all have ended. */
   const works = ref(0)
   /**
@@ -97,6 +102,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     untouched.value = form.value
     riskAccepted.value = false
     problem.value = undefined
+    greetingPools.clear()
     generation.value++
   }
 
@@ -136,6 +142,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     problem,
     /** The templates for daily greetings; empty until they are loaded. */
     greetings: shallowRef<readonly GreetingTemplate[]>([]),
+    greetingPools: markRaw(greetingPools),
     isWorking: computed(() => works.value > 0),
     /** Whether the settings are only shown and can't be edited. */
     readonly,

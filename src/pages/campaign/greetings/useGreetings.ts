@@ -100,12 +100,10 @@ export function useGreetings(editor: CampaignEditor) {
     if (!isSame(versions, selectedVersions)) editor.change(withTexts(versions))
   }
 
-  /** The chosen templates for each content type. They are chosen again when the user switches back to that type. */
-  const pools: Partial<Record<GreetingContent, string[]>> = {}
   async function showContent(contentType: GreetingContent) {
     if (contentType === editor.form.contentType) return
-    pools[editor.form.contentType] = editor.form.selectedVersions
-    const earlier = pools[contentType] ?? []
+    editor.greetingPools.set(editor.form.contentType, editor.form.selectedVersions)
+    const earlier = editor.greetingPools.get(contentType) ?? []
     // The user may have chosen to send a single template since.
     const isFixed = editor.form.selectionMode === 'daily_greeting_fixed'
     editor.change({ contentType, selectedVersions: isFixed ? earlier.slice(0, 1) : earlier })
