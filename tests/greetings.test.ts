@@ -227,6 +227,11 @@ test('the log tells how each greeting went, and for whom it didn’t', async ({ 
   await expect(page.getByText('Plan enabled')).toBeVisible()
   const executions = page.getByRole('article')
   await expect(executions).toHaveCount(10)
+  // Records that couldn't be loaded are requested again when the user opens them again.
+  await sandbox.fault({ path: '/api/v1/marketing/campaign/399/daily-greeting/executions/*', status: 500 })
+  await executions.nth(1).getByRole('button', { name: 'View send records' }).click()
+  await expect(executions.nth(1)).toContainText('Could not load send records')
+  await executions.nth(1).getByRole('button', { name: 'Hide send records' }).click()
   await executions.nth(1).getByRole('button', { name: 'View send records' }).click()
   await expect(executions.nth(1)).toContainText('Reason · The customer has unsubscribed')
   await expect(executions.nth(1)).not.toContainText('socket hang up')
