@@ -367,12 +367,17 @@ test('an approved template is filled for each customer, and tells its price befo
   await expect(page.getByText('We can fit it on Friday.')).toBeVisible()
   await expectNoViolations(page)
 
+  // The user changes the audience during an estimate, and doesn't have to wait for the old one.
+  const old = await sandbox.fault({ path: '/api/billing/whatsapp-template/rules', hold: true })
+  await press(page, 'Estimate cost')
   await press(page, 'Filter audience')
   const sheet = page.getByRole('dialog')
   await sheet.getByRole('checkbox').first().click()
   await sheet.getByRole('checkbox').nth(1).click()
   await press(sheet, 'Confirm')
+  await expect(page.getByRole('button', { name: 'Estimate cost' })).toBeEnabled()
   await press(page, 'Estimate cost')
+  await old.release()
   await expect(page.getByText(/^Est. cost: \d\.\d\d points$/)).toBeVisible()
   await expectNoViolations(page)
   await press(page, 'Confirm')
