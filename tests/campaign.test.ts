@@ -262,9 +262,17 @@ test('whoever watches a campaign sees it start, also on the way back from its pl
   await expect(page.getByText('Completed')).toBeVisible()
 })
 
-test('a plan is only looked at, and whoever goes back finds the campaign again', async ({ page }) => {
+test('a plan is only looked at, and whoever goes back finds the campaign again', async ({
+  page,
+  sandbox,
+}) => {
   // This campaign has a filter that only the web console can show.
   await openCampaign(page, 392)
+  // The server hasn't listed the recipients yet. That doesn't mean that they were reached.
+  await sandbox.fault({ path: '/api/v1/marketing/campaign/392/audiences', status: 200, body: { total: 0 } })
+  await press(page, 'View audience')
+  await expect(page.getByRole('dialog')).toContainText('No data')
+  await page.goBack()
   await press(page, 'View plan')
   await expect(page.getByText('Filters')).toBeVisible()
   await openCampaign(page, 386)
