@@ -262,6 +262,21 @@ test('whoever watches a campaign sees it start, also on the way back from its pl
   await expect(page.getByText('Completed')).toBeVisible()
 })
 
+test('why a campaign didn’t start is forgotten once it has started', async ({ page, sandbox }) => {
+  await openCampaign(page, 388)
+  await sandbox.fault({
+    path: '/api/v1/marketing/campaign/388/start',
+    status: 400,
+    body: { msg: 'No points' },
+  })
+  await press(page, 'Start')
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  await expectError(page, 'No points')
+  await sandbox.errand('Run now')
+  await expect(page.getByText(/^(Running|Completed)$/)).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
 test('a plan is only looked at, and whoever goes back finds the campaign again', async ({
   page,
   sandbox,
