@@ -269,9 +269,12 @@ test('Moments keep to the skill’s version that they were made with, until the 
 }) => {
   await openSignedIn(page, '/pages/campaign/index?id=390&view=edit')
   await expect(page.getByText(/^This plan is pinned to v1 /)).toBeVisible()
+  // A colleague publishes another version.
+  const published = [{ id: 21_102, version: 3, status: 'stable' }]
+  await sandbox.fault({ path: '/api/skills/211/versions', status: 200, body: published })
   await page.getByRole('button', { name: /^Published version/ }).click()
   await press(page.getByRole('dialog'), 'Confirm')
-  await expect(page.getByText(/^This plan is pinned to v2 /)).toBeVisible()
+  await expect(page.getByText(/^This plan is pinned to v3 /)).toBeVisible()
 
   await page.getByRole('button', { name: /^Approval mode/ }).click()
   await page.getByRole('listbox').press('ArrowDown')
@@ -285,7 +288,7 @@ test('Moments keep to the skill’s version that they were made with, until the 
   await expect(page).toHaveURL(/pages\/marketing/)
   expect((await sentBody(sandbox)).wechatMoments).toMatchObject({
     skillId: 211,
-    skillVersionId: 21_101,
+    skillVersionId: 21_102,
     approvalMode: 'required',
     approvalToken: 'once-7',
   })
