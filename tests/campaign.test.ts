@@ -403,6 +403,9 @@ test('an approved template is filled for each customer, and tells its price befo
   await old.release()
   await expect(page.getByText(/^Est. cost: \d\.\d\d points$/)).toBeVisible()
   await expectNoViolations(page)
+  // Points may have been bought meanwhile, so an old estimate doesn't stay.
+  await press(page, 'Reload')
+  await expect(page.getByText(/^Est. cost/)).toHaveCount(0)
   await press(page, 'Confirm')
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expect(page).toHaveURL(/pages\/marketing/)
