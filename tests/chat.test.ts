@@ -632,6 +632,9 @@ test('the native customer service tells the result of each reply', async ({ page
   await write(page, '可以的')
   const row = page.locator('.msg').filter({ hasText: '可以的' })
   await expect(row).toContainText('Delivery unconfirmed')
+  // The same words aren't sent again while it is unknown whether they were sent.
+  await write(page, '可以的')
+  await expect(page.getByRole('alert')).toContainText('Send result unknown')
   await expect(row).toContainText('Sent', { timeout: 15_000 })
   await expect(page.getByRole('alert')).toBeHidden()
 

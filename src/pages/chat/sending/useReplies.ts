@@ -4,6 +4,7 @@ import { errorText } from '@/core/answers'
 import { getIdentityScope } from '@/core/identityScope'
 import { hasNeverLeft } from '@/core/requestError'
 import { tellLate } from '@/core/useWrite'
+import { nativeKfText } from '@/domain/channels/nativeTexts'
 import type { ChatMessage } from '@/domain/messages/message'
 import { translate, withColon } from '@/i18n/translate'
 import { randomUuid } from '@/platform/randomUuid'
@@ -55,6 +56,8 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     draftKey: () => draftKeyOf(chat.id),
     onSettled: (id, reason) => {
       const own = outbox.value
+      // The user has tried to send the same words again, and was told that the result of the first try is unknown.
+      if (own.error === nativeKfText('messaging.unknown')) own.error = ''
       if (reason === undefined) own.remove(id)
       else if (own.has(id)) returnToComposer(own, id, reason)
       // The reply is no longer in the outbox: the chat shows it as failed. Only tell the user why.
@@ -69,6 +72,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
 
   openChats.push(chat.id)
   onScopeDispose(() => openChats.splice(openChats.indexOf(chat.id), 1))
+
   function showError(own: Outbox, reason: string) {
     own.error = reason
     // Without a page of this chat, the user wouldn't see the error.
