@@ -643,6 +643,8 @@ test('the native customer service tells the result of each reply', async ({ page
   await page.reload()
   await write(page, '可以的')
   await expect(page.getByRole('alert')).toHaveText('Reply quota used up. Wait for a new customer message.')
+  await lookElsewhere(page)
+  await expect(page.getByRole('alert')).toBeHidden()
 })
 
 test('a template reaches whoever wrote long ago, for a price that is told', async ({ page, sandbox }) => {

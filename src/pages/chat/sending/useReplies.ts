@@ -7,6 +7,7 @@ import { tellLate } from '@/core/useWrite'
 import { nativeKfText } from '@/domain/channels/nativeTexts'
 import type { ChatMessage } from '@/domain/messages/message'
 import { translate, withColon } from '@/i18n/translate'
+import { onPageHide } from '@/platform/pages'
 import { randomUuid } from '@/platform/randomUuid'
 import type { Conversation } from '../conversation'
 import { useNativeSend } from '../native/useNativeSend'
@@ -72,6 +73,17 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
 
   openChats.push(chat.id)
   onScopeDispose(() => openChats.splice(openChats.indexOf(chat.id), 1))
+
+  /**
+   * Removes the reason why WeChat's customer service has refused a reply. Until the user returns, the customer may have
+   * written again, which allows further replies. While a reply waits, the error is about this reply, and stays.
+   */
+  function forgetRefusal() {
+    const own = outbox.value
+    if (conversation().isNative && !own.replies.length) own.error = ''
+  }
+  onPageHide(forgetRefusal)
+  onScopeDispose(forgetRefusal)
 
   function showError(own: Outbox, reason: string) {
     own.error = reason
