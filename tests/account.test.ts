@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, type Sandbox, test } from './fixtures'
 import { expectError, field, press } from './controls'
+import { swipe } from './phone'
 import { mia, password } from './signIn'
 
 const address = '/pages/account/index'
@@ -157,6 +158,8 @@ test('a photo has to be one, and is shown from its own server', async ({ page, s
   const limit = 'Choose a PNG, JPG or WebP image up to 2 MB'
   await choose('me.png', gif)
   await expectError(page, limit)
+  await swipe(page, page.getByRole('heading', { name: 'Personal information' }), 0, 200)
+  await expect(page.getByRole('alert')).toHaveCount(0)
   await choose('me.png', Buffer.concat([png, Buffer.alloc(2_097_153 - png.length)]))
   await expectError(page, limit)
   await sandbox.fault({
