@@ -32,7 +32,13 @@ test('a failed save keeps the choice, and nothing can be changed while it is sav
   await menu(page, 'Conversations').click()
   await menu(page, 'Conversations').click()
   await expect(page.getByRole('button', { name: 'Save draft' })).toBeDisabled()
+  const search = page.getByPlaceholder('Search menus')
+  await search.fill('channel')
+  await page.getByRole('tab', { name: 'Data scope' }).click()
+  await page.getByRole('tab', { name: 'Menus' }).click()
+  await expect(search).toHaveValue('channel')
   await menu(page, 'Channels').click()
+  await search.fill('')
 
   const { release } = await sandbox.fault({
     method: 'PUT',
