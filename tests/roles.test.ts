@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press } from './controls'
+import { lookElsewhere } from './phone'
 
 const rolePath = '/api/role/permissionRole'
 const card = (page: Page, name: string) => page.locator('article').filter({ hasText: name })
@@ -32,6 +33,12 @@ test('a failed save keeps the choice, and nothing can be changed while it is sav
   await menu(page, 'Conversations').click()
   await menu(page, 'Conversations').click()
   await expect(page.getByRole('button', { name: 'Save draft' })).toBeDisabled()
+  await sandbox.fault({ method: 'POST', path: `${rolePath}/publish`, status: 403, body: {} })
+  await press(page, 'Publish')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await lookElsewhere(page)
+  await expect(page.getByRole('alert')).toBeHidden()
+
   const search = page.getByPlaceholder('Search menus')
   await search.fill('channel')
   await page.getByRole('tab', { name: 'Data scope' }).click()

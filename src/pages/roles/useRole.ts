@@ -82,10 +82,16 @@ export function useRole(id: number) {
     if (await saving.run(publish)) outcome.value = publish ? 'published' : 'saved'
   }
 
-  onPageShow(role.load)
+  function refresh() {
+    // The error is about an earlier try. Only keep it while the user's changes still have to be saved.
+    if (!edit.isChanged) saving.error = ''
+    return role.load()
+  }
+  onPageShow(refresh)
 
   return {
     role,
+    refresh,
     edit,
     isReadOnly,
     mayGrant: computed(() => withinGrantCeiling(edit.values, heldAccess())),
