@@ -281,9 +281,14 @@ test('an account is connected on the page of its provider, also once more', asyn
   async function comeBack() {
     await lookElsewhere(page)
     await expect(sheet(page).getByText('Connected')).toBeVisible()
+    await expect(page.getByRole('alert')).toBeHidden()
     await press(sheet(page), 'Done')
   }
   const provider = await authorize('Douyin')
+  // A second tap fails. This doesn't matter any more when the account is connected.
+  await sandbox.fault({ path: '/api/chatChannel/jijyunAuthorizationUrl', status: 503 })
+  await press(sheet(page), 'Start authorization')
+  await expect(page.getByRole('alert')).toBeVisible()
   await sandbox.errand('Authorize')
   await provider.close()
   await comeBack()
