@@ -224,13 +224,25 @@ test('a service account goes on from the step that failed', async ({ page, sandb
   await add(page, 'WeChat Service Account')
   await field(page, 'Channel name').fill('Silk members')
   await press(sheet(page), 'Next')
-  await expect(sheet(page).getByText(/^https:\/\/callback/)).toBeVisible()
+  const callback = sheet(page).getByText(/^https:\/\/callback/)
+  await expect(callback).toBeVisible()
+  const verification = '/api/chatChannel/wechat-service-account/*'
+  await field(page, 'AppID').fill('wx1')
+  await field(page, 'AppSecret').fill('secret')
+  await sandbox.fault({ method: 'PUT', path: verification, status: 403, body: {} })
+  await press(sheet(page), 'Save and Verify')
+  await expect(page.getByRole('alert')).toBeVisible()
+  // The error isn't shown again when the user comes back to this step.
+  await press(sheet(page), 'Back')
+  await press(sheet(page), 'Next')
+  await expect(callback).toBeVisible()
+  await expect(page.getByRole('alert')).toBeHidden()
   await press(sheet(page), 'Close')
+  await press(page, 'Discard changes')
 
   await press(card(page, 'Silk members'), 'Continue setup')
   await field(page, 'AppID').fill('wx1')
   await field(page, 'AppSecret').fill('secret')
-  const verification = '/api/chatChannel/wechat-service-account/*'
   await sandbox.fault({ method: 'POST', path: verification, status: 503 })
   await press(sheet(page), 'Save and Verify')
   await expect(page.getByRole('alert')).toBeVisible()
@@ -240,7 +252,7 @@ test('a service account goes on from the step that failed', async ({ page, sandb
   await press(sheet(page), 'Done')
   await expect(card(page, 'Silk members')).toContainText('Connected')
   const writes = (await sandbox.calls('/api/chatChannel/wechat-service-account')).filter(
-    ({ method }) => method === 'PUT',
+    ({ method, status }) => method === 'PUT' && status === 200,
   )
   expect(writes).toHaveLength(1)
 })
