@@ -361,6 +361,10 @@ test('customers stay chosen while the same account does, and only the newest sea
   await expect(page.getByRole('radio', { name: 'Instagram' })).toBeChecked()
   await choose(page, /^WeChat \(International/, '凯思文窗饰')
   await expect(page.getByText(selected)).toBeVisible()
+  // The names of the chosen customers are still known, although the list now begins with others.
+  await press(page, 'Filter audience')
+  await sheet.getByRole('radio', { name: 'Selected' }).click()
+  await expect(found.first()).toBeChecked()
 })
 
 test('an approved template is filled for each customer, and tells its price before it goes out', async ({

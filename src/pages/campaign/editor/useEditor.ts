@@ -1,6 +1,7 @@
-import { computed, markRaw, reactive, ref, shallowRef } from 'vue'
+import { computed, markRaw, reactive, ref, shallowReactive, shallowRef } from 'vue'
 import { type Campaign, noSender, type Sender } from '@/domain/campaigns/record'
 import { translate } from '@/i18n/translate'
+import type { Candidate } from '../audience/candidates'
 import type { GreetingContent, GreetingTemplate } from '../greetings/greetingTemplate'
 import { layChanges } from '../model/changes'
 import { type CampaignForm, campaignToForm } from '../model/form'
@@ -143,6 +144,11 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     /** The templates for daily greetings; empty until they are loaded. */
     greetings: shallowRef<readonly GreetingTemplate[]>([]),
     greetingPools: markRaw(greetingPools),
+    /**
+     * All customers and groups that were loaded for the choice of the audience, by kind and id. Kept here, so that the
+     * names of the chosen ones are known when that section is created again.
+     */
+    candidates: shallowReactive(new Map<string, Candidate>()),
     isWorking: computed(() => works.value > 0),
     /** Whether the settings are only shown and can't be edited. */
     readonly,
