@@ -91,6 +91,21 @@ test('whoever repairs the callback in WeChat’s console finds the account conne
   await expect(page.getByRole('button', { name: 'Done' })).toBeVisible()
 })
 
+test('whoever adds an account in WeChat’s console finds it in the list, and keeps the choice', async ({
+  page,
+  sandbox,
+}) => {
+  await sandbox.fault({ path: `${root}/952/accounts`, body: { code: 0, data: { accounts: [] } } })
+  await openSignedIn(page, address(952))
+  await expect(page.getByText(/^No accounts found/)).toBeVisible()
+  await lookElsewhere(page)
+  const account = page.getByRole('radio', { name: /售后小凯/ })
+  await account.click()
+  await lookElsewhere(page)
+  await expect.poll(async () => (await sandbox.calls(`${root}/952/accounts`)).length).toBe(3)
+  await expect(account).toBeChecked()
+})
+
 test('a setup that couldn’t be read is there once the phone is back online', async ({ page }) => {
   const connection = `**${root}/952`
   await page.route(connection, (route) => route.abort())

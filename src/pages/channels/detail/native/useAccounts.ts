@@ -28,6 +28,15 @@ export function useAccounts({ connection, form, state, assertSameUser, accept }:
       offered.value = await listAccounts(current)
   }
 
+  /** Reads the accounts again, and keeps the user's choice if possible. */
+  async function updateAccounts() {
+    const current = connection.value
+    if (linked.value || !current?.secretConfigured) return
+    const newest = await listAccounts(current)
+    offered.value = newest
+    if (!newest.some(({ openKfid, available }) => available && openKfid === picked.value)) picked.value = ''
+  }
+
   async function listAccounts(current: NativeKfConnection) {
     const answer = await nativeKfApi.listAccounts(current.channelId)
     assertSameUser()
@@ -55,5 +64,5 @@ export function useAccounts({ connection, form, state, assertSameUser, accept }:
     accept(await nativeKfApi.selectAccount(id, body), id)
   }
 
-  return { accounts, chosen, readAccounts, saveSecret, saveAccount }
+  return { accounts, chosen, readAccounts, updateAccounts, saveSecret, saveAccount }
 }

@@ -127,9 +127,13 @@ export function useSetup(channelId: string, onConnected: () => void) {
     wait()
     if (channelId && !connection.value) void load()
     else if (step.value === 1 && !callback.value) void loadCallback()
-    // The user may have repaired the connection in WeChat's console meanwhile.
-    else void (isWaiting.value ? refresh() : look())
+    else void lookAround()
   })
+  /** The user may have repaired the connection in WeChat's console meanwhile, or added an account there. */
+  async function lookAround() {
+    await (isWaiting.value ? refresh() : look())
+    if (step.value === 2 && !running.error) await running.run(accountSteps.updateAccounts)
+  }
 
   const isChanged = computed(() => {
     const { name = '', description = '' } = connection.value ?? {}
