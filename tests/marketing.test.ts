@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { press } from './controls'
+import { swipe } from './phone'
 
 const card = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
 const openList = async (page: Page) => {
@@ -55,4 +56,23 @@ test('a campaign that starts is seen to run, without anybody asking', async ({ p
     .poll(async () => (await sandbox.calls('/api/v1/marketing/campaigns')).length)
     .toBeGreaterThan(asked)
   await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(0)
+})
+
+test('a refresh that fails is told until the list is up to date', async ({ page, sandbox }) => {
+  await openList(page)
+  let refused = 0
+  await page.route('**/api/v1/marketing/campaigns?*', async (route) => {
+    await route.fulfill({ status: 503 })
+    refused++
+  })
+  const retry = page.getByRole('button', { name: 'Retry' })
+  await swipe(page, page.getByText('45 total'), 0, 220)
+  await expect(retry).toBeVisible()
+  const before = refused
+  await sandbox.pushFrame({ type: 'marketing_campaign_changed' })
+  await expect.poll(() => refused).toBeGreaterThan(before)
+  await expect(retry).toBeVisible()
+  await page.unrouteAll()
+  await sandbox.pushFrame({ type: 'marketing_campaign_changed' })
+  await expect(retry).toHaveCount(0)
 })

@@ -61,11 +61,18 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
     isUrgent = delay === gathering
     timer = setTimeout(look, delay)
   }
+  /**
+   * Loads the list again without being asked by the user. If this fails while there are rows, no error is shown, but an
+   * earlier one stays: the rows are still out of date.
+   */
+  async function update(isPatient: boolean) {
+    const { loading, error, failedAtEnd } = list
+    await list.reload(lastSeen, isPatient)
+    if (!loading && list.error && list.list.length) list.error = failedAtEnd ? '' : error
+  }
   async function look() {
     isUrgent = false
-    await list.reload(lastSeen, true)
-    // The user hasn't asked for this update. If it fails, don't show an error while there are rows.
-    if (list.list.length) list.error = ''
+    await update(true)
     if (isVisible()) lookIn(rhythm)
   }
   function stopLooking() {
@@ -82,7 +89,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
   })
 
   onPageShow(async () => {
-    await list.reload(lastSeen)
+    await update(false)
     if (!isVisible()) return
     socket.open()
     lookIn(rhythm)
