@@ -182,6 +182,32 @@ test('a poster’s fields go where the finger takes them, and stay on the pictur
   expect(renamed).toMatchObject({ payload: { evening: { backgroundUrl: expect.stringContaining('room') } } })
 })
 
+test('an error about a template is gone once the user does something else', async ({ page, sandbox }) => {
+  await begin(page)
+  await page.getByRole('radio', { name: 'Image' }).click()
+  await press(page, 'New image template')
+  const sheet = page.getByRole('dialog')
+  const error = sheet.getByRole('alert')
+  async function upload(buffer: Buffer) {
+    const chooser = page.waitForEvent('filechooser')
+    await press(sheet, 'Upload image')
+    await (await chooser).setFiles({ name: 'linen.png', mimeType: 'image/png', buffer })
+  }
+  await upload(Buffer.from('no picture'))
+  await expect(error).toHaveText(/^Check the image/)
+  await press(sheet, 'Confirm')
+  await expect(error).toHaveText('Fill required fields')
+  await upload(await page.screenshot())
+  await expect(error).toHaveCount(0)
+
+  await field(sheet, 'Name').fill('Linen')
+  await sandbox.fault({ path: templates, method: 'POST', status: 400 })
+  await press(sheet, 'Confirm')
+  await expect(error).toBeVisible()
+  await upload(await page.screenshot())
+  await expect(error).toHaveCount(0)
+})
+
 test('two colleagues who change the same template keep each other’s work', async ({ page, sandbox }) => {
   const colleague = await page.context().newPage()
   const people = [colleague, page] as const

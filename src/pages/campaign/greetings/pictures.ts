@@ -16,7 +16,7 @@ export async function uploadLogo(file: File): Promise<{ url: string }> {
 
 const mostPosterBytes = 12_582_912
 
-interface Picture {
+export interface Picture {
   url: string
   width: number
   height: number
