@@ -102,3 +102,10 @@ test('whoever may manage teams but not users isn’t told that roles failed', as
   await page.waitForLoadState('networkidle')
   await expect(page.getByText('Unable to load roles')).toHaveCount(0)
 })
+
+test('a team’s members are listed, also if the server sends nothing but them', async ({ page, sandbox }) => {
+  const members = [{ ID: 12, name: 'Ravi Pillai' }]
+  await sandbox.fault({ path: '/api/team/getUserTeam', times: 9, body: { code: 0, data: members } })
+  await open(page, 11)
+  await expect(row(page, 'Ravi Pillai')).toBeVisible()
+})

@@ -44,8 +44,8 @@ export const loadListedTeams = (): Promise<Team[]> => readTeams()
 
 export async function loadTeamMembers(teamId: number): Promise<Member[]> {
   const answer = await teamApi.getTeamMembers({ ID: teamId })
-  // The server sends null for a team without members.
-  const list = isRecord(answer) && 'members' in answer ? (answer.members ?? []) : undefined
+  // The server sends null for a team without members. It may also send the list itself, without a record around it.
+  const list = isRecord(answer) && 'members' in answer ? (answer.members ?? []) : answer
   const members = Array.isArray(list) ? list.map((member) => readMember(recordOf(member))) : undefined
   if (!members?.every(({ id }) => isId(id))) throw new Error('mobile.emptyResponse')
   return members
