@@ -508,7 +508,7 @@ test('a chat is translated until that is switched off, and no message is paid fo
   expect(asked).toEqual([...new Set(asked)])
 })
 
-test('a chat is summed up while that is switched on', async ({ page }) => {
+test('a chat is summed up while that is switched on', async ({ page, sandbox }) => {
   await openChat(page, 801)
   await press(page, 'Photo')
   await press(page, 'Chat summary')
@@ -516,8 +516,16 @@ test('a chat is summed up while that is switched on', async ({ page }) => {
   await expect(summary.getByText('Summary history')).toBeVisible()
   await expectNoViolations(page)
   const toggle = summary.getByRole('switch', { name: 'Auto summary' })
+  // The summary is switched off, although reading it again fails.
+  await sandbox.fault({ method: 'GET', path: '/api/conversation/serviceSummary', status: 503 })
   await toggle.click()
+  await expect(summary.getByRole('button', { name: 'Retry' })).toBeVisible()
   await expect(summary.getByText('Enable chat summaries first')).toBeVisible()
+  await page.context().setOffline(true)
+  await toggle.click()
+  await expect(summary.getByText('Connection failed')).toBeVisible()
+  await page.context().setOffline(false)
+  await expect(summary.getByText('Connection failed')).toBeHidden()
   await toggle.click()
   await expect(summary.getByText('Summary history')).toBeVisible()
 })
