@@ -46,10 +46,11 @@ export function mergeChatMessages(
 function keepNewerStatus(before: ChatMessage, message: ChatMessage): ChatMessage {
   const { deliveryStatus, statusUpdatedAt = 0 } = message
   const isOlder = (before.statusUpdatedAt ?? 0) > statusUpdatedAt
-  const isBackward = !deliveryStatus || !canChangeDeliveryStatus(before.deliveryStatus, deliveryStatus)
   // A failed message can be sent again, also by a colleague. Then it is on its way.
-  const isSentAgain = before.deliveryStatus === 'fail' && statusUpdatedAt > (before.statusUpdatedAt ?? 0)
-  if (!before.deliveryStatus || isSentAgain || (!isOlder && !isBackward)) return message
+  const isSentAgain = before.deliveryStatus === 'fail' && deliveryStatus === 'pending'
+  const isBackward =
+    !deliveryStatus || (!isSentAgain && !canChangeDeliveryStatus(before.deliveryStatus, deliveryStatus))
+  if (!before.deliveryStatus || (!isOlder && !isBackward)) return message
   const { text, fileName, translateContent } = before.deliveryStatus === 'revoked' ? before : message
   return {
     ...message,

@@ -121,6 +121,7 @@ describe('fetched messages', () => {
     ['sent', undefined, 'success'],
     ['fail', 'sent', 'success'],
     ['pending', 'read', 'read'],
+    ['fail', 'pending', 'pending'],
   ])('that were %s and come as %s', (shown, fetched, status) => {
     const { messages } = merge([[row(1, { status: shown })]], [[row(1, { status: fetched })]])
     expect(messages[0]?.deliveryStatus).toBe(status)
