@@ -304,3 +304,12 @@ test('a bot is tried out as it was saved, also after an answer has failed', asyn
   await expect(answers).toContainText('Third question')
   expect(await writesTo(sandbox, `${proxy}/sessions`)).toHaveLength(2)
 })
+
+test('channels that can’t be counted are no problem in the other steps', async ({ page, sandbox }) => {
+  await sandbox.fault({ path: '/api/chatChannel/listWithBotName', status: 503 })
+  await openBot(page, 'agent-linnea', 3)
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await press(page, 'Previous')
+  await expect(page.getByRole('heading', { name: 'Business knowledge' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(0)
+})

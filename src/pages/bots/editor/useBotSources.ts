@@ -26,7 +26,6 @@ export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boole
   const replies = useLoad(() => readReplySettings(id.value), { menu })
   const skills = useLoad(() => readBotSkills(id.value), { menu })
   const channels = useLoad((_, botId: number) => countChannels(botId), { menu: 'channels' })
-  const loads = [models, bases, replies, skills, channels]
 
   async function refresh(): Promise<void> {
     const known = id.value ? [replies.load(), loadSkills()] : []
@@ -72,7 +71,11 @@ export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boole
     () => id.value && loadSkills(),
   )
 
-  const loadError = computed(() => loads.map(({ error }) => error).find(Boolean) ?? '')
+  const loadError = computed(() => {
+    // On the other steps, a retry doesn't load the channels, so their error would stay.
+    const loads = [models, bases, replies, skills, ...(isLastStep() ? [channels] : [])]
+    return loads.map(({ error }) => error).find(Boolean) ?? ''
+  })
   return { models, bases, replies, skills, channels, refresh, loadError }
 }
 
