@@ -24,6 +24,9 @@ test('rows wait for no score, and each tab has rows of its own', async ({ page, 
   await scores.release()
   await expect(intent).toHaveAccessibleName('88 High intent')
   await expectNoViolations(page)
+  await sandbox.fault({ path: '/api/v1/customer/intent/summaries', body: { code: 0, data: { items: [] } } })
+  await page.getByRole('searchbox').press('Enter')
+  await expect(intent).toHaveAccessibleName('-- Unassessed')
 
   const groups = await sandbox.fault({ path: '/api/v1/customer/group/list', hold: true, status: 500 })
   await page.getByRole('tab', { name: 'Groups' }).click()

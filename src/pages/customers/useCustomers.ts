@@ -105,7 +105,9 @@ function useScores() {
     const { signal } = reading
     // Ignore a failure: the rows keep their old scores.
     const answer = await customerApi.getCustomerIntentSummaries(ids, signal).catch(() => undefined)
-    if (signal.aborted) return
+    if (signal.aborted || !answer) return
+    // A customer may have lost the score meanwhile.
+    for (const id of ids) known.delete(id)
     for (const { customerId, intent } of recordsOf(recordOf(answer).items))
       if (intent != null) known.set(Number(customerId), readScore(intent))
   }
