@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { expectError, field, press, pressToClose } from './controls'
+import { lookElsewhere } from './phone'
 
 const product = '/api/product/product'
 const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name })
@@ -79,10 +80,16 @@ test('a product whose confirmation got lost is not made twice, nor taken for del
   await expect(page.getByText('24 total')).toBeVisible()
 })
 
-test('switching a tag off keeps the words that stand in its form', async ({ page }) => {
+test('switching a tag off keeps the words that stand in its form', async ({ page, sandbox }) => {
   await openSignedIn(page, '/pages/resource-detail/index?resource=labels&groupCode=partner&id=61')
   await expect(field(page, 'Name')).toHaveValue('Hotel')
   await field(page, 'Description').fill('Buys for many rooms')
+  await sandbox.fault({ method: 'PUT', path: '/api/label/manage/tags/61/status', status: 500 })
+  await press(page, 'Disable')
+  await expect(page.getByRole('alert')).toBeVisible()
+  // The app reads the tag again, so the user sees whether it is switched off.
+  await lookElsewhere(page)
+  await expect(page.getByRole('alert')).toHaveCount(0)
   await press(page, 'Disable')
   await expect(page.getByText('Disabled')).toBeVisible()
   await expectNoViolations(page)

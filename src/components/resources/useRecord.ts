@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import { useUnsaved } from '@/components/unsaved'
 import { onShowOrLanguage } from '@/core/onShowOrLanguage'
 import { readId, type UnknownRecord } from '@/core/records'
@@ -20,7 +20,6 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
     },
     { menu },
   )
-  onShowOrLanguage(stored.load)
 
   const record = computed(() => stored.answer?.record)
   const fields = computed(() => kind.fields?.(record.value) ?? [])
@@ -47,5 +46,19 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
     },
   )
 
-  return { stored, record, fields, form, saving, turning }
+  const busy = computed(() => saving.busy || turning.busy)
+  const forgetErrors = () => (turning.error = saving.error = '')
+  // When the user does something else, remove the error of the previous action.
+  watch(busy, (isBusy) => isBusy && forgetErrors())
+  function refresh() {
+    forgetErrors()
+    return stored.load()
+  }
+  onShowOrLanguage(() => {
+    // The record will show whether it is on. But a form that couldn't be saved still isn't saved.
+    turning.error = ''
+    return stored.load()
+  })
+
+  return { stored, record, fields, form, saving, turning, busy, refresh }
 }
