@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press } from './controls'
+import { lookElsewhere } from './phone'
 
 /** Opens the settings of a chat widget on top of another page, so that Back has a page to return to. */
 async function openWidget(page: Page, id: number | string = 904) {
@@ -49,6 +50,14 @@ test('a colleague with another language changes the colour, and visitors are gre
     ],
     hiddenPaths: ['/checkout'],
   })
+})
+
+test('settings that couldn’t be read are read again when the user returns', async ({ page, sandbox }) => {
+  await sandbox.fault({ method: 'GET', path: widgetPath, status: 500 })
+  await openSignedIn(page, '/pages/resource-detail/index?resource=channels&id=904')
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await lookElsewhere(page)
+  await expect(field(page, 'Button label')).toHaveValue('在线咨询')
 })
 
 test('whoever goes on while the widget is saved isn’t led back', async ({ page, sandbox }) => {
