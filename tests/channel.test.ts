@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press } from './controls'
+import { swipe } from './phone'
 
 const openChannel = async (page: Page, id: number, panel = '') => {
   await openSignedIn(page, `/pages/resource-detail/index?resource=channels&id=${id}&panel=${panel}`)
@@ -17,10 +18,15 @@ test('a channel shows also if its people can’t be read, and is renamed once', 
 
   await expect(page.getByRole('button', { name: 'Save settings' })).toBeDisabled()
   await field(page, 'Channel name').fill(' Kestwyn on Instagram ')
+  await sandbox.fault({ path: '/api/chatChannel/profile', status: 400 })
+  await press(page, 'Save settings')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await swipe(page, row(page, 'Service bot'), 0, 300)
+  await expect(page.getByRole('alert')).toHaveCount(0)
   await page.getByRole('button', { name: 'Save settings' }).dblclick()
   await expect(page.getByRole('heading', { name: 'Kestwyn on Instagram' })).toBeVisible()
   await expect(field(page, 'Channel name')).toHaveValue('Kestwyn on Instagram')
-  expect(await sandbox.calls('/api/chatChannel/profile')).toHaveLength(1)
+  expect(await sandbox.calls('/api/chatChannel/profile')).toHaveLength(2)
 })
 
 test('another bot, other people and other hours show at once', async ({ page, sandbox }) => {
