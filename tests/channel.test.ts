@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press } from './controls'
-import { swipe } from './phone'
+import { lookElsewhere, swipe } from './phone'
 
 const openChannel = async (page: Page, id: number, panel = '') => {
   await openSignedIn(page, `/pages/resource-detail/index?resource=channels&id=${id}&panel=${panel}`)
@@ -93,11 +93,20 @@ test('a shop whose setup was left unfinished is finished on its own page', async
   await expect(page.getByRole('button', { name: 'Continue setup' })).toHaveCount(0)
 })
 
-test('a check that finds the secret wrong says so', async ({ page, sandbox }) => {
+test('a check that finds the secret wrong says so until it is right', async ({ page, sandbox, context }) => {
   await sandbox.fault({ path: '/api/chatChannel/line/925/validate', body: { code: 0, data: {} } })
   await openChannel(page, 925)
   await press(page, 'Reconnect')
   await expect(page.getByRole('alert')).toHaveText('Credential error')
+
+  // Meanwhile, the secret is right again, and somebody reconnects the channel in another tab.
+  const other = await context.newPage()
+  await other.goto(page.url())
+  await press(other, 'Reconnect')
+  await expect(other.getByRole('dialog')).toContainText('Connected')
+  await lookElsewhere(page)
+  await expect(page.getByRole('dialog')).toContainText('Connected')
+  await expect(page.getByRole('alert')).toHaveCount(0)
 })
 
 test('the rules for new friends keep what phones don’t show', async ({ page, sandbox }) => {
