@@ -1,6 +1,7 @@
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press } from './controls'
+import { lookElsewhere } from './phone'
 
 const billsPath = '/api/billing/ledger/order'
 
@@ -22,6 +23,10 @@ test('a bill is found by page, number and filter, and shows what was paid and wh
   await expect(page.getByText('3 / 3')).toBeVisible()
   await expect(cards).toHaveCount(5)
   await expect(page.getByRole('button', { name: 'Next' })).toBeDisabled()
+  // Meanwhile, there are fewer bills, so the third page is empty.
+  await sandbox.fault({ path: billsPath, body: { code: 0, data: { list: [], total: 20 } } })
+  await lookElsewhere(page)
+  await expect(page.getByText('2 / 3')).toBeVisible()
 
   await press(page, 'Filter')
   await field(page, 'Plan name').fill('team')
