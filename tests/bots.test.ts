@@ -255,6 +255,7 @@ test('of a family a bot has one skill, and new ones show when one comes back fro
   await page.getByRole('button', { name: 'Scope All knowledge' }).click()
   await page.getByRole('dialog').getByText('No knowledge base').click()
   await press(page, 'Confirm')
+  await page.getByRole('searchbox').fill('tone')
   await press(page, 'Save & next')
   await expect(page.getByText('Ready to go live?')).toBeVisible()
   const { items } = (await writesTo(sandbox, '/api/skills/agent-bindings')).at(-1) ?? {}
@@ -262,6 +263,8 @@ test('of a family a bot has one skill, and new ones show when one comes back fro
   await late.release()
   await reading
   await expect(page.getByText('No knowledge base')).toBeVisible()
+  await press(page, 'Previous')
+  await expect(page.getByRole('searchbox')).toHaveValue('tone')
 })
 
 test('a bot is tried out as it was saved, also after an answer has failed', async ({ page, sandbox }) => {

@@ -54,6 +54,8 @@ function createEditor(bot: Bot, startStep: number) {
     modelName,
     /** The user's wishes for a persona that the AI writes. */
     wishes: { requirements: '', style: 'professional' },
+    /** The text in the search box above the skills. */
+    skillSearch: '',
     editable,
     /** True if the user isn't allowed to change the bot, or while the bot is being saved. */
     locked: computed(() => !editable.value || saving.busy),
