@@ -223,6 +223,7 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
 
   // The next save works, but its answer is lost.
   await press(page, 'Edit document')
+  await expect(field(page, 'Title')).toHaveValue('Washing')
   await text.fill('By hand only.')
   await sandbox.fault({ method: 'PUT', path: write, cut: true, after: true })
   await press(page, 'Save draft')
