@@ -187,6 +187,10 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
 }) => {
   await openDocument(page, 'doc-linen')
   await expectNoViolations(page)
+  await sandbox.fault({ path: `${proxy}/knowledge/doc-linen/reparse`, status: 403 })
+  await press(page, 'Reprocess')
+  await press(page, 'Confirm')
+  await expect(page.getByRole('alert')).toBeVisible()
   await press(page, 'Edit document')
   const text = field(page, 'Content')
   await text.fill('Wash at 30 °C. '.repeat(3000))
