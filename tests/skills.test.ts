@@ -131,8 +131,17 @@ test('disabling and syncing leave alone what is being written', async ({ page, s
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
 })
 
-test('a refreshed skill doesn’t show the error of what was tried before', async ({ page, sandbox }) => {
+test('a skill doesn’t show the error of what was tried before', async ({ page, sandbox }) => {
   await openSkill(page, 201)
+  await sandbox.fault({ path: '/api/skills/201/disable', status: 403, body: {} })
+  await press(page, 'Disable')
+  await press(page, 'Confirm')
+  await expect(page.getByRole('alert')).toHaveCount(1)
+  await field(page, 'Handoff rules').fill('Ask first')
+  await press(page, 'Save')
+  await expect(page.getByText('Saved', { exact: true })).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+
   await sandbox.fault({ path: '/api/skills/201/disable', status: 403, body: {} })
   await press(page, 'Disable')
   await press(page, 'Confirm')
