@@ -39,10 +39,14 @@ test('back from a skill, search, filter and place are as they were', async ({ pa
   await expect(heading(page, 'Smart quotation')).toBeVisible()
   await expect(page.getByText('System managed · Read only')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Use template' })).toHaveCount(0)
+  await press(page, 'Writing guide')
   await page.goBack()
   await expect(last).toBeInViewport()
   expect(await page.evaluate(() => scrollY)).toBe(place)
   await expect(page.getByRole('searchbox')).toHaveValue('the')
+  // The writing guide stays open from skill to skill.
+  await card(page, 'Human handoff').click()
+  await expect(page.getByRole('button', { name: 'Writing guide', expanded: true })).toBeVisible()
 })
 
 test('what a colleague saved meanwhile doesn’t take the text away', async ({ page, sandbox }) => {
