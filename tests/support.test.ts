@@ -59,7 +59,15 @@ test('articles lead to others, to places in themselves, and out of the app', asy
 
   await press(page, 'Browse topics')
   await expectNoViolations(page)
+  const billing = page.getByRole('dialog').getByRole('group').filter({ hasText: 'Plans and Renewal' })
+  await billing.getByText('Plans and Renewal').click()
   await press(page.getByRole('dialog'), 'Your first day')
+  // The directory is as the user left it.
+  await press(page, 'Browse topics')
+  await expect(billing.getByRole('button')).toHaveCount(0)
+  await billing.getByText('Plans and Renewal').click()
+  await expect(billing.getByRole('button').first()).toBeVisible()
+  await press(page, 'Close')
   await press(page, 'View image')
   await expect(page.getByRole('dialog').getByRole('img')).toBeVisible()
   await page.goBack()
