@@ -49,6 +49,11 @@ test('the files shown are those of the last choice, whatever is still on its way
   await page.getByRole('tab', { name: 'Files' }).click()
   await expect(page.getByRole('button', { name: 'Velvet', exact: true })).toBeVisible()
   await expect(row(page, 'Linen · Price list')).toHaveCount(0)
+  // The last graph is still there, even if it can't be loaded again.
+  await sandbox.fault({ path: `${proxy}/knowledgebase/*`, status: 403 })
+  await page.getByRole('tab', { name: 'Graph' }).click()
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(page.getByText(/^24 nodes/)).toBeVisible()
 })
 
 test('what is added is read by the platform, and shown in its new state', async ({

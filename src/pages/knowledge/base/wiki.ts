@@ -19,6 +19,8 @@ export const readWikiPage = (raw: UnknownRecord): WikiPage => ({
   updatedAt: formatDateTime(raw.updated_at),
 })
 
+export type WikiGraph = ReturnType<typeof readWikiGraph>
+
 /** The pages of the wiki, and for each link the titles of its two pages. */
 export function readWikiGraph({ nodes, edges }: UnknownRecord) {
   if (!Array.isArray(nodes) || !Array.isArray(edges)) throw new Error('mobile.emptyResponse')
