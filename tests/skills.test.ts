@@ -156,6 +156,7 @@ test('a skill doesn’t show the error of what was tried before', async ({ page,
 
 test('a skill with its template’s long description can be saved, and shows its tasks once each', async ({
   page,
+  sandbox,
 }) => {
   await openSkill(page, 214)
   await field(page, 'Follow-up rules & tone').fill('Once, on the morning before.')
@@ -168,6 +169,13 @@ test('a skill with its template’s long description can be saved, and shows its
     await page.mouse.wheel(0, 9000)
     await expect(page.getByText('All loaded')).toBeVisible({ timeout: 500 })
   }).toPass()
+
+  // The tasks are still there, even if they can't be loaded again.
+  await page.getByRole('tab', { name: 'Policy' }).click()
+  await sandbox.fault({ path: '/api/proactiveFollowUp/tasks', status: 403 })
+  await page.getByRole('tab', { name: 'Tasks' }).click()
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(page.getByText('Hello Hana Sato')).toBeVisible()
 })
 
 test('a blank skill survives a tap, a refusal and a cut line, and is made once', async ({
