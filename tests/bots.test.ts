@@ -221,6 +221,18 @@ test('persona, replies and skills are saved each for itself, whatever colleagues
   await expect(flag('Split answers')).toBeEnabled()
 })
 
+test('the error about a picture is gone once the user has gone on without it', async ({ page }) => {
+  await openBot(page, 'agent-linnea')
+  const choosing = page.waitForEvent('filechooser')
+  await press(page, 'Change avatar')
+  await (await choosing).setFiles({ name: 'a.png', mimeType: 'image/png', buffer: Buffer.from('broken') })
+  await expect(page.getByRole('alert')).toBeVisible()
+  await press(page, 'Save & next')
+  await press(page, 'Previous')
+  await expect(field(page, 'Name')).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
 test('of a family a bot has one skill, and new ones show when one comes back from them', async ({
   page,
   sandbox,
