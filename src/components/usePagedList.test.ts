@@ -4,7 +4,12 @@ import { restoreSession, sessionStore } from '@/core/session'
 import { holdSession } from '@/core/testing'
 import { type PagedList, type PageRequest, usePagedList } from './usePagedList'
 
-vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {}, relaunch: async () => {} }))
+const page = vi.hoisted(() => ({ show: () => {} }))
+vi.mock('@/platform/pages', () => ({
+  onPageShow: (hook: () => void) => (page.show = hook),
+  onTopPageChange: () => {},
+  relaunch: async () => {},
+}))
 
 interface Row {
   id?: number
@@ -188,6 +193,16 @@ it('waits for no reload whose answer may be lost, unless news come one after ano
   expect(signal.aborted).toBe(true)
   await finish(reload, 'b')
   expect(names()).toBe('b')
+})
+
+it('doesn’t wait for a load from before the user came back to the page', async () => {
+  void paged.load()
+  const { signal } = await sent()
+  page.show()
+  const reload = paged.reload()
+  expect(signal.aborted).toBe(true)
+  await finish(reload, 'a')
+  expect([names(), paged.loading]).toEqual(['a', false])
 })
 
 it('ends a reload even if news keep coming', async () => {

@@ -4,6 +4,7 @@ import { getIdentityScope } from '@/core/identityScope'
 import { isRecord } from '@/core/records'
 import { patience } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
+import { onPageShow } from '@/platform/pages'
 
 export interface PageRequest<Filter> {
   /** The number of the page. The first page is 1. */
@@ -59,8 +60,8 @@ export interface PagedList<Row> {
   load: (reset?: boolean) => Promise<void>
   /**
    * Requests all loaded rows again and then replaces them at once. Call this when the user comes back to the list or
-   * when data has changed. If `load` is running, the reload starts after it. If another reload is running, it is
-   * cancelled, because its response might never arrive.
+   * when data has changed. If `load` is running, the reload starts after it. If another reload is running, or a `load`
+   * from before the user came back to the page, it is cancelled, because its response might never arrive.
    *
    * `patient`: if another reload is running, it isn't cancelled, and the new reload starts after it. For reloads after
    * news from the server: on a slow connection, each reload would otherwise cancel the previous one, and none would
@@ -106,6 +107,9 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   let running: Kind | undefined
   let underWay: Promise<void> | undefined
   let failed: Kind = 'first'
+  /** Whether the page was shown again after the running load had begun. */
+  let isOld = false
+  onPageShow(() => (isOld = true))
   /** Whether a reload must follow when the running load has ended. */
   let isStale = false
   let lastSeen: (() => Row | undefined) | undefined
@@ -154,6 +158,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
 
   async function perform(kind: Kind): Promise<void> {
     running = kind
+    isOld = false
     paged.loading = kind !== 'again'
     // During a reload, keep the error: if its line disappeared and came back, the rows below would jump.
     if (kind !== 'again') paged.error = ''
@@ -201,7 +206,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
 
   async function reload(seen?: () => Row | undefined, patient = false): Promise<void> {
     lastSeen = seen
-    isStale = running === 'again' ? patient : running !== undefined
+    isStale = running === 'again' ? patient : running !== undefined && !isOld
     // If the search or the filter has changed, load only the first page and show that the user has to wait.
     if (!isStale) return run(paged.page && question() === found ? 'again' : 'first')
     await underWay
