@@ -1,6 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { translate } from '@/i18n/translate'
-import { onPageCover } from '@/platform/pages'
+import { onPageHide } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import type { RefreshFunction, RegisterRefresh } from '../usePageRefresh'
 
@@ -9,7 +9,10 @@ export interface RefreshHandlers {
   refreshDisabled?: boolean
 }
 
-/** Refreshes the page, one run at a time. When the page is covered or closed, the result of its run is ignored. */
+/**
+ * Refreshes the page, one run at a time. When the page is hidden or closed, the run no longer counts: its answer may be
+ * lost, and the page reads its data again when it is shown.
+ */
 export function useRefreshRun(page: RefreshHandlers, isInFront: () => boolean) {
   const refreshing = ref(false)
   const registered = new Map<symbol, RefreshFunction>()
@@ -56,7 +59,7 @@ export function useRefreshRun(page: RefreshHandlers, isInFront: () => boolean) {
     forget()
   }
 
-  onPageCover(drop)
+  onPageHide(drop)
   onScopeDispose(() => {
     drop()
     registered.clear()
