@@ -32,13 +32,18 @@ test('a swiped chat can be pinned, handed over and completed', async ({ page, sa
   await chat.getByRole('button', { name: 'Pin chat' }).click()
   await expect(page.getByRole('button', { name: 'Pinned chats · 3' })).toBeVisible()
 
-  // If the server refuses, the app shows the server's message, and the row doesn't change.
+  // If the server refuses, the app shows the server's message until the next refresh, and the row doesn't change.
   await sandbox.fault({
     path: '/api/conversation/reception',
     status: 409,
     body: { msg: 'Somebody else answers.' },
+    times: 2,
   })
   await swipe(page, chat, -180, 0)
+  await chat.getByRole('button', { name: 'Complete' }).click()
+  await expect(page.getByRole('alert')).toHaveText('Somebody else answers.')
+  await swipe(page, row(page, 'Hana Sato'), 0, 200)
+  await expect(page.getByRole('alert')).toBeHidden()
   await chat.getByRole('button', { name: 'Complete' }).click()
   await expect(page.getByRole('alert')).toHaveText('Somebody else answers.')
   // While a row's actions are open, a tap on any row closes the actions and the message, but opens no chat.
