@@ -101,7 +101,13 @@ test('whoever adds an account in WeChat’s console finds it in the list, and ke
   await lookElsewhere(page)
   const account = page.getByRole('radio', { name: /售后小凯/ })
   await account.click()
+  const { release } = await sandbox.fault({ path: `${root}/952/accounts`, hold: true })
+  const asked = page.waitForRequest(`**${root}/952/accounts`)
   await lookElsewhere(page)
+  await asked
+  // Whoever has copied the secret there can paste it at once.
+  await expect(field(page, 'WeChat Customer Service Secret')).toBeEnabled()
+  await release()
   await expect.poll(async () => (await sandbox.calls(`${root}/952/accounts`)).length).toBe(3)
   await expect(account).toBeChecked()
 })

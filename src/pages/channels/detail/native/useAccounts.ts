@@ -33,6 +33,8 @@ export function useAccounts({ connection, form, state, assertSameUser, accept }:
     const current = connection.value
     if (linked.value || !current?.secretConfigured) return
     const newest = await listAccounts(current)
+    // The user may have saved another secret meanwhile, which has other accounts.
+    if (connection.value?.revision !== current.revision) return
     offered.value = newest
     if (!newest.some(({ openKfid, available }) => available && openKfid === picked.value)) picked.value = ''
   }

@@ -132,7 +132,13 @@ export function useSetup(channelId: string, onConnected: () => void) {
   /** The user may have repaired the connection in WeChat's console meanwhile, or added an account there. */
   async function lookAround() {
     await (isWaiting.value ? refresh() : look())
-    if (step.value === 2 && !running.error) await running.run(accountSteps.updateAccounts)
+    if (step.value !== 2 || running.error || running.busy) return
+    try {
+      // Don't use `running` for this: it disables the form, and the user may already be typing the secret.
+      await accountSteps.updateAccounts()
+    } catch {
+      running.error = 'mobile.wechatKfSetup.failed'
+    }
   }
 
   const isChanged = computed(() => {
