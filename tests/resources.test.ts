@@ -84,8 +84,18 @@ test('switching a tag off keeps the words that stand in its form', async ({ page
   await openSignedIn(page, '/pages/resource-detail/index?resource=labels&groupCode=partner&id=61')
   await expect(field(page, 'Name')).toHaveValue('Hotel')
   await field(page, 'Description').fill('Buys for many rooms')
-  await sandbox.fault({ method: 'PUT', path: '/api/label/manage/tags/61/status', status: 500 })
+  const { release } = await sandbox.fault({
+    method: 'PUT',
+    path: '/api/label/manage/tags/61/status',
+    status: 500,
+    hold: true,
+  })
   await press(page, 'Disable')
+  await lookElsewhere(page, async () => {
+    await release()
+    await expect(page.getByRole('alert')).toBeVisible()
+  })
+  // The user can see the error only now.
   await expect(page.getByRole('alert')).toBeVisible()
   // The app reads the tag again, so the user sees whether it is switched off.
   await lookElsewhere(page)

@@ -1,5 +1,6 @@
 import { computed, watch } from 'vue'
 import { useUnsaved } from '@/components/unsaved'
+import { forgetSeenErrors } from '@/core/forgetSeenErrors'
 import { onShowOrLanguage } from '@/core/onShowOrLanguage'
 import { readId, type UnknownRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
@@ -20,6 +21,7 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
     },
     { menu },
   )
+  onShowOrLanguage(stored.load)
 
   const record = computed(() => stored.answer?.record)
   const fields = computed(() => kind.fields?.(record.value) ?? [])
@@ -54,11 +56,8 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
     forgetErrors()
     return stored.load()
   }
-  onShowOrLanguage(() => {
-    // The record will show whether it is on. But a form that couldn't be saved still isn't saved.
-    turning.error = ''
-    return stored.load()
-  })
+  // The record will show whether it is on. But a form that couldn't be saved still isn't saved.
+  forgetSeenErrors(() => (turning.error = ''))
 
   return { stored, record, fields, form, saving, turning, busy, refresh }
 }

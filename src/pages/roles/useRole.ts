@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { roleApi } from '@/api/roles'
+import { forgetSeenErrors } from '@/core/forgetSeenErrors'
 import { getIdentityScope } from '@/core/identityScope'
 import type { DataScope } from '@/core/session'
 import { useEdit } from '@/core/useEdit'
@@ -82,12 +83,16 @@ export function useRole(id: number) {
     if (await saving.run(publish)) outcome.value = publish ? 'published' : 'saved'
   }
 
-  function refresh() {
-    // The error is about an earlier try. Only keep it while the user's changes still have to be saved.
+  /** Removes the error of an earlier try, unless the user's changes still have to be saved. */
+  function forgetError() {
     if (!edit.isChanged) saving.error = ''
+  }
+  function refresh() {
+    forgetError()
     return role.load()
   }
-  onPageShow(refresh)
+  onPageShow(role.load)
+  forgetSeenErrors(forgetError)
 
   return {
     role,
