@@ -1,5 +1,6 @@
 import { computed, inject, type InjectionKey, onScopeDispose, provide, ref, shallowRef, watch } from 'vue'
 import { errorText } from '@/core/answers'
+import { forgetSeenErrors } from '@/core/forgetSeenErrors'
 import { serverNow } from '@/core/serverClock'
 import type { ChatMessage } from '@/domain/messages/message'
 import { onPageShow } from '@/platform/pages'
@@ -147,13 +148,13 @@ function createPage(conversationId: number) {
   }
 
   /**
-   * Called when the user does something else, comes back to the chat, or is online again: the errors of earlier actions
-   * are then out of date.
+   * Called when the user does something else, leaves the chat, or is online again: the errors of earlier actions are then
+   * out of date.
    */
   function forgetErrors() {
     reopen.error = hosting.error = translation.saving.error = olderError.value = copyError.value = ''
   }
-  onPageShow(forgetErrors)
+  forgetSeenErrors(forgetErrors)
   watch(
     () =>
       [reopen, hosting, translation.saving].some(({ busy }) => busy) || chat.loadingOlder || composer.sending,
