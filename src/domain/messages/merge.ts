@@ -26,8 +26,9 @@ export function mergeChatMessages(
   const fetched = normalizeThreadMessages(rows, channelType)
   for (const message of fetched) {
     const before = messages.get(message.id)
-    if (channelType === nativeType && !message.isUser) message.deliveryStatus ??= 'pending'
-    messages.set(message.id, before ? keepNewerStatus(before, message) : message)
+    const isNative = channelType === nativeType
+    if (isNative && !message.isUser) message.deliveryStatus ??= 'pending'
+    messages.set(message.id, before ? keepNewerStatus(before, message, isNative) : message)
   }
   const ids = fetched
     .filter(({ id, direction }) => channelType !== 'email' && !direction && isId(id))
@@ -43,11 +44,12 @@ export function mergeChatMessages(
  * Returns the fetched `message`, but with the status of `before` if this is newer: it may have arrived by a live event
  * while the messages were being fetched. If the message was withdrawn, its text stays empty.
  */
-function keepNewerStatus(before: ChatMessage, message: ChatMessage): ChatMessage {
+function keepNewerStatus(before: ChatMessage, message: ChatMessage, isNative: boolean): ChatMessage {
   const { deliveryStatus, statusUpdatedAt = 0 } = message
   const isOlder = (before.statusUpdatedAt ?? 0) > statusUpdatedAt
-  // A failed message can be sent again, also by a colleague. Then it is on its way.
-  const isSentAgain = before.deliveryStatus === 'fail' && deliveryStatus === 'pending'
+  // A failed message can be sent again, also by a colleague. Then it is on its way. In WeChat's customer service, this
+  // makes a new message, and the failed one stays.
+  const isSentAgain = !isNative && before.deliveryStatus === 'fail' && deliveryStatus === 'pending'
   const isBackward =
     !deliveryStatus || (!isSentAgain && !canChangeDeliveryStatus(before.deliveryStatus, deliveryStatus))
   if (!before.deliveryStatus || (!isOlder && !isBackward)) return message

@@ -148,6 +148,14 @@ describe('fetched messages', () => {
     const { messages } = merge([rows, 'wechat-kf-native'])
     expect(messages.map(({ deliveryStatus }) => deliveryStatus)).toEqual(['pending', undefined])
   })
+
+  test('of the native customer service stay failed, also if the list doesn’t say so', () => {
+    const { messages } = merge(
+      [[row(1, { status: 'fail' })], 'wechat-kf-native'],
+      [[row(1)], 'wechat-kf-native'],
+    )
+    expect(messages[0]?.deliveryStatus).toBe('fail')
+  })
 })
 
 test('the id of a sent message is found in answers and failures', () => {
