@@ -5,6 +5,7 @@ import { designLength } from '@/components/scale'
 import { usePagedList } from '@/components/usePagedList'
 import { usePageRefresh } from '@/components/usePageRefresh'
 import { canAccess } from '@/core/access'
+import { forgetSeenErrors } from '@/core/forgetSeenErrors'
 import { getIdentityScope } from '@/core/identityScope'
 import { firstText, isRecord, recordOf } from '@/core/records'
 import { type Locale, sessionStore } from '@/core/session'
@@ -124,16 +125,17 @@ export function useNotifications() {
   }
 
   /** Also removes the error of an earlier action: above the new list, it would look as if loading had failed. */
-  function refresh(load: () => Promise<void> = list.load) {
+  function refresh() {
     marking.error = ''
-    return load()
+    return list.load()
   }
   watch([type, unreadOnly, () => sessionStore.locale], () => {
     unfolded.value = ''
     void refresh()
   })
-  onPageShow(() => refresh(list.reload))
-  usePageRefresh(() => refresh())
+  onPageShow(list.reload)
+  forgetSeenErrors(() => (marking.error = ''))
+  usePageRefresh(refresh)
 
   return {
     type,
