@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { press } from './controls'
+import { swipe } from './phone'
 
 const address = (type: string) => `/pages/resource-purchase/index?resourceType=${type}`
 const ordersPath = '/api/billing/order'
@@ -131,6 +132,8 @@ test('a purchase that fails on the way says so, until a new try succeeds', async
   await sandbox.fault({ path: plansPath, status: 503 })
   await press(page, 'Confirm & pay')
   await expect(page.getByRole('alert')).toHaveText(unavailable)
+  await swipe(page, page.getByRole('heading', { name: 'Accounts' }), 0, 200)
+  await expect(page.getByRole('alert')).toHaveCount(0)
   await (await openCheckout(page, 'Confirm & pay')).close()
 
   const optionsPath = `${ordersPath}/payment-options`

@@ -96,6 +96,12 @@ export function usePurchase(type: ResourceType) {
   }
   watch(attentive, (isBack) => isBack && refresh())
 
+  /** The user has asked for the newest data. Above the packs, an old error would look as if loading had failed again. */
+  function reload() {
+    if (screen.value.name === 'catalogue') steps.error = ''
+    return refresh()
+  }
+
   /** Aborted when another page covers this one: the checkout must not open while the user is somewhere else. */
   let visit = new AbortController()
 
@@ -214,7 +220,7 @@ export function usePurchase(type: ResourceType) {
     screen,
     opening,
     open,
-    refresh,
+    reload,
     catalogue,
     chosen,
     choose,
