@@ -96,6 +96,8 @@ test('a new list shows what is still unread, and no error from before', async ({
   await expect(page.getByRole('alert')).toHaveCount(0)
 
   // The server answers that it couldn't mark all notifications.
+  await page.getByRole('checkbox', { name: 'Unread only' }).click()
+  await expect(page.getByText('11 total')).toBeVisible()
   const answer = { code: 0, data: { partialFailure: true } }
   await sandbox.fault({ method: 'POST', path: `${root}/read-all`, body: answer })
   await press(page, 'Mark all as read')

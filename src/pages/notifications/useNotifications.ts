@@ -85,8 +85,9 @@ export function useNotifications() {
   async function mark(notification?: SiteNotification): Promise<boolean> {
     subject.value = notification?.id ?? ''
     if (!(await marking.run(notification))) return false
-    // If no notification is left on the screen, load the list again: the server may have further unread ones.
-    if (!shown.value.length) void list.load()
+    // If no notification is left on the screen, load the list again: the server may have further unread ones. But if it
+    // couldn't mark some, this would remove the notice that says so, before the user has read it.
+    if (!shown.value.length && !isPartial.value) void list.load()
     // If the list is just being loaded, load it again: it was requested before the notifications were marked as read.
     else if (!notification && list.loading) void list.reload()
     return true
