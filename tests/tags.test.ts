@@ -158,13 +158,19 @@ test('the platform’s own tags are found in the user’s language, and its tagg
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(tagging).not.toBeChecked()
 
-  await sandbox.fault({
+  const { release } = await sandbox.fault({
     method: 'PUT',
     path: '/api/label/tagging/config',
     status: 500,
     body: { msg: 'Busy' },
+    hold: true,
   })
   await tagging.click()
+  // The answer comes while a sheet is open.
+  await press(page, 'New tag')
+  await release()
+  await expect(tagging).toBeEnabled()
+  await press(page.getByRole('dialog'), 'Close')
   await expect(page.getByRole('alert')).toContainText('Busy')
   await press(page, 'Retry')
   await expect(page.getByRole('alert')).toHaveCount(0)
