@@ -76,15 +76,20 @@ test('an expert makes one bot, although the answer was lost and the app closed',
 
 test('a plain refusal is told, and blocks nobody', async ({ page, sandbox }) => {
   await openSignedIn(page, '/pages/experts/index?key=industry_home')
-  await sandbox.fault({
+  const refusal = page.getByRole('status').filter({ hasText: /./ })
+  const { release } = await sandbox.fault({
     path: agents,
     status: 403,
     body: { success: false, error: { message: 'No bots left in your plan' } },
+    hold: true,
   })
   await use(page).click()
-  await expect(page.getByRole('status').filter({ hasText: /./ })).toHaveText(
-    'Access denied. Contact your admin.',
-  )
+  // The answer comes while the user looks at another app.
+  await lookElsewhere(page, async () => {
+    await release()
+    await expect(refusal).toBeVisible()
+  })
+  await expect(refusal).toHaveText('Access denied. Contact your admin.')
   await use(page).click()
   await expect(page).toHaveURL(/resource=bots/)
 })

@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { forgetSeenErrors } from '@/core/forgetSeenErrors'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { ensureUserIdentity } from '@/core/userIdentity'
 import { useWrite } from '@/core/useWrite'
@@ -27,12 +28,15 @@ export function useExpertCreation() {
   async function check() {
     // The phone stores an unfinished creation for one user. So `look` can find it only when the user is known.
     await ensureUserIdentity().catch(() => undefined)
-    if (creating.busy) return
-    // Another page may have completed the creation meanwhile. Then the old error is wrong.
-    creating.error = ''
-    look()
+    if (!creating.busy) look()
   }
   onPageShow(check)
+  const forgetError = () => (creating.error = '')
+  forgetSeenErrors(forgetError)
+  function refresh() {
+    forgetError()
+    return check()
+  }
 
   const creating = useWrite(
     async (template?: IndustryTemplate) => {
@@ -56,6 +60,8 @@ export function useExpertCreation() {
   async function create(template?: IndustryTemplate): Promise<void> {
     const made = await creating.run(template)
     look()
+    // The page in front may complete the creation. Then the error would be wrong when the user comes back.
+    if (!isInFront()) forgetError()
     if (!made || !isInFront()) return
     isOpening.value = true
     await openPage(`${resourceDetailUrl('bots', made.id)}&step=0`).finally(() => (isOpening.value = false))
@@ -72,7 +78,7 @@ export function useExpertCreation() {
     canResume: computed(() => kept.value === 'pending'),
     notice: computed(() => creating.error || translate(texts[kept.value])),
     /** Looks again for an unfinished creation. Call this when the user refreshes the page. */
-    check,
+    refresh,
     create,
   })
 }
