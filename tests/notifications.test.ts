@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { press } from './controls'
+import { lookElsewhere } from './phone'
 
 const root = '/api/notifications'
 const address = '/pages/resource/index?resource=notifications'
@@ -38,8 +39,14 @@ test('an update unfolds where it stands, also while only unread ones are shown',
 test('a notification leads to what it is about, once it is marked as read', async ({ page, sandbox }) => {
   await openSignedIn(page, address)
   const offline = card(page, '凯思文徐汇')
-  await sandbox.fault({ method: 'POST', path: `${root}/*`, status: 500, body: { msg: 'Try later' } })
+  const refusal = { method: 'POST', path: `${root}/*`, status: 500, body: { msg: 'Try later' } }
+  const { release } = await sandbox.fault({ ...refusal, hold: true })
   await press(offline, 'View channel')
+  // The answer comes while the user looks at another app.
+  await lookElsewhere(page, async () => {
+    await release()
+    await expect(offline.getByRole('alert')).toBeVisible()
+  })
   await expect(offline.getByRole('alert')).toHaveText('Try later')
   await press(offline, 'View channel')
   await expect(page).toHaveURL(/resource=channels&type=ipad_wechat$/)
