@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press, pressToClose } from './controls'
+import { lookElsewhere } from './phone'
 
 const groupsPath = '/api/label/manage/groups'
 const card = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name })
@@ -166,10 +167,12 @@ test('the platform’s own tags are found in the user’s language, and its tagg
     hold: true,
   })
   await tagging.click()
-  // The answer comes while a sheet is open.
+  // The answer comes while a sheet is open and the user looks at another app.
   await press(page, 'New tag')
-  await release()
-  await expect(tagging).toBeEnabled()
+  await lookElsewhere(page, async () => {
+    await release()
+    await expect(tagging).toBeEnabled()
+  })
   await press(page.getByRole('dialog'), 'Close')
   await expect(page.getByRole('alert')).toContainText('Busy')
   await press(page, 'Retry')
