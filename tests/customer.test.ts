@@ -108,6 +108,8 @@ test('what can not be saved is refused in view, before anything is sent', async 
   await press(page, 'Save')
   await expect(page.getByRole('alert')).toHaveText('Notes must be 50 characters or fewer.')
   await expect(page.getByRole('alert')).toBeInViewport()
+  await noteField(page).fill('')
+  await expect(page.getByRole('alert')).toHaveCount(0)
   await noteField(page).fill('😀'.repeat(50))
   await field(page, 'Email').fill('hana@mail')
   await press(page, 'Save')
