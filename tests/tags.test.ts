@@ -181,6 +181,16 @@ test('the platform’s own tags are found in the user’s language, and its tagg
   await expect(tagging).toBeChecked()
 })
 
+test('one retry loads both the groups and the switch for automatic tags', async ({ page, sandbox }) => {
+  await sandbox.fault({ path: groupsPath, status: 500 })
+  await sandbox.fault({ path: '/api/label/tagging/config', status: 500 })
+  await openSignedIn(page, '/pages/resource/index?resource=tags')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await press(page.getByRole('status').filter({ hasText: 'Request failed' }), 'Retry')
+  await expect(card(page, 'Curtains')).toBeVisible()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
 test('members without the right see the switch, but can’t turn it', async ({ page }) => {
   await openTags(page, 'daniel.koh@kestwyn.example')
   await expect(page.getByRole('switch')).toBeDisabled()
