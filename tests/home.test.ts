@@ -81,6 +81,13 @@ test('one tooltip follows the taps, and goes when the page moves on', async ({ p
   await expectNoViolations(page)
   await tab(page, 'Customer insights').click()
   await expect(tooltip).toBeHidden()
+  await expectWhole(page)
+  const inactive = page.getByRole('button', { name: 'Newly inactive' })
+  await inactive.scrollIntoViewIfNeeded()
+  await inactive.click()
+  await expect(tooltip).toBeVisible()
+  await lookElsewhere(page)
+  await expect(tooltip).toBeHidden()
 })
 
 test('a finger on a chart scrolls and refreshes the page as anywhere else', async ({ page, sandbox }) => {
