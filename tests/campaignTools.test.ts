@@ -56,6 +56,21 @@ test('a corrected tier keeps its words, and whoever was taken out stays out', as
   expect(filterRule).toBeUndefined()
 })
 
+test('a search among silent customers goes on in the next tier', async ({ page }) => {
+  await openSignedIn(page, '/pages/campaign/index?id=398&view=edit')
+  const sheet = page.getByRole('dialog')
+  const excluded = sheet.getByRole('switch', { name: 'Show excluded' })
+  await page.getByRole('button', { name: 'View customers' }).first().click()
+  await sheet.getByRole('searchbox').fill('nobody')
+  await excluded.click()
+  await expect(sheet.getByText('No matches')).toBeVisible()
+  await press(sheet, 'Close')
+  await page.getByRole('button', { name: 'View customers' }).last().click()
+  await expect(sheet.getByRole('searchbox')).toHaveValue('nobody')
+  await expect(excluded).toBeChecked()
+  await expect(sheet.getByText('No matches')).toBeVisible()
+})
+
 test('words stay with their tier also when nobody knows whether its scheme was stored', async ({
   page,
   sandbox,
