@@ -184,6 +184,14 @@ test('a poster’s fields go where the finger takes them, and stay on the pictur
 
 test('an error about a template is gone once the user does something else', async ({ page, sandbox }) => {
   await begin(page)
+  await tile(page, 'Fabric of the day').click()
+  await sandbox.fault({ path: `${templates}/*`, method: 'DELETE', status: 400 })
+  await page.getByRole('button', { name: 'Delete · Fabric of the day' }).click()
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await tile(page, '展厅早安').click()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+
   await page.getByRole('radio', { name: 'Image' }).click()
   await press(page, 'New image template')
   const sheet = page.getByRole('dialog')
