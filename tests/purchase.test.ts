@@ -55,8 +55,11 @@ test('an order is paid, followed until its resources are there, and kept until a
   await expect(status(page, 'Order created')).toBeVisible()
   await expectNoViolations(page)
 
-  // The order is kept if the phone closes the app.
+  // The order is kept if the phone closes the app, and loaded as soon as the phone is online again.
+  await sandbox.fault({ path: `${ordersPath}/payment-options`, status: 503 })
   await page.reload()
+  await expect(page.getByRole('alert')).toBeVisible()
+  await page.evaluate(() => dispatchEvent(new Event('online')))
   await expect(status(page, 'Order created')).toBeVisible()
   await sandbox.errand('Pay')
   await press(page, 'Refresh order')

@@ -6,7 +6,7 @@ import { ensureUserIdentity } from '@/core/userIdentity'
 import { useWrite } from '@/core/useWrite'
 import { resourceListUrl } from '@/domain/resources/routes'
 import { translate } from '@/i18n/translate'
-import { onPageCover, redirectPage } from '@/platform/pages'
+import { onPageCover, onPageShow, redirectPage } from '@/platform/pages'
 import { takeTurn } from '@/platform/tabLock'
 import { openWindowInTap } from '@/platform/tapWindow'
 import { isSameOffer, type ResourceType } from './catalogue'
@@ -94,7 +94,10 @@ export function usePurchase(type: ResourceType) {
     if (screen.value.name === 'catalogue') await catalogue.load()
     await progress.follow()
   }
-  watch(attentive, (isBack) => isBack && refresh())
+  /** Also counts how often the phone was online again. */
+  const shows = ref(0)
+  onPageShow(() => void shows.value++)
+  watch([attentive, shows], () => attentive.value && refresh())
 
   /** The user has asked for the newest data. Above the packs, an old error would look as if loading had failed again. */
   function reload() {
