@@ -367,6 +367,19 @@ test('customers stay chosen while the same account does, and only the newest sea
   await expect(found.first()).toBeChecked()
 })
 
+test('whoever needs another account for a tool finds the tools again after choosing one', async ({
+  page,
+}) => {
+  await openSignedIn(page, '/pages/campaign/index')
+  await choose(page, /^WhatsApp \d/, 'Kestwyn Singapore')
+  await page.getByRole('switch', { name: /^Proactive marketing/ }).click()
+  const tool = page.getByRole('button', { name: /^Publish Moments/ })
+  await expect(tool).toBeDisabled()
+  await press(page, 'Change')
+  await choose(page, /^WeChat \(International/, '凯思文窗饰')
+  await expect(tool).toBeEnabled()
+})
+
 test('an approved template is filled for each customer, and tells its price before it goes out', async ({
   page,
   sandbox,

@@ -36,6 +36,8 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
    * user switches back to that type.
    */
   const greetingPools = new Map<GreetingContent, string[]>()
+  /** Whether the user has opened the list of tools. It is still open after the user has chosen another account. */
+  const areToolsShown = ref(false)
   /** The number of uploads and requests that are running. The user can't save until all have ended. */
   const works = ref(0)
   /**
@@ -104,6 +106,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     riskAccepted.value = false
     problem.value = undefined
     greetingPools.clear()
+    areToolsShown.value = false
     generation.value++
   }
 
@@ -155,6 +158,8 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     /** Whether the user can't change anything, because the settings are read-only or are being saved. */
     disabled: ref(readonly),
     generation,
+    areToolsShown: computed(() => areToolsShown.value),
+    showTools: (areShown: boolean) => (areToolsShown.value = areShown),
     /**
      * Functions that the sections add, and that run right before saving. If one of them fails, the campaign isn't
      * saved.
