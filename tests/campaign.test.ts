@@ -380,6 +380,21 @@ test('whoever needs another account for a tool finds the tools again after choos
   await expect(tool).toBeEnabled()
 })
 
+test('a failed save leads to the field that is wrong, also if an upload has failed before', async ({
+  page,
+}) => {
+  await openSignedIn(page, '/pages/campaign/index')
+  await choose(page, /^WeChat \(International/, '凯思文窗饰')
+  await field(page, 'Campaign name').fill('Linen with a picture')
+  await field(page, 'Message').fill('Linen is here.')
+  const choosing = page.waitForEvent('filechooser')
+  await press(page, 'Image')
+  await (await choosing).setFiles({ name: 'linen.txt', mimeType: 'text/plain', buffer: Buffer.from('none') })
+  await expectError(page, 'The file type or size is not supported by this channel')
+  await press(page, 'Confirm')
+  await expect(page.getByRole('checkbox', { name: /^I have read/ })).toBeFocused()
+})
+
 test('an approved template is filled for each customer, and tells its price before it goes out', async ({
   page,
   sandbox,
