@@ -395,6 +395,21 @@ test('a failed save leads to the field that is wrong, also if an upload has fail
   await expect(page.getByRole('checkbox', { name: /^I have read/ })).toBeFocused()
 })
 
+test('why one account can’t send isn’t said of another', async ({ page, sandbox }) => {
+  await openSignedIn(page, '/pages/campaign/index')
+  await choose(page, /^WhatsApp \d/, 'Kestwyn Singapore')
+  await field(page, 'Campaign name').fill('Linen from elsewhere')
+  await field(page, 'Message').fill('Linen is here.')
+  const msg = 'This account is blocked'
+  await sandbox.fault({ path: '/api/v1/marketing/campaign', method: 'POST', body: { code: 400, msg } })
+  await press(page, 'Confirm')
+  await press(page.getByRole('alertdialog'), 'Confirm')
+  await expectError(page, msg)
+  await press(page, 'Change')
+  await page.getByRole('button', { name: /^Instagram/ }).click()
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
 test('an approved template is filled for each customer, and tells its price before it goes out', async ({
   page,
   sandbox,
