@@ -77,6 +77,23 @@ test('of several chosen chats, those that fail stay chosen', async ({ page, sand
   await expect(row(page, 'Wei Ling Tan')).toContainText('Completed')
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1)
   await expect(row(page, 'Marcus Pereira').getByRole('checkbox')).toBeChecked()
+  await expect(page.getByRole('alert')).toBeVisible()
+
+  // The user assigns the failed chat instead. Each error disappears as soon as it is out of date.
+  await press(page, 'Assign')
+  const sheet = page.getByRole('dialog', { name: 'Assign chats' })
+  await sheet.getByRole('radio', { name: 'Assign person' }).click()
+  await sheet.getByRole('radio', { name: 'Daniel Koh' }).click()
+  await sandbox.fault({ path: '/api/conversation/assign', status: 400, body: { msg: 'Daniel is away.' } })
+  await press(sheet, 'Confirm')
+  await expect(sheet.getByRole('alert')).toHaveText('Daniel is away.')
+  await sheet.getByRole('radio', { name: 'Mia Chen' }).click()
+  await expect(sheet.getByRole('alert')).toBeHidden()
+  await press(sheet, 'Confirm')
+  await expect(sheet).toBeHidden()
+  await expect(page.getByRole('alert')).toBeHidden()
+
+  await row(page, 'Marcus Pereira').getByRole('checkbox').click()
   await press(page, 'Complete')
   await expect(row(page, 'Marcus Pereira')).toContainText('Completed')
   await expect(page.getByRole('button', { name: 'Select all' })).toBeHidden()
