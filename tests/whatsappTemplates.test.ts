@@ -46,9 +46,12 @@ test('a status is synced, and a template deleted after a question', async ({ pag
   await sandbox.fault({ path: '/api/v1/chatChannel/aliChatapp/template/syncStatus', status: 500 })
   await samples.getByRole('button', { name: 'Sync status' }).click()
   await expect(page.getByRole('alert')).toBeVisible()
+  await samples.getByRole('button', { name: /Edit|Preview/ }).click()
+  await page.getByRole('button', { name: 'Back', exact: true }).first().click()
+  await expect(samples).toBeVisible()
+  await expect(page.getByRole('alert')).toBeHidden()
   await samples.getByRole('button', { name: 'Sync status' }).click()
   await expect(page.getByText('Status updated')).toBeVisible()
-  await expect(page.getByRole('alert')).toBeHidden()
 
   const count = await page.locator('.template').count()
   await samples.getByRole('button', { name: 'Delete' }).click()
