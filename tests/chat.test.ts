@@ -436,6 +436,24 @@ test('old errors are gone when the user comes back to a chat, or is online again
   await expect(hosting).toBeVisible()
   await expect(page.getByRole('alert')).toBeHidden()
 
+  // The user has refused the microphone, and allows it in the phone's settings. Then a file is chosen that is no photo.
+  await openChat(page, 801)
+  await page.evaluate(() => (navigator.mediaDevices.getUserMedia = () => Promise.reject(new Error())))
+  await press(page, 'Voice input')
+  await page.getByRole('button', { name: 'Hold to talk' }).press('Enter')
+  await expect(page.getByRole('alert')).toContainText('Allow microphone access')
+  await lookElsewhere(page)
+  await expect(page.getByRole('alert')).toBeHidden()
+  await press(page, 'Keyboard')
+  await press(page, 'Photo')
+  const choosing = page.waitForEvent('filechooser')
+  await press(page, 'Photos')
+  await (await choosing).setFiles({ name: 'list.png', mimeType: 'image/png', buffer: Buffer.from('1, 2') })
+  await expect(page.getByRole('alert')).toBeVisible()
+  await write(page, 'The photo follows.')
+  await expect(bubble(page, 'The photo follows.')).toBeVisible()
+  await expect(page.getByRole('alert')).toBeHidden()
+
   // Earlier messages can't be loaded while the phone is offline.
   await openChat(page, 815)
   await expect(page.locator('.bubble').last()).toBeInViewport()
