@@ -465,6 +465,20 @@ test('old errors are gone when the user comes back to a chat, or is online again
   await expect(page.getByRole('alert')).toBeHidden()
 })
 
+test('earlier messages come when the user returns, also if the first answer never does', async ({ page }) => {
+  await openChat(page, 815)
+  await expect(page.locator('.bubble').last()).toBeInViewport()
+  await page.waitForLoadState('networkidle')
+  // The first request gets no answer.
+  await page.route(/PreList.*lastMessageId=[1-9]/, () => undefined, { times: 1 })
+  const list = page.getByRole('group', { name: 'Messages' })
+  await list.evaluate((element) => element.scrollTo(0, 0))
+  const loading = page.getByRole('button', { name: 'Loading…' })
+  await expect(loading).toBeAttached()
+  await lookElsewhere(page)
+  await expect(loading).toBeHidden()
+})
+
 test('a message can be quoted, translated, kept and copied', async ({ page }) => {
   await openChat(page, 801)
   const message = bubble(page, 'Both 1.2 m, and 1.4 m high')

@@ -263,6 +263,10 @@ export function useChat(conversationId: number, onRead: () => void) {
     // If the phone has slept, the answer to an earlier request may never come. So start again.
     if (running) wish = everything
     reading.cancel()
+    if (!older.busy) return
+    older.cancel()
+    // If this fails, too, the user can tap "Earlier".
+    void loadOlder().catch(() => undefined)
   })
   onPageHide(() => {
     visible = false
