@@ -358,6 +358,7 @@ test('whoever comes back from the page of the customer sees what has changed', a
   await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(1)
   const { release } = await sandbox.fault({ path: '/api/chatMessage/chatMessageList', hold: true })
   await sandbox.hearFrom(801, 'Hello?')
+  await press(page, 'Photo')
   await press(page, 'View details')
   await page.getByRole('textbox', { name: 'Email' }).fill('hana@norlavik.example')
   await press(page, 'Save')
@@ -365,6 +366,8 @@ test('whoever comes back from the page of the customer sees what has changed', a
   await page.goBack()
   await expect(page.getByText('hana@norlavik.example')).toBeVisible()
   await expect(bubble(page, 'Hello?')).toBeVisible()
+  // The panel that was open would cover the new message.
+  await expect(page.getByRole('button', { name: 'Quick replies' })).toBeHidden()
   await release()
 })
 
