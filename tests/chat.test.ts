@@ -725,12 +725,23 @@ test('a template reaches whoever wrote long ago, for a price that is told', asyn
 test('a template can be sent after the user has bought the missing points elsewhere', async ({ page }) => {
   await openChat(page, 805)
   const quotes = /whatsapp-template\/quote/
-  await page.route(quotes, async (route) => {
-    const response = await route.fetch()
-    const { data } = (await response.json()) as { data: object }
-    await route.fulfill({ json: { code: 0, data: { ...data, canSend: false, denyCode: 'POINTS' } } })
-  })
+  const templates = /aliChatapp\/template\/list/
+  for (const path of [quotes, templates]) await page.route(path, (route) => route.abort())
   await press(page, 'Send template')
+  const retry = page.getByRole('dialog').getByRole('button', { name: 'Retry' })
+  await expect(retry).toBeVisible()
+  // What couldn't be loaded is loaded again when the user returns: first the templates, then the price.
+  await lookElsewhere(page, () => page.unroute(templates))
+  await expect(page.getByText('Template variables')).toBeVisible()
+  await expect(retry).toBeVisible()
+  const refuse = async () => {
+    await page.route(quotes, async (route) => {
+      const response = await route.fetch()
+      const { data } = (await response.json()) as { data: object }
+      await route.fulfill({ json: { code: 0, data: { ...data, canSend: false, denyCode: 'POINTS' } } })
+    })
+  }
+  await lookElsewhere(page, refuse)
   await expect(page.getByText('Buy points on desktop')).toBeVisible()
   await lookElsewhere(page, () => page.unroute(quotes))
   await expect(page.getByText('Buy points on desktop')).toBeHidden()

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press, pressToClose } from './controls'
+import { lookElsewhere } from './phone'
 
 const card = (page: Page, name: string) => page.locator('.template').filter({ hasText: name }).first()
 const open = async (page: Page) => {
@@ -36,6 +37,15 @@ test('a template is written, checked and submitted, and nothing typed is lost', 
   await expect(page.getByText('Template submitted for review')).toBeVisible()
   await expect(card(page, 'fair_invitation')).toContainText('In review')
   await expect(card(page, 'fair_invitation').getByRole('button', { name: 'Preview' })).toBeVisible()
+})
+
+test('a template can be submitted once the user has come back to a better connection', async ({ page }) => {
+  await open(page)
+  await page.route(/globalVariable/, (route) => route.abort())
+  await press(page, 'New template')
+  await expect(page.getByText('Could not load variables')).toBeVisible()
+  await lookElsewhere(page, () => page.unrouteAll())
+  await expect(page.getByRole('button', { name: 'Submit for review' })).toBeEnabled()
 })
 
 test('a status is synced, and a template deleted after a question', async ({ page, sandbox }) => {

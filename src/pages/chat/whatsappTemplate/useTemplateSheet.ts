@@ -89,8 +89,9 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
     if (!quote.error) expired.value = false
   }
 
-  // The user may have bought points in the meantime.
   onPageShow(() => {
+    checkExpiry()
+    // The user may have bought points in the meantime.
     if (quote.answer?.canSend === false) void requestQuote()
   })
 
@@ -130,9 +131,12 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
       template.value !== undefined &&
       Object.values(values.value).every(Boolean),
   )
-  function buildPayload() {
-    // The timer may be late, since timers stop while the phone sleeps.
+  /** Needed besides the timer, which may be late, since timers stop while the phone sleeps. */
+  function checkExpiry() {
     if ((quote.answer?.expiresAt ?? Infinity) <= serverNow()) expired.value = true
+  }
+  function buildPayload() {
+    checkExpiry()
     return template.value && price.value
       ? buildTemplateSendPayload(template.value, values.value, price.value.requestId)
       : undefined
