@@ -6,6 +6,7 @@ import { readId, type UnknownRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 import type { ResourceKind } from '@/domain/resources/kinds/kind'
+import { onPageRefresh } from '@/platform/pages'
 import { useForm } from './useForm'
 import { useRecordCreation } from './useRecordCreation'
 
@@ -52,12 +53,9 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
   const forgetErrors = () => (turning.error = saving.error = '')
   // When the user does something else, remove the error of the previous action.
   watch(busy, (isBusy) => isBusy && forgetErrors())
-  function refresh() {
-    forgetErrors()
-    return stored.load()
-  }
+  onPageRefresh(forgetErrors)
   // The record will show whether it is on. But a form that couldn't be saved still isn't saved.
   forgetSeenErrors(() => (turning.error = ''))
 
-  return { stored, record, fields, form, saving, turning, busy, refresh }
+  return { stored, record, fields, form, saving, turning, busy }
 }

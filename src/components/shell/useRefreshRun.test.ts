@@ -5,6 +5,7 @@ import { type RefreshHandlers, useRefreshRun } from './useRefreshRun'
 
 const page = vi.hoisted(() => ({ hide: () => {} }))
 vi.mock('@/platform/pages', () => ({
+  beginRefresh: () => {},
   onPageHide: (hook: () => void) => (page.hide = hook),
 }))
 vi.mock('@/platform/prompts', () => ({ showToast: vi.fn() }))

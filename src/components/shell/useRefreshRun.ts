@@ -1,6 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { translate } from '@/i18n/translate'
-import { onPageHide } from '@/platform/pages'
+import { beginRefresh, onPageHide } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import type { RefreshFunction, RegisterRefresh } from '../usePageRefresh'
 
@@ -42,7 +42,10 @@ export function useRefreshRun(page: RefreshHandlers, isInFront: () => boolean) {
     // Let the indicator appear before the page starts its work.
     await Promise.resolve()
     try {
-      if (isCurrent()) await refresh?.()
+      if (isCurrent()) {
+        beginRefresh()
+        await refresh?.()
+      }
     } catch {
       if (isCurrent()) showToast(translate('mobile.requestFailed'))
     }

@@ -33,10 +33,6 @@ export function useExpertCreation() {
   onPageShow(check)
   const forgetError = () => (creating.error = '')
   forgetSeenErrors(forgetError)
-  function refresh() {
-    forgetError()
-    return check()
-  }
 
   const creating = useWrite(
     async (template?: IndustryTemplate) => {
@@ -78,7 +74,7 @@ export function useExpertCreation() {
     canResume: computed(() => kept.value === 'pending'),
     notice: computed(() => creating.error || translate(texts[kept.value])),
     /** Looks again for an unfinished creation. Call this when the user refreshes the page. */
-    refresh,
+    check,
     create,
   })
 }

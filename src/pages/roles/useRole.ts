@@ -8,7 +8,7 @@ import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 import { arrangeMenus, permissionDraftFingerprint, withinGrantCeiling } from '@/domain/roles/permissions'
 import { isBuiltIn, type PermissionRole, readPermissionRole, type RoleDraft } from '@/domain/roles/record'
-import { onPageShow } from '@/platform/pages'
+import { onPageRefresh, onPageShow } from '@/platform/pages'
 import { canEditRoles, heldAccess } from './access'
 
 export async function readRole(id: number) {
@@ -83,20 +83,13 @@ export function useRole(id: number) {
     if (await saving.run(publish)) outcome.value = publish ? 'published' : 'saved'
   }
 
-  /** Removes the error of an earlier try, unless the user's changes still have to be saved. */
-  function forgetError() {
-    if (!edit.isChanged) saving.error = ''
-  }
-  function refresh() {
-    forgetError()
-    return role.load()
-  }
   onPageShow(role.load)
-  forgetSeenErrors(forgetError)
+  onPageRefresh(() => (saving.error = ''))
+  // The error stays while the user's changes still have to be saved.
+  forgetSeenErrors(() => edit.isChanged || (saving.error = ''))
 
   return {
     role,
-    refresh,
     edit,
     isReadOnly,
     mayGrant: computed(() => withinGrantCeiling(edit.values, heldAccess())),

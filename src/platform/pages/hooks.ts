@@ -84,6 +84,10 @@ export function onPageCover(hook: () => void): void {
   const isInFront = useInFront()
   onPageHide(() => isInFront() || hook())
 }
+/** Runs when the user pulls the page down, before the page reads its data again. */
+export const onPageRefresh = (hook: () => void) => addHook('refresh', hook)
+/** Runs the `onPageRefresh` hooks of the page in front. */
+export const beginRefresh = () => fire(currentPage(), 'refresh')
 export const onPageUnload = (hook: () => void) => addHook('unload', hook)
 export const onPageScroll = (hook: (scrollTop: number) => void) => addHook('scroll', hook)
 export const onReachBottom = (hook: () => void) => addHook('reachBottom', hook)

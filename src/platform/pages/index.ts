@@ -3,10 +3,12 @@
  * scroll position. An open sheet adds a history entry, so that Back closes the sheet first.
  */
 export {
+  beginRefresh,
   onAppShow,
   onPageCover,
   onPageHide,
   onPageLoad,
+  onPageRefresh,
   onPageScroll,
   onPageShow,
   onPageUnload,

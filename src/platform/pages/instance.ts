@@ -38,6 +38,7 @@ export interface PageHooks {
   load: Set<(options: PageOptions) => void>
   show: Set<() => void>
   hide: Set<() => void>
+  refresh: Set<() => void>
   unload: Set<() => void>
   scroll: Set<(scrollTop: number) => void>
   reachBottom: Set<() => void>
@@ -80,6 +81,7 @@ export function createPage(address: string, id?: string): PageInstance {
       load: new Set<(options: PageOptions) => void>(),
       show: new Set<() => void>(),
       hide: new Set<() => void>(),
+      refresh: new Set<() => void>(),
       unload: new Set<() => void>(),
       scroll: new Set<(scrollTop: number) => void>(),
       reachBottom: new Set<() => void>(),

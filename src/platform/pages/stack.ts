@@ -1,5 +1,5 @@
 import { nextTick, shallowReactive } from 'vue'
-import type { PageInstance } from './instance'
+import type { PageHooks, PageInstance } from './instance'
 
 const pages = shallowReactive<PageInstance[]>([])
 const topListeners = new Set<() => void>()
@@ -13,7 +13,10 @@ export function onTopPageChange(listener: () => void): void {
   topListeners.add(listener)
 }
 
-export function fire(page: PageInstance | undefined, kind: 'show' | 'hide' | 'unload' | 'reachBottom'): void {
+export function fire(
+  page: PageInstance | undefined,
+  kind: Exclude<keyof PageHooks, 'load' | 'scroll'>,
+): void {
   // While the app is in the background, no page is visible. The `onPageShow` hooks run when the app returns.
   if (kind === 'show' && document.hidden) return
   for (const hook of [...(page?.hooks[kind] ?? [])]) hook()

@@ -17,6 +17,7 @@ vi.mock('@/platform/pages', () => ({
   onPageShow: () => {},
   onPageHide: () => {},
 }))
+vi.mock('@/core/forgetSeenErrors', () => ({ forgetSeenErrors: () => {} }))
 
 const post = vi.spyOn(inboxApi, 'sendMessage')
 vi.spyOn(inboxApi, 'getMessageList').mockImplementation(() => Promise.reject(lost))

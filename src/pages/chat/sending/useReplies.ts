@@ -1,13 +1,13 @@
 import { computed, onScopeDispose, type Ref, watch } from 'vue'
 import type { SendMessageRequest } from '@/api/inbox'
 import { errorText } from '@/core/answers'
+import { forgetSeenErrors } from '@/core/forgetSeenErrors'
 import { getIdentityScope } from '@/core/identityScope'
 import { hasNeverLeft } from '@/core/requestError'
 import { tellLate } from '@/core/useWrite'
 import { nativeKfText } from '@/domain/channels/nativeTexts'
 import type { ChatMessage } from '@/domain/messages/message'
 import { translate, withColon } from '@/i18n/translate'
-import { onPageHide } from '@/platform/pages'
 import { randomUuid } from '@/platform/randomUuid'
 import type { Conversation } from '../conversation'
 import { useNativeSend } from '../native/useNativeSend'
@@ -82,7 +82,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     const own = outbox.value
     if (conversation().isNative && !own.replies.length) own.error = ''
   }
-  onPageHide(forgetRefusal)
+  forgetSeenErrors(forgetRefusal)
   onScopeDispose(forgetRefusal)
 
   function showError(own: Outbox, reason: string) {
