@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { press } from './controls'
-import { swipe } from './phone'
+import { lookElsewhere, swipe } from './phone'
 
 const address = (type: string) => `/pages/resource-purchase/index?resourceType=${type}`
 const ordersPath = '/api/billing/order'
@@ -134,6 +134,11 @@ test('a purchase that fails on the way says so, until a new try succeeds', async
   await choose(page, /^Team/)
   await sandbox.fault({ path: plansPath, status: 503 })
   await press(page, 'Confirm & pay')
+  await expect(page.getByRole('alert')).toHaveText(unavailable)
+  // On a phone, the checkout window hides the page for a moment, perhaps before the buyer has read the error.
+  const packs = page.waitForResponse(new RegExp(plansPath))
+  await lookElsewhere(page)
+  await packs
   await expect(page.getByRole('alert')).toHaveText(unavailable)
   await swipe(page, page.getByRole('heading', { name: 'Accounts' }), 0, 200)
   await expect(page.getByRole('alert')).toHaveCount(0)

@@ -21,8 +21,8 @@ export async function loadResourcePacks(type: ResourceType, signal?: AbortSignal
 /** `trouble` names the error message to show if the request fails. */
 export async function loadPaymentOptions(
   orderNo: string,
+  trouble: Trouble,
   signal?: AbortSignal,
-  trouble: Trouble = 'invalidResponse',
 ): Promise<PaymentOptions> {
   try {
     return readPaymentOptions(await paymentApi.getBillingPaymentOptions(orderNo, { signal }), orderNo)
@@ -68,7 +68,7 @@ export async function createPackOrder(
  */
 export async function switchPaymentMethod(orderNo: string, signal: AbortSignal): Promise<CheckoutOrder> {
   try {
-    const options = await loadPaymentOptions(orderNo, signal, 'paymentUnavailable')
+    const options = await loadPaymentOptions(orderNo, 'paymentUnavailable', signal)
     if (!canSwitchPayment(options)) throw new PurchaseError('paymentUnavailable')
     const body = { billingOrderNo: orderNo, locale: sessionStore.locale }
     return readCheckoutReply(await paymentApi.openBillingPaymentSelection(body), orderNo)

@@ -17,7 +17,7 @@ export function useOrderProgress(
   order: Readonly<Ref<CheckoutOrder | undefined>>,
   attentive: Readonly<Ref<boolean>>,
 ) {
-  const payment = useLoad((signal, orderNo: string) => loadPaymentOptions(orderNo, signal))
+  const payment = useLoad((signal, orderNo: string) => loadPaymentOptions(orderNo, 'invalidResponse', signal))
   const arrival = useLoad(async (signal, orderNo: string) => ({
     orderNo,
     isDone: await checkPackArrival(orderNo, type, signal),

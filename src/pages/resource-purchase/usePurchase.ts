@@ -6,7 +6,8 @@ import { ensureUserIdentity } from '@/core/userIdentity'
 import { useWrite } from '@/core/useWrite'
 import { resourceListUrl } from '@/domain/resources/routes'
 import { translate } from '@/i18n/translate'
-import { onPageCover, onPageShow, redirectPage } from '@/platform/pages'
+import { onPageCover, redirectPage } from '@/platform/pages'
+import { onNetworkChange } from '@/platform/system'
 import { takeTurn } from '@/platform/tabLock'
 import { openWindowInTap } from '@/platform/tapWindow'
 import { isSameOffer, type ResourceType } from './catalogue'
@@ -50,6 +51,10 @@ export function usePurchase(type: ResourceType) {
   const order = computed(() => (screen.value.name === 'order' ? screen.value : undefined))
   const progress = useOrderProgress(type, order, attentive)
 
+  /**
+   * The buyer's actions, one at a time. The error says why the latest one failed. It stays until the buyer does something
+   * else: leaving the page isn't enough, because the checkout window may hide the page before the error can be read.
+   */
   const steps = useWrite((step: () => Promise<CheckoutOrder | true>) => step(), { lateFailure: 'drop' })
 
   // When the order is paid, earlier errors no longer matter. Also remove the checkout address: the server may report
@@ -59,14 +64,6 @@ export function usePurchase(type: ResourceType) {
     steps.error = ''
     place.value = { ...order.value, address: '' }
   })
-
-  // Once the order is loaded, don't say any longer that it can't be.
-  watch(
-    () => progress.payment.answer,
-    () => {
-      if (steps.error === purchaseText('invalidResponse')) steps.error = ''
-    },
-  )
 
   async function open() {
     await opening.load()
@@ -94,14 +91,12 @@ export function usePurchase(type: ResourceType) {
     if (screen.value.name === 'catalogue') await catalogue.load()
     await progress.follow()
   }
-  /** Also counts how often the phone was online again. */
-  const shows = ref(0)
-  onPageShow(() => void shows.value++)
-  watch([attentive, shows], () => attentive.value && refresh())
+  watch(attentive, (isBack) => isBack && refresh())
+  onScopeDispose(onNetworkChange((isConnected) => isConnected && attentive.value && refresh()))
 
-  /** The user has asked for the newest data. Above the packs, an old error would look as if loading had failed again. */
+  /** The buyer has asked for the newest data. Beside it, an old error would look as if loading had failed. */
   function reload() {
-    if (screen.value.name === 'catalogue') steps.error = ''
+    steps.error = ''
     return refresh()
   }
 
@@ -159,12 +154,9 @@ export function usePurchase(type: ResourceType) {
       if (!endTurn && place.value.name === 'catalogue')
         place.value = { name: 'unconfirmed', reason: purchaseText('createUnknown') }
       if (place.value.name !== 'catalogue') return true
-      await catalogue.load()
-      if (signal.aborted) return true
-      // Show this error as the outcome of the purchase: the packs are soon loaded again, which removes their own error.
-      if (catalogue.error) throw new PurchaseError('invalidResponse')
+      const packs = await loadResourcePacks(type, signal)
       try {
-        const offer = catalogue.answer?.find((pack) => isSameOffer(pack, seen))
+        const offer = packs.find((pack) => isSameOffer(pack, seen))
         if (!offer) throw new PurchaseError('catalogChanged')
         expectOrder(type)
         const created = await createPackOrder(type, offer)
@@ -189,8 +181,8 @@ export function usePurchase(type: ResourceType) {
   }
 
   /** Returns the order if it can still be paid, or true if its status is final. */
-  const askAgain = async ({ orderNo, address }: CheckoutOrder, trouble?: Trouble) =>
-    isFinal(await loadPaymentOptions(orderNo, undefined, trouble)) || { orderNo, address }
+  const askAgain = async ({ orderNo, address }: CheckoutOrder, trouble: Trouble) =>
+    isFinal(await loadPaymentOptions(orderNo, trouble)) || { orderNo, address }
 
   const withOrder = (act: (current: CheckoutOrder) => Promise<void>) => async () => {
     if (order.value) await act(order.value)
@@ -206,7 +198,7 @@ export function usePurchase(type: ResourceType) {
   )
   const buyAgain = withOrder(async (current) => {
     const next = await steps.run(async () => {
-      const order = await askAgain(current)
+      const order = await askAgain(current, 'invalidResponse')
       // Another tab may have stored a new order already, which must not be deleted.
       if (order === true && readSavedOrder(type) === current.orderNo) forgetOrder(type)
       return order
@@ -215,8 +207,7 @@ export function usePurchase(type: ResourceType) {
       chosenId.value = ''
       place.value = { name: 'catalogue' }
     }
-    // After a failure, loading the order would remove the error at once.
-    if (next) await refresh()
+    await refresh()
   })
 
   return {
