@@ -89,7 +89,7 @@ test('the rest is shown when the server can’t reach all, and members without t
   await expect(page.getByText('Some notifications failed to load. Retry later.')).toHaveCount(0)
 })
 
-test('a new list shows what is still unread, and no error from before', async ({
+test('what the server couldn’t mark as read stays unread, and an error goes when the phone is online again', async ({
   page,
   context,
   sandbox,
@@ -102,12 +102,14 @@ test('a new list shows what is still unread, and no error from before', async ({
   await context.setOffline(false)
   await expect(page.getByRole('alert')).toHaveCount(0)
 
-  // The server answers that it couldn't mark all notifications.
   await page.getByRole('checkbox', { name: 'Unread only' }).click()
   await expect(page.getByText('11 total')).toBeVisible()
   const answer = { code: 0, data: { partialFailure: true } }
   await sandbox.fault({ method: 'POST', path: `${root}/read-all`, body: answer })
   await press(page, 'Mark all as read')
   await press(page, 'Retry')
-  await expect(page.getByRole('button', { name: 'Mark all as read' })).toBeEnabled()
+  await expect(page.getByText('Some notifications failed to load. Retry later.')).toHaveCount(0)
+  await expect(page.getByText('11 total')).toBeVisible()
+  await press(page, 'Mark all as read')
+  await expect(page.getByText('No matches')).toBeVisible()
 })

@@ -17,23 +17,18 @@ import { onPageShow, openPage, relaunch } from '@/platform/pages'
 import { type NotificationType, readNotifications, type SiteNotification } from './notification'
 import { notificationText } from './texts'
 
-/** `request` is the number of the request that returned this notification. */
-type Row = SiteNotification & { request: number }
-
 export function useNotifications() {
   const type = ref<NotificationType | ''>('')
   const unreadOnly = ref(false)
   /** Whether the server failed to load some of the notifications, or to mark some as read. */
   const isPartial = ref(false)
 
-  let requests = 0
   const list = usePagedList(
     async ({ page, cursor, filter: { locale: _, ...filter }, signal }) => {
-      const request = ++requests
       const answer = await notificationApi.list({ ...filter, pageSize: 20, cursor }, { signal })
       const { partialFailure, ...rows } = readNotifications(answer)
       if (!signal.aborted) isPartial.value = partialFailure || (page > 1 && isPartial.value)
-      return { ...rows, list: rows.list.map((one): Row => ({ ...one, request })) }
+      return rows
     },
     {
       menu: 'notifications',
@@ -42,13 +37,12 @@ export function useNotifications() {
   )
 
   /**
-   * The notifications that the user has marked as read on this page: for each id, the number of the newest request at
-   * that time. This isn't stored in the rows: a list that was requested earlier may arrive later and replace the rows.
-   * For a list that was requested later, only the server's answer counts: it may have failed to mark some.
+   * The ids of the notifications that the user has marked as read on this page. They aren't stored in the rows: a list
+   * that was requested earlier may arrive later and replace the rows.
    */
-  const marked = shallowReactive(new Map<string, number>())
+  const marked = shallowReactive(new Set<string>())
   watch(getIdentityScope, () => marked.clear())
-  const isRead = ({ id, isRead: wasRead, request }: Row) => wasRead || request <= (marked.get(id) ?? 0)
+  const isRead = ({ id, isRead: wasRead }: SiteNotification) => wasRead || marked.has(id)
 
   /** The id of the notification whose release notes are open; empty if there is none. */
   const unfolded = ref('')
@@ -77,23 +71,23 @@ export function useNotifications() {
   const subject = ref('')
   const marking = useWrite(async (notification?: SiteNotification) => {
     const answer = await (notification ? notificationApi.read(notification.id) : notificationApi.readAll())
+    // If the server couldn't mark all of them, they stay unread until a new list says which ones it has marked.
     if (isRecord(answer) && answer.partialFailure === true) isPartial.value = true
-    for (const { id } of notification ? [notification] : list.list) marked.set(id, requests)
+    else for (const { id } of notification ? [notification] : list.list) marked.add(id)
     return true
   })
 
   async function mark(notification?: SiteNotification): Promise<boolean> {
     subject.value = notification?.id ?? ''
     if (!(await marking.run(notification))) return false
-    // If no notification is left on the screen, load the list again: the server may have further unread ones. But if it
-    // couldn't mark some, this would remove the notice that says so, before the user has read it.
-    if (!shown.value.length && !isPartial.value) void list.load()
+    // If no notification is left on the screen, load the list again: the server may have further unread ones.
+    if (!shown.value.length) void list.load()
     // If the list is just being loaded, load it again: it was requested before the notifications were marked as read.
     else if (!notification && list.loading) void list.reload()
     return true
   }
 
-  async function open(notification: Row): Promise<void> {
+  async function open(notification: SiteNotification): Promise<void> {
     if (marking.busy) return
     const { id } = notification
     const isUpdate = notification.type === 'system_update'
@@ -125,18 +119,14 @@ export function useNotifications() {
     if (type === 'plan_expiry') await relaunch('/pages/more/index')
   }
 
-  /** Also removes the error of an earlier action: above the new list, it would look as if loading had failed. */
-  function refresh() {
-    marking.error = ''
-    return list.load()
-  }
   watch([type, unreadOnly, () => sessionStore.locale], () => {
     unfolded.value = ''
-    void refresh()
+    marking.error = ''
+    void list.load()
   })
-  onPageShow(list.reload)
+  onPageShow(() => list.reload())
   forgetSeenErrors(() => (marking.error = ''))
-  usePageRefresh(refresh)
+  usePageRefresh(() => list.load())
 
   return {
     type,
@@ -153,6 +143,5 @@ export function useNotifications() {
     marking,
     mark,
     open,
-    refresh,
   }
 }
