@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, type Sandbox, test } from './fixtures'
 import { expectError, field, press } from './controls'
-import { swipe } from './phone'
+import { lookElsewhere, swipe } from './phone'
 import { mia, password } from './signIn'
 
 const address = '/pages/account/index'
@@ -152,7 +152,9 @@ test('a photo has to be one, and is shown from its own server', async ({ page, s
   const choose = async (name: string, buffer: Buffer) => {
     const chooser = page.waitForEvent('filechooser')
     await press(page, 'Upload photo')
-    await (await chooser).setFiles({ name, mimeType: 'image/png', buffer })
+    const album = await chooser
+    // On a phone, the album covers the app.
+    await lookElsewhere(page, () => album.setFiles({ name, mimeType: 'image/png', buffer }))
   }
   const gif = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64')
   const limit = 'Choose a PNG, JPG or WebP image up to 2 MB'
