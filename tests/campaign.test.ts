@@ -100,6 +100,11 @@ test('a campaign whose answer was lost is sent once, whatever name it gets then'
   await press(page, 'Confirm')
   await expect.poll(async () => (await sandbox.calls(`${listing}/name-check`)).length).toBe(5)
   await expect(page.getByText('No confirmation arrived')).toBeVisible()
+  // This also concerns a user who chooses another account now.
+  await press(page, 'Change')
+  await page.getByRole('button', { name: /^Instagram/ }).click()
+  await expect(page.getByText('No confirmation arrived')).toBeVisible()
+  await choose(page, /^WhatsApp \d/, 'Kestwyn Singapore')
   await press(page, 'Confirm')
   await expect(
     page.getByText(/^This campaign is now “(Running|Completed)” and can’t be edited/),
@@ -406,6 +411,7 @@ test('why one account can’t send isn’t said of another', async ({ page, sand
   await press(page.getByRole('alertdialog'), 'Confirm')
   await expectError(page, msg)
   await press(page, 'Change')
+  await expectError(page, msg)
   await page.getByRole('button', { name: /^Instagram/ }).click()
   await expect(page.getByRole('alert')).toHaveCount(0)
 })

@@ -1,4 +1,4 @@
-import { onScopeDispose, ref } from 'vue'
+import { onScopeDispose, ref, watch } from 'vue'
 import { marketingApi } from '@/api/marketing'
 import { payloadOf } from '@/core/answers'
 import { isSame, type UnknownRecord } from '@/core/records'
@@ -76,6 +76,14 @@ export function useSaving(editor: CampaignEditor) {
       unconfirmedText: 'mobile.writeUnconfirmed',
       about: () => editor.form.name,
       record: () => ['campaign', id],
+    },
+  )
+
+  // The server may have refused the previous account. But if the campaign may have been sent, keep the error.
+  watch(
+    () => editor.sender.id,
+    () => {
+      if (!unanswered) saving.error = ''
     },
   )
 
