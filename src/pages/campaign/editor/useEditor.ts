@@ -2,7 +2,7 @@ import { computed, markRaw, reactive, ref, shallowReactive, shallowRef } from 'v
 import { type Campaign, noSender, type Sender } from '@/domain/campaigns/record'
 import { translate } from '@/i18n/translate'
 import type { Candidate } from '../audience/candidates'
-import type { GreetingContent, GreetingTemplate } from '../greetings/greetingTemplate'
+import type { GreetingTemplate } from '../greetings/greetingTemplate'
 import { layChanges } from '../model/changes'
 import { type CampaignForm, campaignToForm } from '../model/form'
 import type { CampaignFieldError } from '../model/checks'
@@ -31,13 +31,6 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   /** Whether the account can send the chosen template now. */
   const isTemplateApproved = ref(false)
   const problem = shallowRef<CampaignFieldError>()
-  /**
-   * For daily greetings: the templates that the user has chosen for each content type. They are chosen again when the
-   * user switches back to that type.
-   */
-  const greetingPools = new Map<GreetingContent, string[]>()
-  /** Whether the user has opened the list of tools. It is still open after the user has chosen another account. */
-  const areToolsShown = ref(false)
   /** The number of uploads and requests that are running. The user can't save until all have ended. */
   const works = ref(0)
   /**
@@ -105,8 +98,6 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     untouched.value = form.value
     riskAccepted.value = false
     problem.value = undefined
-    greetingPools.clear()
-    areToolsShown.value = false
     generation.value++
   }
 
@@ -146,7 +137,6 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     problem,
     /** The templates for daily greetings; empty until they are loaded. */
     greetings: shallowRef<readonly GreetingTemplate[]>([]),
-    greetingPools: markRaw(greetingPools),
     /**
      * All customers and groups that were loaded for the choice of the audience, by kind and id. Kept here, so that the
      * names of the chosen ones are known when that section is created again.
@@ -158,8 +148,6 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     /** Whether the user can't change anything, because the settings are read-only or are being saved. */
     disabled: ref(readonly),
     generation,
-    areToolsShown: computed(() => areToolsShown.value),
-    showTools: (areShown: boolean) => (areToolsShown.value = areShown),
     /**
      * Functions that the sections add, and that run right before saving. If one of them fails, the campaign isn't
      * saved.

@@ -101,12 +101,12 @@ export function useGreetings(editor: CampaignEditor) {
   }
 
   async function showContent(contentType: GreetingContent) {
+    const { selectedVersions, otherVersions, selectionMode } = editor.form
     if (contentType === editor.form.contentType) return
-    editor.greetingPools.set(editor.form.contentType, editor.form.selectedVersions)
-    const earlier = editor.greetingPools.get(contentType) ?? []
     // The user may have chosen to send a single template since.
-    const isFixed = editor.form.selectionMode === 'daily_greeting_fixed'
-    editor.change({ contentType, selectedVersions: isFixed ? earlier.slice(0, 1) : earlier })
+    const isFixed = selectionMode === 'daily_greeting_fixed'
+    editor.change({ contentType, selectedVersions: isFixed ? otherVersions.slice(0, 1) : otherVersions })
+    editor.settle({ otherVersions: selectedVersions })
     previewed.value = ''
     await read()
   }
