@@ -160,8 +160,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     reset,
     follow,
     during,
-    /** The error text if `problem` concerns one of the fields; otherwise empty. */
-    errorOf: (...fields: string[]) =>
-      problem.value && fields.includes(problem.value.field) ? translate(problem.value.key) : '',
+    /** The error text if `problem` concerns the field; otherwise empty. */
+    errorOf: (field: string) => (problem.value?.field === field ? translate(problem.value.key) : ''),
   })
 }
