@@ -32,6 +32,8 @@ interface PagedListOptions<Row, Filter> {
   filter?: () => Filter
   /** The id of a row, by which duplicates are found. Rows without an id never count as duplicates. */
   idOf?: (row: Row) => unknown
+  /** For a list that is reloaded every few seconds: a failed `reload` changes nothing, not even the error. */
+  quiet?: boolean
 }
 
 export interface PagedList<Row> {
@@ -90,7 +92,7 @@ const idOfRecord = (row: unknown) => (isRecord(row) ? row.ID || row.id : undefin
  */
 export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   read: (request: PageRequest<Filter>) => Promise<PageAnswer<Row>>,
-  { menu, filter, idOf = idOfRecord }: PagedListOptions<Row, Filter>,
+  { menu, filter, idOf = idOfRecord, quiet }: PagedListOptions<Row, Filter>,
 ): PagedList<Row> {
   const start = {
     list: [] as readonly Row[],
@@ -172,9 +174,11 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
         Object.assign(paged, { list, page, total, ended, isEmpty: !list.length, error: '' })
       }
     } catch (failure) {
-      failed = kind
-      paged.failedAtEnd = kind === 'next' && paged.list.length > 0
-      paged.error = errorText(failure)
+      if (!quiet || kind !== 'again') {
+        failed = kind
+        paged.failedAtEnd = kind === 'next' && paged.list.length > 0
+        paged.error = errorText(failure)
+      }
       if (question() !== found) dropRows()
     }
     // A newer load is still running, and does the rest.

@@ -45,7 +45,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
       }
       return listCampaigns(query, signal)
     },
-    { menu: 'marketing', filter: () => [filter.value, order.value] },
+    { menu: 'marketing', filter: () => [filter.value, order.value], quiet: true },
   )
 
   const isVisible = useVisible()
@@ -61,18 +61,9 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
     isUrgent = delay === gathering
     timer = setTimeout(look, delay)
   }
-  /**
-   * Loads the list again without being asked by the user. If this fails while there are rows, no error is shown, but an
-   * earlier one stays: the rows are still out of date.
-   */
-  async function update(isPatient: boolean) {
-    const { loading, error, failedAtEnd } = list
-    await list.reload(lastSeen, isPatient)
-    if (!loading && list.error && list.list.length) list.error = failedAtEnd ? '' : error
-  }
   async function look() {
     isUrgent = false
-    await update(true)
+    await list.reload(lastSeen, true)
     if (isVisible()) lookIn(rhythm)
   }
   function stopLooking() {
@@ -89,7 +80,7 @@ export function useCampaigns(lastSeen: () => Campaign | undefined) {
   })
 
   onPageShow(async () => {
-    await update(false)
+    await list.reload(lastSeen)
     if (!isVisible()) return
     socket.open()
     lookIn(rhythm)
