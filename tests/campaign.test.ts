@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, type Sandbox, test } from './fixtures'
 import { expectError, field, press, pressToClose } from './controls'
+import { lookElsewhere } from './phone'
 
 const choose = async (page: Page, kind: RegExp, account: string) => {
   await page.getByRole('button', { name: kind }).click()
@@ -267,16 +268,26 @@ test('whoever watches a campaign sees it start, also on the way back from its pl
   await expect(page.getByText('Completed')).toBeVisible()
 })
 
-test('why a campaign didn’t start is forgotten once it has started', async ({ page, sandbox }) => {
+test('why a campaign didn’t start is forgotten once the user has seen it, or once it has started', async ({
+  page,
+  sandbox,
+}) => {
   await openCampaign(page, 388)
-  await sandbox.fault({
-    path: '/api/v1/marketing/campaign/388/start',
-    status: 400,
-    body: { msg: 'No points' },
-  })
-  await press(page, 'Start')
-  await press(page.getByRole('alertdialog'), 'Confirm')
+  const start = async (fault: object) => {
+    await sandbox.fault({ path: '/api/v1/marketing/campaign/388/start', ...fault })
+    await press(page, 'Start')
+    await press(page.getByRole('alertdialog'), 'Confirm')
+  }
+  await start({ status: 400, body: { msg: 'No points' } })
   await expectError(page, 'No points')
+  await lookElsewhere(page)
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  // Only a new status tells whether a start without an answer has succeeded.
+  await start({ cut: true })
+  const doubt = /^No confirmation arrived/
+  await expect(page.getByRole('alert')).toHaveText(doubt)
+  await lookElsewhere(page)
+  await expect(page.getByRole('alert')).toHaveText(doubt)
   await sandbox.errand('Run now')
   await expect(page.getByText(/^(Running|Completed)$/)).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
