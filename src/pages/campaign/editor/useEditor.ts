@@ -55,8 +55,8 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   })
 
   /**
-   * Changes fields without counting this as an unsaved change. Used for values that the app sets by itself, and for
-   * the choice of the account.
+   * Changes fields without counting this as an unsaved change. Used for values that the app sets by itself, for the
+   * choice of the account, and for fields that aren't saved.
    */
   function settle(fields: Partial<CampaignForm>) {
     const before = form.value
