@@ -82,6 +82,25 @@ test('a phone’s account is connected anew by a code, which notices when it was
   expect(await sandbox.calls(path)).toHaveLength(codes.length)
 })
 
+test('an account that is being connected isn’t interrupted by a new code', async ({ page, sandbox }) => {
+  await openChannel(page, 2005, 'authorize')
+  const code = page.getByRole('img', { name: 'Scan QR code' })
+  await expect(code).toBeVisible()
+  const renewed = page.waitForResponse('**/getActivateInfo')
+  await press(page, 'Refresh status')
+  await renewed
+  await expect(code).toBeVisible()
+
+  const scanned = { channel: { id: 2005, type: 'whatsapp', activate: 2 } }
+  await sandbox.fault({ path: '/api/v1/chatChannel/2005', times: 99, body: { code: 0, data: scanned } })
+  await lookElsewhere(page)
+  await expect(page.getByRole('status').filter({ hasText: 'Activating' })).toBeVisible()
+  const shown = await code.elementHandle()
+  await press(page, 'Refresh status')
+  await expect(page.getByRole('button', { name: 'Refresh status' })).toBeEnabled()
+  expect(await shown?.evaluate((picture) => picture.isConnected)).toBe(true)
+})
+
 test('a shop whose setup was left unfinished is finished on its own page', async ({ page }) => {
   await openChannel(page, 936)
   await press(page, 'Continue setup')
