@@ -18,21 +18,16 @@ import { channelsText } from './texts'
 
 const menu = 'channels'
 const pageSize = 20
-/** In milliseconds. If the channels were loaded longer ago than this, `update` loads them again. */
-const longestAge = 60_000
 
 /** The list of channels. `firstType` is the kind of channels that the list shows when the page opens. */
 export function useChannels(firstType = '') {
   const type = channelKey(firstType)
   const filter = reactive({ type: visibleChannelTypes().includes(type) ? type : '', status: 'all' })
   const snapshot = shallowRef<ChannelSnapshot>()
-  let readAt = 0
 
   const channels = usePagedList<Channel, typeof filter>(
     async ({ page, query, filter: { type, status } }) => {
-      const all = await loadChannelSnapshot()
-      if (all !== snapshot.value) readAt = Date.now()
-      snapshot.value = all
+      const all = (snapshot.value = await loadChannelSnapshot())
       if (type === nativeType && all.nativeError) throw nativeFailure(all.nativeError)
       const found = filterChannels(all.rows, { type, status, keyword: query })
       return { list: found.slice((page - 1) * pageSize, page * pageSize), total: found.length }
@@ -42,22 +37,12 @@ export function useChannels(firstType = '') {
 
   watch(getIdentityScope, () => (snapshot.value = undefined), { flush: 'sync' })
 
+  /** Loads all channels from the server. `channels.reload` does so only if the user has changed one. */
   async function refresh() {
     invalidateChannelSnapshot()
     await channels.reload()
   }
-
-  // The user may have repaired a channel somewhere else, such as on the provider's website.
   onPageShow(refresh)
-
-  /**
-   * Shows the newest channels after a sheet was closed. Loads them from the server only if the user has changed a
-   * channel, or if they were loaded too long ago.
-   */
-  async function update() {
-    if (Date.now() - readAt > longestAge) await refresh()
-    else await channels.reload()
-  }
 
   function choose(change: Partial<typeof filter>) {
     Object.assign(filter, change)
@@ -74,7 +59,6 @@ export function useChannels(firstType = '') {
     filter,
     choose,
     refresh,
-    update,
     counts: computed(() => (snapshot.value ? countChannels(snapshot.value) : {})),
     isNativeMissing: computed(() => Boolean(snapshot.value?.nativeError)),
   }
