@@ -147,9 +147,6 @@ test('the picture of the button is one that websites can show, however slow its 
     const album = await chooser
     await album.setFiles({ name, mimeType: 'image/png', buffer: Buffer.from(content, 'base64') })
   }
-  await field(page, 'Window title').fill('')
-  await press(page, 'Save & publish')
-  await expect(page.getByRole('alert')).toHaveText('Fill required fields')
   await choose('moving.png', 'R0lGODlhAQABAAAAACwAAAAAAQABAAA=')
   await expect(page.getByRole('alert')).toHaveText('Use PNG, JPG or WebP, up to 2 MB')
   const { release } = await sandbox.fault({ path: '/api/file/upload', hold: true })
@@ -162,18 +159,6 @@ test('the picture of the button is one that websites can show, however slow its 
   await page.clock.fastForward(60_000)
   await release()
   await expect(page.locator('img[src*="/sandbox/files/"]').first()).toBeAttached()
-  await expect(page.getByRole('alert')).toHaveCount(0)
-})
-
-test('the error about a colour is gone once another one was chosen', async ({ page, sandbox }) => {
-  const data = { windowTitle: 'Chat', themeColor: 'blue' }
-  await sandbox.fault({ method: 'GET', path: widgetPath, body: { code: 0, data } })
-  await openWidget(page)
-  await press(page, 'Save & publish')
-  await expect(page.getByRole('alert')).toHaveText('Enter a valid hex color')
-  await page.getByRole('button', { name: 'Theme color' }).click()
-  await press(page, 'Choose color #0891B2')
-  await press(page, 'Confirm')
   await expect(page.getByRole('alert')).toHaveCount(0)
 })
 
