@@ -7,7 +7,7 @@ import { showToast } from '@/platform/prompts'
 import type { Connection } from './useConnection'
 
 /** The company's accounts, which can be read with its secret, and the one chosen for the channel. */
-export function useAccounts({ connection, form, state, assertSameUser, accept }: Connection) {
+export function useAccounts({ connection, form, state, running, assertSameUser, accept }: Connection) {
   /** Undefined until the accounts are loaded. */
   const offered = shallowRef<NativeKfAccount[]>()
   const picked = ref('')
@@ -28,13 +28,15 @@ export function useAccounts({ connection, form, state, assertSameUser, accept }:
       offered.value = await listAccounts(current)
   }
 
-  /** Reads the accounts again, and keeps the user's choice if possible. */
+  /** Reads the accounts again without disabling the form, and keeps the user's choice if possible. */
   async function updateAccounts() {
-    const current = connection.value
-    if (linked.value || !current?.secretConfigured) return
-    const newest = await listAccounts(current)
+    const before = offered.value
+    if (linked.value || !connection.value?.secretConfigured) return
+    const newest = await listAccounts(connection.value)
     // The user may have saved another secret meanwhile, which has other accounts.
-    if (connection.value?.revision !== current.revision) return
+    if (running.busy || offered.value !== before) return
+    // If the list was missing, the error was about that.
+    if (!before) running.error = ''
     offered.value = newest
     if (!newest.some(({ openKfid, available }) => available && openKfid === picked.value)) picked.value = ''
   }

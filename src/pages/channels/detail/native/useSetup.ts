@@ -73,14 +73,14 @@ export function useSetup(channelId: string, onConnected: () => void) {
   const looking = useTask(
     (signal, id: string) => nativeKfApi.getConnection(id, { signal }) as Promise<object>,
   )
-  /** Reads the connection. The answer is ignored if something was saved meanwhile. */
+  /** Reads the connection again. The answer is ignored if a newer one has arrived meanwhile. */
   async function look() {
     const before = connection.value
     if (!before || running.busy || looking.busy) return
     try {
       const answer = await looking.run(before.channelId)
-      if (!answer || running.busy || connection.value !== before) return
-      link.accept(answer, before.channelId)
+      if (!answer || running.busy) return
+      if (connection.value === before) link.accept(answer, before.channelId)
       running.error = ''
     } catch {
       running.error = 'mobile.wechatKfSetup.failed'
@@ -127,18 +127,13 @@ export function useSetup(channelId: string, onConnected: () => void) {
     wait()
     if (channelId && !connection.value) void load()
     else if (step.value === 1 && !callback.value) void loadCallback()
-    else void lookAround()
+    // The user may have added an account in WeChat's console. Ignore a failure: the old list stays.
+    else if (step.value === 2 && !isWaiting.value) accountSteps.updateAccounts().catch(() => undefined)
   })
-  /** The user may have repaired the connection in WeChat's console meanwhile, or added an account there. */
-  async function lookAround() {
-    await (isWaiting.value ? refresh() : look())
-    if (step.value !== 2 || running.error || running.busy) return
-    try {
-      // Don't use `running` for this: it disables the form, and the user may already be typing the secret.
-      await accountSteps.updateAccounts()
-    } catch {
-      running.error = 'mobile.wechatKfSetup.failed'
-    }
+
+  /** Takes over the connection that the page has read, except while the setup itself is saving or reading it. */
+  function follow(newest: object) {
+    if (connection.value && !running.busy && !isWaiting.value) link.accept(newest, channelId)
   }
 
   const isChanged = computed(() => {
@@ -163,6 +158,7 @@ export function useSetup(channelId: string, onConnected: () => void) {
     load,
     look,
     refresh,
+    follow,
     saveCompany,
     loadCallback,
     openAccounts,
