@@ -162,6 +162,24 @@ test('the picture of the button is one that websites can show, however slow its 
   await expect(page.getByRole('alert')).toHaveCount(0)
 })
 
+test('the reasons why the chat window can’t be published go one by one with their correction', async ({
+  page,
+  sandbox,
+}) => {
+  const opening = { fixedWelcomeMessage: 'Hello', fallbackQuestions: [{ id: 'a', text: 'Any samples?' }] }
+  const data = { ...opening, windowTitle: '', themeColor: 'blue' }
+  await sandbox.fault({ method: 'GET', path: widgetPath, body: { code: 0, data } })
+  await openWidget(page)
+  await press(page, 'Save & publish')
+  await expect(page.getByRole('alert')).toHaveText('Fill required fields')
+  await field(page, 'Window title').fill('Chat')
+  await expect(page.getByRole('alert')).toHaveText('Enter a valid hex color')
+  await page.getByRole('button', { name: 'Theme color' }).click()
+  await press(page, 'Choose color #0891B2')
+  await press(page, 'Confirm')
+  await expect(page.getByRole('alert')).toHaveCount(0)
+})
+
 test('the page that is copied opens the chat on a website', async ({ page, context }) => {
   await openWidget(page)
   await openTab(page, 'Installation')
