@@ -1,6 +1,7 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { forgetSeenErrors } from '@/core/forgetSeenErrors'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
+import { sessionStore } from '@/core/session'
 import { ensureUserIdentity } from '@/core/userIdentity'
 import { useWrite } from '@/core/useWrite'
 import { createExpertBot, hasPendingExpertCreation } from '@/domain/experts/creation'
@@ -25,12 +26,16 @@ export function useExpertCreation() {
       kept.value = 'unreadable'
     }
   }
-  async function check() {
-    // The phone stores an unfinished creation for one user. So `look` can find it only when the user is known.
+  // The phone stores an unfinished creation for one user. So `look` can find it only when the user is known. That may be
+  // only after a retry.
+  onPageShow(async () => {
     await ensureUserIdentity().catch(() => undefined)
     if (!creating.busy) look()
-  }
-  onPageShow(check)
+  })
+  watch(
+    () => sessionStore.user?.tenantId,
+    (tenant) => tenant && look(),
+  )
   const forgetError = () => (creating.error = '')
   forgetSeenErrors(forgetError)
 
@@ -73,8 +78,6 @@ export function useExpertCreation() {
     canBegin: computed(() => !creating.busy && !isOpening.value && kept.value === 'nothing'),
     canResume: computed(() => kept.value === 'pending'),
     notice: computed(() => creating.error || translate(texts[kept.value])),
-    /** Looks again for an unfinished creation. Call this when the user refreshes the page. */
-    check,
     create,
   })
 }
