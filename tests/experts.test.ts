@@ -77,18 +77,30 @@ test('an expert makes one bot, although the answer was lost and the app closed',
 test('a plain refusal is told, and blocks nobody', async ({ page, sandbox }) => {
   await openSignedIn(page, '/pages/experts/index?key=industry_home')
   const refusal = page.getByRole('status').filter({ hasText: /./ })
-  const { release } = await sandbox.fault({
-    path: agents,
-    status: 403,
-    body: { success: false, error: { message: 'No bots left in your plan' } },
-    hold: true,
-  })
+  const refuse = () =>
+    sandbox.fault({
+      path: agents,
+      status: 403,
+      body: { success: false, error: { message: 'No bots left in your plan' } },
+      hold: true,
+    })
+  const first = await refuse()
   await use(page).click()
   // The answer comes while the user looks at another app.
   await lookElsewhere(page, async () => {
-    await release()
+    await first.release()
     await expect(refusal).toBeVisible()
   })
+  await expect(refusal).toHaveText('Access denied. Contact your admin.')
+  // This time, it comes while the user looks at another page.
+  const second = await refuse()
+  await use(page).click()
+  await press(page, 'Test')
+  await expect(page.getByRole('heading', { name: 'Expert test chat', level: 1 })).toBeVisible()
+  const answer = page.waitForResponse(`**${agents}`)
+  await second.release()
+  await answer
+  await page.goBack()
   await expect(refusal).toHaveText('Access denied. Contact your admin.')
   await use(page).click()
   await expect(page).toHaveURL(/resource=bots/)

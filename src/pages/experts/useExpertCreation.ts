@@ -36,8 +36,7 @@ export function useExpertCreation() {
     () => sessionStore.user?.tenantId,
     (tenant) => tenant && look(),
   )
-  const forgetError = () => (creating.error = '')
-  forgetSeenErrors(forgetError)
+  forgetSeenErrors(() => (creating.error = ''))
 
   const creating = useWrite(
     async (template?: IndustryTemplate) => {
@@ -61,8 +60,8 @@ export function useExpertCreation() {
   async function create(template?: IndustryTemplate): Promise<void> {
     const made = await creating.run(template)
     look()
-    // The page in front may complete the creation. Then the error would be wrong when the user comes back.
-    if (!isInFront()) forgetError()
+    // The notice about the unfinished creation says the same, and disappears when another page completes it.
+    if (kept.value !== 'nothing') creating.error = ''
     if (!made || !isInFront()) return
     isOpening.value = true
     await openPage(`${resourceDetailUrl('bots', made.id)}&step=0`).finally(() => (isOpening.value = false))
