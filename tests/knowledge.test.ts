@@ -82,6 +82,16 @@ test('what is added is read by the platform, and shown in its new state', async 
   await sending.release()
   await page.getByRole('tab', { name: 'Files' }).click()
   await expect(row(page, 'returns.html')).toContainText(/Pending|Processing/)
+  // The upload fails while a sheet covers the page.
+  const failing = await sandbox.fault({ method: 'POST', path: files, status: 403, hold: true })
+  await choose('refused.html', '<p>Refused</p>')
+  await expect(page.getByText('Uploading refused.html')).toBeVisible()
+  await press(page, 'Filter files')
+  await failing.release()
+  await expect(page.getByRole('alert')).toHaveCount(1)
+  await press(page, 'Confirm')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page.getByRole('alert')).toContainText('refused.html')
   // The next file is stored, and only the answer is lost.
   await sandbox.fault({ method: 'POST', path: files, cut: true, after: true })
   await choose('visits.html', '<p>Measuring is free.</p>')
@@ -125,7 +135,7 @@ test('what is added is read by the platform, and shown in its new state', async 
   await press(page, 'Save')
   await expect(row(page, 'https://kestwyn.example/broken')).toHaveCount(1)
   expect(await sandbox.calls(links)).toHaveLength(0)
-  expect(await sandbox.calls(files)).toHaveLength(1)
+  expect(await sandbox.calls(files)).toHaveLength(2)
 
   await press(page, 'All files')
   await page.getByRole('radio', { name: 'Washing' }).click()
