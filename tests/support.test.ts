@@ -1,12 +1,15 @@
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { press } from './controls'
-import { putFinger } from './phone'
+import { lookElsewhere, putFinger } from './phone'
 
 const help = '/pages/support/index?mode=help'
 const releases = '/pages/support/index?mode=releases'
 
-test('whoever looks for help finds it, reads on, and comes back to the same place', async ({ page }) => {
+test('whoever looks for help finds it, reads on, and comes back to the same place', async ({
+  page,
+  sandbox,
+}) => {
   await openSignedIn(page, help)
   await expect(page.getByText('12 modules')).toBeVisible()
   await expect(page.getByRole('button', { name: /App Center/ })).toBeDisabled()
@@ -38,6 +41,14 @@ test('whoever looks for help finds it, reads on, and comes back to the same plac
   await expect(page.getByRole('heading', { name: 'Your first day' })).toBeVisible()
   await press(page, 'Back')
   await press(page, 'Clear search')
+  await expect(page.getByText('12 modules')).toBeVisible()
+
+  // The article can't be opened. The user sees that also after looking at another app, instead of the list.
+  await sandbox.fault({ path: '/api/help/article', status: 503 })
+  await page.getByRole('button', { name: /^For new users/ }).click()
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await lookElsewhere(page)
+  await press(page, 'Retry')
   await expect(page.getByText('12 modules')).toBeVisible()
 })
 
