@@ -1,4 +1,4 @@
-import { computed, inject, type InjectionKey, provide, reactive, ref, watch } from 'vue'
+import { computed, inject, type InjectionKey, provide, reactive, ref } from 'vue'
 import '@/components/forms/texts'
 import { useUnsaved } from '@/components/unsaved'
 import { canAccess } from '@/core/access'
@@ -35,13 +35,6 @@ function createEditor(bot: Bot, startStep: number) {
   const { form, last, saving, isChanged } = edit
   useUnsaved(() => (saving.busy ? 'saving' : isChanged.value))
 
-  const uploading = useWrite(uploadBotAvatar, { menu: 'bots' })
-  // The user goes on without the picture that couldn't be uploaded. So remove its error.
-  watch(
-    () => saving.busy,
-    (begins) => begins && (uploading.error = ''),
-  )
-
   /**
    * The name of the bot's model, or its id if the model isn't offered any more. While the names are loading, this is
    * "…", so that the user doesn't see the id for a moment.
@@ -66,7 +59,7 @@ function createEditor(bot: Bot, startStep: number) {
     editable,
     /** True if the user isn't allowed to change the bot, or while the bot is being saved. */
     locked: computed(() => !editable.value || saving.busy),
-    uploading,
+    uploading: useWrite(uploadBotAvatar, { menu: 'bots' }),
     /** True while the reply settings are loading for the first time. The bot can't be saved without them. */
     loading: computed(() => replies.loading && !replies.answer),
   })
