@@ -71,11 +71,10 @@ export function useBotSources(id: Readonly<Ref<string>>, isLastStep: () => boole
     () => id.value && loadSkills(),
   )
 
-  const loadError = computed(() => {
-    // On the other steps, a retry doesn't load the channels, so their error would stay.
-    const loads = [models, bases, replies, skills, ...(isLastStep() ? [channels] : [])]
-    return loads.map(({ error }) => error).find(Boolean) ?? ''
-  })
+  const loadError = computed(
+    () =>
+      models.error || bases.error || replies.error || skills.error || (isLastStep() ? channels.error : ''),
+  )
   return { models, bases, replies, skills, channels, refresh, loadError }
 }
 
