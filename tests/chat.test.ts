@@ -551,10 +551,12 @@ test('a chat is summed up while that is switched on', async ({ page, sandbox }) 
   await expect(summary.getByText('Summary history')).toBeVisible()
   await expectNoViolations(page)
   const toggle = summary.getByRole('switch', { name: 'Auto summary' })
-  // The summary is switched off, although reading it again fails.
+  // The summary is switched off, but reading it again fails. Until a retry, the switch would show the old state.
   await sandbox.fault({ method: 'GET', path: '/api/conversation/serviceSummary', status: 503 })
   await toggle.click()
   await expect(summary.getByRole('button', { name: 'Retry' })).toBeVisible()
+  await expect(toggle).toBeHidden()
+  await press(page, 'Retry')
   await expect(summary.getByText('Enable chat summaries first')).toBeVisible()
   await page.context().setOffline(true)
   await toggle.click()
