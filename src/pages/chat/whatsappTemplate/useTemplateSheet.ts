@@ -92,7 +92,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
   onPageShow(() => {
     checkExpiry()
     // The user may have bought points in the meantime.
-    if (quote.answer?.canSend === false) void requestQuote()
+    if (price.value?.canSend === false) void requestQuote()
   })
 
   let timer: ReturnType<typeof setTimeout> | undefined
