@@ -476,10 +476,10 @@ test('earlier messages come when the user returns, also if the first answer neve
   await page.route(/PreList.*lastMessageId=[1-9]/, () => undefined, { times: 1 })
   const list = page.getByRole('group', { name: 'Messages' })
   await list.evaluate((element) => element.scrollTo(0, 0))
-  const loading = page.getByRole('button', { name: 'Loading…' })
-  await expect(loading).toBeAttached()
+  await expect(page.getByRole('button', { name: 'Loading…' })).toBeAttached()
+  const count = await countRows(page)
   await lookElsewhere(page)
-  await expect(loading).toBeHidden()
+  await expect.poll(() => countRows(page)).toBeGreaterThan(count)
 })
 
 test('a message can be quoted, translated, kept and copied', async ({ page }) => {

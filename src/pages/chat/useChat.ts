@@ -243,9 +243,9 @@ export function useChat(conversationId: number, onRead: () => void) {
     { menu: 'inbox' },
   )
 
-  /** Loads a page of earlier messages. */
+  /** Loads a page of earlier messages. Cancels an earlier request for them that is still running. */
   async function loadOlder(): Promise<void> {
-    if (older.busy || !chat.hasOlder) return
+    if (!chat.hasOlder) return
     const answer = await older.run()
     if (!answer) return
     const { minimumId } = merge(answer.list)
@@ -263,10 +263,6 @@ export function useChat(conversationId: number, onRead: () => void) {
     // If the phone has slept, the answer to an earlier request may never come. So start again.
     if (running) wish = everything
     reading.cancel()
-    if (!older.busy) return
-    older.cancel()
-    // If this fails, too, the user can tap "Earlier".
-    void loadOlder().catch(() => undefined)
   })
   onPageHide(() => {
     visible = false

@@ -110,6 +110,8 @@ function createPage(conversationId: number) {
   onPageShow(() => {
     now.value = serverNow()
     void refresh()
+    // If the phone has slept, the answer with earlier messages may never come. So request them again.
+    if (chat.loadingOlder) void loadOlder()
   })
 
   let closing: ReturnType<typeof setTimeout> | undefined
