@@ -681,15 +681,21 @@ test('the native customer service tells the result of each reply', async ({ page
   await write(page, '可以的')
   await expect(page.getByRole('alert')).toContainText('Send result unknown')
   await expect(row).toContainText('Sent', { timeout: 15_000 })
+  await press(page, 'Send')
+  await expect(row).toHaveCount(2)
   await expect(page.getByRole('alert')).toBeHidden()
 
   await openChat(page, 809)
   // Reload the app. Otherwise the field of the previous chat is still there for a moment, and could get the text.
   await page.reload()
   await write(page, '可以的')
-  await expect(page.getByRole('alert')).toHaveText('Reply quota used up. Wait for a new customer message.')
+  const refusal = page.getByText('Reply quota used up. Wait for a new customer message.')
+  await expect(refusal).toBeVisible()
+  // The reason stays as long as the reply waits in the field.
   await lookElsewhere(page)
-  await expect(page.getByRole('alert')).toBeHidden()
+  await expect(refusal).toBeVisible()
+  await composer(page).fill('')
+  await expect(refusal).toBeHidden()
 })
 
 test('a template reaches whoever wrote long ago, for a price that is told', async ({ page, sandbox }) => {

@@ -17,7 +17,6 @@ vi.mock('@/platform/pages', () => ({
   onPageShow: () => {},
   onPageHide: () => {},
 }))
-vi.mock('@/core/forgetSeenErrors', () => ({ forgetSeenErrors: () => {} }))
 
 const post = vi.spyOn(inboxApi, 'sendMessage')
 vi.spyOn(inboxApi, 'getMessageList').mockImplementation(() => Promise.reject(lost))

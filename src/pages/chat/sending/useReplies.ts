@@ -1,11 +1,9 @@
 import { computed, onScopeDispose, type Ref, watch } from 'vue'
 import type { SendMessageRequest } from '@/api/inbox'
 import { errorText } from '@/core/answers'
-import { forgetSeenErrors } from '@/core/forgetSeenErrors'
 import { getIdentityScope } from '@/core/identityScope'
 import { hasNeverLeft } from '@/core/requestError'
 import { tellLate } from '@/core/useWrite'
-import { nativeKfText } from '@/domain/channels/nativeTexts'
 import type { ChatMessage } from '@/domain/messages/message'
 import { translate, withColon } from '@/i18n/translate'
 import { randomUuid } from '@/platform/randomUuid'
@@ -57,8 +55,6 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     draftKey: () => draftKeyOf(chat.id),
     onSettled: (id, reason) => {
       const own = outbox.value
-      // The user has tried to send the same words again, and was told that the result of the first try is unknown.
-      if (own.error === nativeKfText('messaging.unknown')) own.error = ''
       if (reason === undefined) own.remove(id)
       else if (own.has(id)) returnToComposer(own, id, reason)
       // The reply is no longer in the outbox: the chat shows it as failed. Only tell the user why.
@@ -73,17 +69,6 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
 
   openChats.push(chat.id)
   onScopeDispose(() => openChats.splice(openChats.indexOf(chat.id), 1))
-
-  /**
-   * Removes the reason why WeChat's customer service has refused a reply. Until the user returns, the customer may have
-   * written again, which allows further replies. While a reply waits, the error is about this reply, and stays.
-   */
-  function forgetRefusal() {
-    const own = outbox.value
-    if (conversation().isNative && !own.replies.length) own.error = ''
-  }
-  forgetSeenErrors(forgetRefusal)
-  onScopeDispose(forgetRefusal)
 
   function showError(own: Outbox, reason: string) {
     own.error = reason
