@@ -22,6 +22,7 @@ const post = vi.spyOn(inboxApi, 'sendMessage')
 vi.spyOn(inboxApi, 'getMessageList').mockImplementation(() => Promise.reject(lost))
 const state = shallowReactive({ messages: [] as readonly ChatMessage[], detail: {}, opened: true })
 let isOnline = true
+let isOpen = true
 /** Ends when the chat has been read again. */
 let reading: Promise<void> | undefined
 let stop = () => {}
@@ -39,7 +40,7 @@ function open(fields: Partial<Conversation> = {}) {
       chat,
       conversation: () => conversation,
       staff: () => ({ id: 42, name: '', avatar: '' }),
-      isOpen: () => true,
+      isOpen: () => isOpen,
     }),
   )!
 }
@@ -61,7 +62,7 @@ beforeEach(() => {
   vi.stubGlobal('navigator', {})
   post.mockReset().mockResolvedValue(answer())
   state.messages = []
-  isOnline = true
+  isOnline = isOpen = true
   reading = undefined
   id++
 })
@@ -152,7 +153,13 @@ it('sends again only by a tap, and after a look', async () => {
   await composer.repeatFirst()
   expect(listSent()).toEqual(['On Friday?'])
 
+  // A colleague has taken over the chat. The lost reply must not return to the composer as if it wasn't sent.
   isOnline = true
+  isOpen = false
+  await composer.repeatFirst()
+  expect([waiting(composer), composer.draft]).toEqual([['On Friday?', 'Hello?'], ''])
+
+  isOpen = true
   await list({ ID: 11, content: 'On Friday?', status: 'fail' })
   await composer.repeatFirst()
   expect(listSent()).toEqual(['On Friday?', 'On Friday?', 'Hello?'])

@@ -125,7 +125,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     const { isNative } = conversation()
     if (after !== undefined) {
       if (await lookFor(own, reply)) return
-      if (isNative || !mayRepeat) throw doubtAbout(quotedId)
+      if (isNative || !mayRepeat || !isOpen()) throw doubtAbout(quotedId)
     }
     if (!isOpen()) throw new Error('mobile.sendFailed')
 
