@@ -109,9 +109,8 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   let running: Kind | undefined
   let underWay: Promise<void> | undefined
   let failed: Kind = 'first'
-  /** Whether the page was shown again after the running load had begun. */
-  let isOld = false
-  onPageShow(() => (isOld = true))
+  // Nothing waits for a load from before the user came back to the page: its response might never arrive.
+  onPageShow(() => (running = undefined))
   /** Whether a reload must follow when the running load has ended. */
   let isStale = false
   let lastSeen: (() => Row | undefined) | undefined
@@ -160,7 +159,6 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
 
   async function perform(kind: Kind): Promise<void> {
     running = kind
-    isOld = false
     paged.loading = kind !== 'again'
     // During a reload, keep the error: if its line disappeared and came back, the rows below would jump.
     if (kind !== 'again') paged.error = ''
@@ -210,7 +208,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
 
   async function reload(seen?: () => Row | undefined, patient = false): Promise<void> {
     lastSeen = seen
-    isStale = running === 'again' ? patient : running !== undefined && !isOld
+    isStale = running === 'again' ? patient : running !== undefined
     // If the search or the filter has changed, load only the first page and show that the user has to wait.
     if (!isStale) return run(paged.page && question() === found ? 'again' : 'first')
     await underWay
