@@ -164,6 +164,8 @@ test("tags are corrected group by group, unless somebody else's correction came 
   await sandbox.fault({ path: `${tagging}/corrections`, status: 409, body: { code: 409, msg: 'Too late' } })
   await sheet.getByRole('button', { name: 'Save tags' }).click()
   await expect(sheet).toContainText('Too late')
+  await lookElsewhere(page)
+  await expect(sheet).toContainText('Too late')
   await expect(sheet.getByRole('button', { name: 'Save tags' })).toBeDisabled()
 
   await sandbox.fault({ path: `${tagging}/edit-context`, status: 500, body: { msg: 'Out of order' } })
