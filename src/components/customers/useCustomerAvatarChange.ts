@@ -28,15 +28,11 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
   const avatarLibraryOpen = ref(false)
   const avatarLibraryInitial = ref('')
 
-  /**
-   * Takes the photo from a response. If a newer photo is known already, takes only `canEditAvatar`. An earlier error in
-   * reading the photo is then out of date.
-   */
+  /** Takes the photo from a response. If a newer photo is known already, takes only `canEditAvatar`. */
   function applyAvatar(photo: CustomerAvatarRecord) {
     const { value: last } = held
     const isOlder = last && photo.avatarVersion < last.avatarVersion
     held.value = isOlder ? { ...last, canEditAvatar: photo.canEditAvatar } : photo
-    opening.error = ''
   }
 
   /** Asks the server again whether the user is allowed to change the photo. Throws an error if not. */
@@ -125,6 +121,7 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
   )
   return reactive({
     customerPhoto,
+    opening,
     avatarBusy: computed(() => opening.busy || changing.busy),
     avatarError: computed(() => opening.error || changing.error),
     avatarLibraryOpen,
