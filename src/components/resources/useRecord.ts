@@ -50,12 +50,12 @@ export function useRecord(kind: ResourceKind, id: string, parent: string) {
   )
 
   const busy = computed(() => saving.busy || turning.busy)
-  const forgetErrors = () => (turning.error = saving.error = '')
-  // When the user does something else, remove the error of the previous action.
-  watch(busy, (isBusy) => isBusy && forgetErrors())
-  onPageRefresh(forgetErrors)
-  // The record will show whether it is on. But a form that couldn't be saved still isn't saved.
-  forgetSeenErrors(() => (turning.error = ''))
+  // When the user does something else, remove the error of the previous action. The reason why the form couldn't be saved
+  // stays, because the changes are still unsaved.
+  const forgetError = () => (turning.error = '')
+  watch(busy, (isBusy) => isBusy && forgetError())
+  forgetSeenErrors(forgetError)
+  onPageRefresh(() => (saving.error = ''))
 
   return { stored, record, fields, form, saving, turning, busy }
 }
