@@ -173,6 +173,23 @@ test('a page that is open twice orders once', async ({ page, context, sandbox })
   expect(orders).toHaveLength(1)
 })
 
+test('nothing is ordered for another user who signs in meanwhile', async ({ page, context, sandbox }) => {
+  await openSignedIn(page, address('USER_COUNT'))
+  await choose(page, /^Team/)
+  const { release } = await sandbox.fault({ path: plansPath, hold: true })
+  const asked = page.waitForRequest(new RegExp(plansPath))
+  const opening = page.waitForEvent('popup')
+  await press(page, 'Confirm & pay')
+  await asked
+  // The purchase stays open until the code of the home page has arrived.
+  await page.route(/home/, () => undefined)
+  await openSignedIn(await context.newPage(), '/pages/home/index', 'xu.jing@kestwyn.example')
+  await expect(page.getByRole('alert')).toHaveText(/^Your account or workspace changed/)
+  await release()
+  await expect.poll(async () => (await opening).isClosed()).toBe(true)
+  expect(await sandbox.writes(ordersPath)).toEqual([])
+})
+
 test('an order whose window was refused, or that could not be saved, says so and stays', async ({ page }) => {
   await openSignedIn(page, address('WECHAT_ECO_INTL_SEAT_COUNT'))
   await choose(page, /^Five/)

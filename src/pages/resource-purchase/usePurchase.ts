@@ -100,7 +100,10 @@ export function usePurchase(type: ResourceType) {
     return refresh()
   }
 
-  /** Aborted when another page covers this one: the checkout must not open while the user is somewhere else. */
+  /**
+   * Aborted when another page covers this one, because the checkout must not open while the user is somewhere else, and
+   * when another user signs in or the tenant changes: the order would be theirs.
+   */
   let visit = new AbortController()
 
   function leave() {
@@ -113,6 +116,7 @@ export function usePurchase(type: ResourceType) {
   }
   onPageCover(leave)
   onScopeDispose(leave)
+  watch(getIdentityScope, leave, { flush: 'sync' })
 
   /** Opens the checkout. `prepare` returns the order to be paid, or true if there is none. */
   async function goToCheckout(prepare: () => Promise<CheckoutOrder | true>) {
