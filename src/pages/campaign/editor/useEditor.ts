@@ -11,11 +11,14 @@ import type { CampaignFieldError } from '../model/checks'
 export type CampaignEditor = ReturnType<typeof useEditor>
 
 /**
- * The form as text, to find out whether the user has changed it. Leaves out texts for greeting templates that aren't
- * chosen.
+ * The form as text, to find out whether the user has changed it. Leaves out what isn't saved, such as texts for
+ * greeting templates that aren't chosen.
  */
 const contentOf = ({ drafts, ...form }: CampaignForm) =>
-  JSON.stringify([form, form.selectedVersions.map((version) => drafts[version])])
+  JSON.stringify([
+    { ...form, areToolsShown: undefined, otherVersions: undefined },
+    form.selectedVersions.map((version) => drafts[version]),
+  ])
 
 /** Creates the state for editing the campaign `opened`. If `opened` is undefined, the editor creates a new campaign. */
 export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {}) {
@@ -55,8 +58,8 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
   })
 
   /**
-   * Changes fields without counting this as an unsaved change. Used for values that the app sets by itself, for the
-   * choice of the account, and for fields that aren't saved.
+   * Changes fields without counting this as an unsaved change. Used for values that the app sets by itself, and for
+   * the choice of the account.
    */
   function settle(fields: Partial<CampaignForm>) {
     const before = form.value

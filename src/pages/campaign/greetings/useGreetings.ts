@@ -105,8 +105,11 @@ export function useGreetings(editor: CampaignEditor) {
     if (contentType === editor.form.contentType) return
     // The user may have chosen to send a single template since.
     const isFixed = selectionMode === 'daily_greeting_fixed'
-    editor.change({ contentType, selectedVersions: isFixed ? otherVersions.slice(0, 1) : otherVersions })
-    editor.settle({ otherVersions: selectedVersions })
+    editor.change({
+      contentType,
+      selectedVersions: isFixed ? otherVersions.slice(0, 1) : otherVersions,
+      otherVersions: selectedVersions,
+    })
     previewed.value = ''
     await read()
   }
