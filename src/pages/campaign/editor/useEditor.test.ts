@@ -42,10 +42,6 @@ test('what two colleagues change of one campaign holds for both, and what belong
     dormantTierMessages: [tier(2, 'Two'), tier(1, 'One')],
   }
   const editor = useEditor(readCampaign(stored))
-  // What isn't saved doesn't count as a change, but stays, too.
-  const ownView = { areToolsShown: true, otherVersions: ['5'] }
-  editor.change(ownView)
-  expect(editor.isChanged).toBe(false)
   const { wechatMoments, holidayGreeting, dormantTierMessages } = editor.form
   editor.change({
     customerIds: ['1', '2'],
@@ -65,7 +61,6 @@ test('what two colleagues change of one campaign holds for both, and what belong
     }),
   )
   expect(editor.form).toMatchObject({
-    ...ownView,
     audienceMode: 'selected',
     customerIds: ['1', '2'],
     messages: [text('Linen!'), picture],

@@ -1,4 +1,4 @@
-import { computed, markRaw, reactive, ref, shallowReactive, shallowRef } from 'vue'
+import { computed, markRaw, reactive, ref, shallowRef } from 'vue'
 import { type Campaign, noSender, type Sender } from '@/domain/campaigns/record'
 import { translate } from '@/i18n/translate'
 import type { Candidate } from '../audience/candidates'
@@ -11,14 +11,11 @@ import type { CampaignFieldError } from '../model/checks'
 export type CampaignEditor = ReturnType<typeof useEditor>
 
 /**
- * The form as text, to find out whether the user has changed it. Leaves out what isn't saved, such as texts for
- * greeting templates that aren't chosen.
+ * The form as text, to find out whether the user has changed it. Leaves out texts for greeting templates that aren't
+ * chosen.
  */
 const contentOf = ({ drafts, ...form }: CampaignForm) =>
-  JSON.stringify([
-    { ...form, areToolsShown: undefined, otherVersions: undefined },
-    form.selectedVersions.map((version) => drafts[version]),
-  ])
+  JSON.stringify([form, form.selectedVersions.map((version) => drafts[version])])
 
 /** Creates the state for editing the campaign `opened`. If `opened` is undefined, the editor creates a new campaign. */
 export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {}) {
@@ -41,6 +38,23 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
    * with the new form.
    */
   const generation = ref(0)
+  /**
+   * What the user has opened, searched and chosen, but isn't a part of the campaign. Kept here, because the sections are
+   * created again when the user comes back from choosing another account.
+   */
+  const view = reactive({
+    accountSearch: '',
+    accountOffer: 'available',
+    /** Whether the list of marketing tools is open. */
+    areToolsShown: false,
+    /**
+     * For daily greetings: the chosen templates of the other content type. They are chosen again when the user switches
+     * back to that type.
+     */
+    otherVersions: [] as string[],
+    /** All customers and groups that were loaded for the choice of the audience, by kind and id. */
+    candidates: new Map<string, Candidate>(),
+  })
 
   function change(fields: Partial<CampaignForm>) {
     if ('kind' in fields) riskAccepted.value = false
@@ -101,6 +115,7 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     untouched.value = form.value
     riskAccepted.value = false
     problem.value = undefined
+    Object.assign(view, { areToolsShown: false, otherVersions: [] })
     generation.value++
   }
 
@@ -140,17 +155,13 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     problem,
     /** The templates for daily greetings; empty until they are loaded. */
     greetings: shallowRef<readonly GreetingTemplate[]>([]),
-    /**
-     * All customers and groups that were loaded for the choice of the audience, by kind and id. Kept here, so that the
-     * names of the chosen ones are known when that section is created again.
-     */
-    candidates: shallowReactive(new Map<string, Candidate>()),
     isWorking: computed(() => works.value > 0),
     /** Whether the settings are only shown and can't be edited. */
     readonly,
     /** Whether the user can't change anything, because the settings are read-only or are being saved. */
     disabled: ref(readonly),
     generation,
+    view,
     /**
      * Functions that the sections add, and that run right before saving. If one of them fails, the campaign isn't
      * saved.

@@ -101,15 +101,12 @@ export function useGreetings(editor: CampaignEditor) {
   }
 
   async function showContent(contentType: GreetingContent) {
-    const { selectedVersions, otherVersions, selectionMode } = editor.form
     if (contentType === editor.form.contentType) return
+    const earlier = editor.view.otherVersions
+    editor.view.otherVersions = editor.form.selectedVersions
     // The user may have chosen to send a single template since.
-    const isFixed = selectionMode === 'daily_greeting_fixed'
-    editor.change({
-      contentType,
-      selectedVersions: isFixed ? otherVersions.slice(0, 1) : otherVersions,
-      otherVersions: selectedVersions,
-    })
+    const isFixed = editor.form.selectionMode === 'daily_greeting_fixed'
+    editor.change({ contentType, selectedVersions: isFixed ? earlier.slice(0, 1) : earlier })
     previewed.value = ''
     await read()
   }

@@ -32,8 +32,6 @@ export interface DailyFields {
   eveningTime: string
   /** The versions of the chosen templates, in the order in which the user chose them. */
   selectedVersions: string[]
-  /** The same for the other content type. They are chosen again when the user switches back to that type. */
-  otherVersions: string[]
   /**
    * The texts that this campaign uses instead of those in a template, by the template's version. Only their
    * placeholders are translated for the user, so that the user sees the words that the customers get.
@@ -71,7 +69,6 @@ export function readDaily(record: UnknownRecord): DailyFields {
     startDate: String(config.startDate || wallTimeIn('Asia/Shanghai', new Date()).day),
     avoidConsecutive: Boolean(config.avoidConsecutive),
     selectedVersions: templates.map(({ templateVersionId }) => String(templateVersionId)),
-    otherVersions: [],
     drafts: Object.fromEntries(
       templates.map((template) => [String(template.templateVersionId), readSlots(template)]),
     ),

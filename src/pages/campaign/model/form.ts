@@ -19,8 +19,6 @@ import { sectionsOf } from './sections'
 export interface CampaignForm
   extends AudienceFields, MessageFields, ScheduleFields, IntervalFields, DailyFields, DormantFields {
   kind: string
-  /** Whether the user has opened the list of marketing tools. It may be open although no tool is chosen yet. */
-  areToolsShown: boolean
   name: string
   /** The id of the account that sends the campaign. */
   accountId: string
@@ -41,7 +39,6 @@ const readOwnSchedule = (record: UnknownRecord) =>
 /** An empty record returns the form of a new campaign. */
 export const campaignToForm = (record: UnknownRecord = {}): CampaignForm => ({
   kind: campaignKind(record),
-  areToolsShown: false,
   name: firstText(record.name),
   accountId: firstText(record.exaChatChannelId),
   ...readAudience(record),
