@@ -96,6 +96,19 @@ test('whoever repairs the callback in WeChat’s console finds the account conne
   await sandbox.fault({ path: `${root}/952`, times: 9, body: { code: 0, data: repaired } })
   await lookElsewhere(page)
   await expect(page.getByRole('button', { name: 'Done' })).toBeVisible()
+
+  // The account also fails again while the user copies the values for the console. The page shows that in the next step.
+  await stepBack(page)
+  await expect(page.getByRole('button', { name: 'Reveal callback secrets' })).toBeVisible()
+  const broken = { ...repaired, revision: '10', state: 'CALLBACK_ERROR' }
+  await page.route(`**${root}/952`, (route) => route.fulfill({ json: { code: 0, data: broken } }))
+  const values = await sandbox.fault({ path: `${root}/952/callback-config`, hold: true })
+  const read = page.waitForResponse(`**${root}/952`)
+  await lookElsewhere(page)
+  await read
+  await values.release()
+  await press(page, 'Next')
+  await expect(page.getByText(/^Connection failed/)).toBeVisible()
 })
 
 test('whoever adds an account in WeChat’s console finds it in the list, and keeps the choice', async ({
@@ -127,6 +140,13 @@ test('a setup that couldn’t be read is there once the phone is back online', a
   await page.unroute(connection)
   await lookElsewhere(page)
   await expect(field(page, 'WeChat Customer Service Secret')).toBeVisible()
+  // The same if it couldn't be read again.
+  await page.route(connection, (route) => route.abort())
+  await press(page, 'Refresh connection')
+  await expect(page.getByText(/^Could not complete/)).toBeVisible()
+  await page.unroute(connection)
+  await lookElsewhere(page)
+  await expect(page.getByText(/^Could not complete/)).toHaveCount(0)
 })
 
 test('a new secret that is wrong is told at once, also for a connected account', async ({

@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { nativeKfApi } from '@/api/nativeKf'
+import { forgetSeenErrors } from '@/core/forgetSeenErrors'
 import { useTask } from '@/core/useTask'
 import { type NativeKfCallbackConfig, parseNativeCallbackConfig } from '@/domain/channels/native'
 import { onPageHide, onPageShow, useVisible } from '@/platform/pages'
@@ -131,14 +132,21 @@ export function useSetup(channelId: string, onConnected: () => void) {
     else if (step.value === 2 && !isWaiting.value) accountSteps.updateAccounts().catch(() => undefined)
   })
 
-  /** Takes over the connection that the page has read, except while the setup itself is saving or reading it. */
+  /**
+   * Takes over the connection that the page has read. Does nothing while the server verifies the account: `refresh` then
+   * reads the connection itself, and ends the setup once the account is connected.
+   */
   function follow(newest: object) {
-    if (connection.value && !running.busy && !isWaiting.value) link.accept(newest, channelId)
+    if (connection.value && !isWaiting.value) link.accept(newest, channelId)
   }
 
   const isChanged = computed(() => {
     const { name = '', description = '' } = connection.value ?? {}
     return form.name !== name || form.description !== description || form.corpId !== ''
+  })
+  // The reason why changes couldn't be saved stays as long as they are unsaved.
+  forgetSeenErrors(() => {
+    if (!isChanged.value) running.error = ''
   })
 
   return reactive({
