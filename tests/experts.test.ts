@@ -106,6 +106,36 @@ test('a plain refusal is told, and blocks nobody', async ({ page, sandbox }) => 
   await expect(page).toHaveURL(/resource=bots/)
 })
 
+test('after leaving an expert’s page, the user learns what became of the bot', async ({ page, sandbox }) => {
+  await openDeck(page)
+  await press(page, 'Next expert')
+  await front(page, 'Home decoration expert').click()
+  await expect(page.getByText('Home decoration expert · basics')).toBeVisible()
+  const refusal = await sandbox.fault({ path: agents, status: 403, hold: true })
+  await use(page).click()
+  await page.goBack()
+  await expect(page.getByText('Creation is unconfirmed.')).toBeVisible()
+  await refusal.release()
+  await expect(page.getByText('Access denied. Contact your admin.')).toBeVisible()
+
+  // The first request hangs until another page has completed the bot. Then its failure must not look as if the user had
+  // to try again.
+  await front(page, 'Home decoration expert').click()
+  const hanging = await sandbox.fault({ path: agents, cut: true, hold: true })
+  await use(page).click()
+  await press(page, 'Test')
+  await press(page, 'Check creation')
+  await expect(page).toHaveURL(/resource=bots/)
+  const failed = page.waitForEvent('requestfailed', (request) => request.url().endsWith(agents))
+  await hanging.release()
+  await failed
+  await page.goBack()
+  await page.goBack()
+  await expect(page.getByRole('heading', { name: 'Home decoration expert', level: 1 })).toBeVisible()
+  await expect(use(page)).toBeEnabled()
+  await expect(page.getByText('Creation is unconfirmed.')).toHaveCount(0)
+})
+
 test('once the user’s data has arrived at last, an expert can be used', async ({ page }) => {
   await openDeck(page)
   await expect(use(page)).toBeEnabled()

@@ -48,7 +48,7 @@ const named = expect.stringMatching(/^Your nickname is 「Muyun」\.[^「]*Be ki
 describe('a bot from an expert', () => {
   it.each([1, 2, 3, 4])('is made once and named once, although answer %i is lost', async (at) => {
     const { bots, calls } = await openPlatform({ at, answer: 'cut' })
-    expect(await fail(create)).toBe('mobile.expertUncertain')
+    expect(await create()).toBeUndefined()
     expect(hasPendingExpertCreation()).toBe(true)
     // This call passes another expert. Nevertheless, it completes the unconfirmed bot and creates no other.
     const id = await create(readIndustryTemplate({ ...record, key: 'retail' }))
@@ -68,13 +68,13 @@ describe('a bot from an expert', () => {
     ['no id', { body: { success: true, data: {} } }, true],
   ])('is asked for again only when that may help: after %s', async (_, answer, isKept) => {
     await openPlatform({ at: 1, answer })
-    const message = await fail(create)
-    expect([message === 'mobile.expertUncertain', hasPendingExpertCreation()]).toEqual([isKept, isKept])
+    const outcome = await fail(create)
+    expect([outcome === 'done', hasPendingExpertCreation()]).toEqual([isKept, isKept])
   })
 
   it('can’t be completed once it was deleted', async () => {
     await openPlatform({ at: 2, answer: { status: 404, body: {} } })
-    expect(await fail(create)).not.toBe('mobile.expertUncertain')
+    await expect(create()).rejects.toThrow()
     expect(hasPendingExpertCreation()).toBe(false)
   })
 
@@ -83,7 +83,7 @@ describe('a bot from an expert', () => {
     const leave = () => {
       throw new Error('gone')
     }
-    expect(await fail(() => createExpertBot(template, leave))).toBe('mobile.expertUncertain')
+    expect(await createExpertBot(template, leave)).toBeUndefined()
     expect(calls).toHaveLength(1)
     await create()
     expect(bots.size).toBe(1)
@@ -105,7 +105,7 @@ it('sends nothing that isn’t kept on the phone, nor what can’t be used', asy
 
 it('creates nothing while the last try can’t be read', async () => {
   const { calls } = await openPlatform({ at: 1, answer: 'cut' })
-  await fail(create)
+  await create()
   const [key, text] = [...stored].find(([name]) => name.startsWith('qorvik.')) ?? ['', '']
   expect(key).toBe(`qorvik.mobile.industry-create:${JSON.stringify([sessionStore.apiBase, '3', '7'])}`)
   for (const broken of ['{', text.replace('"home"', '""'), text.replace('"2"', '2')]) {

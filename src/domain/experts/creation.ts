@@ -121,14 +121,14 @@ async function isRefused(failure: unknown, creation: PendingExpertCreation): Pro
 }
 
 /**
- * Creates a bot from an expert and returns its id. If an earlier creation wasn't confirmed, completes that one instead
- * and ignores `template`. `assertWanted` throws an error if the user has left the page: the next call then does the
- * rest.
+ * Creates a bot from an expert and returns its id, or undefined if the outcome is unknown. If an earlier creation wasn't
+ * confirmed, completes that one instead and ignores `template`. `assertWanted` throws an error if the user has left the
+ * page: the next call then does the rest.
  */
 export async function createExpertBot(
   template: IndustryTemplate | undefined,
   assertWanted: () => void,
-): Promise<string> {
+): Promise<string | undefined> {
   const place = storageKey()
   const creation = read(place) ?? plan(template)
   keep(place, creation)
@@ -141,7 +141,7 @@ export async function createExpertBot(
     if (creation.nickname) await giveName(creation, creation.agentId, assertWanted)
     assertWanted()
   } catch (cause) {
-    if (!(await isRefused(cause, creation))) throw new Error('mobile.expertUncertain', { cause })
+    if (!(await isRefused(cause, creation))) return undefined
     if (!creation.agentId || isNotFound(cause)) {
       drop(place, creation)
       throw cause

@@ -47,7 +47,7 @@ export function useExpertCreation() {
       })
       return { id }
     },
-    { menu: 'bots', lateFailure: 'drop' },
+    { menu: 'bots' },
   )
 
   /**
@@ -60,9 +60,7 @@ export function useExpertCreation() {
   async function create(template?: IndustryTemplate): Promise<void> {
     const made = await creating.run(template)
     look()
-    // The notice about the unfinished creation says the same, and disappears when another page completes it.
-    if (kept.value !== 'nothing') creating.error = ''
-    if (!made || !isInFront()) return
+    if (!made?.id || !isInFront()) return
     isOpening.value = true
     await openPage(`${resourceDetailUrl('bots', made.id)}&step=0`).finally(() => (isOpening.value = false))
   }
