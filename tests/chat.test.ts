@@ -562,9 +562,9 @@ test('a chat is summed up while that is switched on', async ({ page, sandbox }) 
   await toggle.click()
   await expect(summary.getByText('Connection failed')).toBeVisible()
   await page.context().setOffline(false)
-  await expect(summary.getByText('Connection failed')).toBeHidden()
   await toggle.click()
   await expect(summary.getByText('Summary history')).toBeVisible()
+  await expect(summary.getByText('Connection failed')).toBeHidden()
 })
 
 test('a quoted reply on a personal account goes out under one id, and is settled by its receipt', async ({

@@ -89,7 +89,7 @@ test('the rest is shown when the server can’t reach all, and members without t
   await expect(page.getByText('Some notifications failed to load. Retry later.')).toHaveCount(0)
 })
 
-test('what the server couldn’t mark as read stays unread, and an error goes when the phone is online again', async ({
+test('what the server couldn’t mark as read stays unread, and the user can read why', async ({
   page,
   context,
   sandbox,
@@ -98,9 +98,13 @@ test('what the server couldn’t mark as read stays unread, and an error goes wh
   await expect(page.getByText('20 total')).toBeVisible()
   await context.setOffline(true)
   await press(page, 'Mark all as read')
-  await expect(page.getByRole('alert')).toHaveText('Connection failed. Check your network.')
+  const problem = page.getByText('Connection failed. Check your network.')
+  await expect(problem).toBeVisible()
+  // The error stays although the phone is online again and the list is reloaded: this can happen at once.
+  const reload = page.waitForResponse((response) => response.url().includes(`${root}?`))
   await context.setOffline(false)
-  await expect(page.getByRole('alert')).toHaveCount(0)
+  await reload
+  await expect(problem).toBeVisible()
 
   await page.getByRole('checkbox', { name: 'Unread only' }).click()
   await expect(page.getByText('11 total')).toBeVisible()

@@ -1,15 +1,13 @@
-import { onScopeDispose } from 'vue'
-import { onPageHide, onPageRefresh, useVisible } from '@/platform/pages'
-import { onNetworkChange } from '@/platform/system'
+import { onPageHide, onPageRefresh } from '@/platform/pages'
 
 /**
  * For the errors of actions on a page. Above new data, an old error would look as if loading had failed. So this calls
- * `forget` when the user refreshes the page or leaves it, also for another app, and when the phone is online again. An
- * error that arrives while the user is away stays until they have come back and seen it.
+ * `forget` when the user refreshes the page or leaves it, also for another app. An error that arrives while the user is
+ * away stays until they have come back and seen it.
+ *
+ * An error stays when the phone is online again: often, that is only a moment after the action has failed.
  */
 export function forgetSeenErrors(forget: () => void): void {
-  const isVisible = useVisible()
   onPageRefresh(forget)
   onPageHide(forget)
-  onScopeDispose(onNetworkChange((isConnected) => isConnected && isVisible() && forget()))
 }

@@ -110,8 +110,8 @@ function createPage(conversationId: number) {
   onPageShow(() => {
     now.value = serverNow()
     void refresh()
-    // If the phone has slept, the answer with earlier messages may never come. So request them again.
-    if (chat.loadingOlder) void loadOlder()
+    // Request earlier messages again if that has failed. Also if the phone has slept, since the answer may never come.
+    if (olderError.value || chat.loadingOlder) void loadOlder()
   })
 
   let closing: ReturnType<typeof setTimeout> | undefined
@@ -149,10 +149,7 @@ function createPage(conversationId: number) {
     await chat.loadOlder().catch((failure: unknown) => (olderError.value = errorText(failure)))
   }
 
-  /**
-   * Called when the user does something else, leaves the chat, or is online again: the errors of earlier actions are then
-   * out of date.
-   */
+  /** Called when the user does something else or leaves the chat: the errors of earlier actions are then out of date. */
   function forgetErrors() {
     reopen.error = hosting.error = translation.saving.error = olderError.value = copyError.value = ''
   }
