@@ -383,7 +383,7 @@ test('customers stay chosen while the same account does, and only the newest sea
   await expect(found.first()).toBeChecked()
 })
 
-test('whoever needs another account for a tool finds the tools again after choosing one', async ({
+test('the tools are still open after the user has chosen another account for one of them', async ({
   page,
 }) => {
   await openSignedIn(page, '/pages/campaign/index')

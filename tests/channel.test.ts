@@ -118,7 +118,7 @@ test('a check that finds the secret wrong says so until it is right', async ({ p
   await press(page, 'Reconnect')
   await expect(page.getByRole('alert')).toHaveText('Credential error')
 
-  // Meanwhile, the secret is right again, and somebody reconnects the channel in another tab.
+  // Meanwhile, the secret is right again, and a colleague reconnects the channel.
   const other = await context.newPage()
   await other.goto(page.url())
   await press(other, 'Reconnect')

@@ -47,7 +47,7 @@ test('channels are found by kind, state and name, and each says what it lacks', 
   expect(await sandbox.calls('/api/chatChannel/listWithBotName')).toHaveLength(asked)
 })
 
-test('whoever comes back to the list sees what has changed meanwhile', async ({ page, context }) => {
+test('a user who comes back to the list sees what has changed meanwhile', async ({ page, context }) => {
   await openChannels(page, 'telegram')
   await lookElsewhere(page, async () => {
     const colleague = await context.newPage()

@@ -86,7 +86,7 @@ test('whoever comes back goes on at what is missing, and finds no secret there',
   await expect(secret).toBeVisible()
 })
 
-test('whoever repairs the callback in WeChat’s console finds the account connected', async ({
+test('a user who has repaired the callback in WeChat’s console finds the account connected', async ({
   page,
   sandbox,
 }) => {
@@ -111,7 +111,7 @@ test('whoever repairs the callback in WeChat’s console finds the account conne
   await expect(page.getByText(/^Connection failed/)).toBeVisible()
 })
 
-test('whoever adds an account in WeChat’s console finds it in the list, and keeps the choice', async ({
+test('an account that was added in WeChat’s console is in the list, and the user’s choice stays', async ({
   page,
   sandbox,
 }) => {
@@ -125,7 +125,7 @@ test('whoever adds an account in WeChat’s console finds it in the list, and ke
   const asked = page.waitForRequest(`**${root}/952/accounts`)
   await lookElsewhere(page)
   await asked
-  // Whoever has copied the secret there can paste it at once.
+  // The user may have copied the secret there, and can paste it at once.
   await expect(field(page, 'WeChat Customer Service Secret')).toBeEnabled()
   await release()
   await expect.poll(async () => (await sandbox.calls(`${root}/952/accounts`)).length).toBe(3)
