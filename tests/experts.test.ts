@@ -121,9 +121,11 @@ test('after leaving an expert’s page, the user learns what became of the bot',
   // The first request hangs until another page has completed the bot. Then its failure must not look as if the user had
   // to try again.
   await front(page, 'Home decoration expert').click()
+  await expect(page.getByText('Home decoration expert · basics')).toBeVisible()
   const hanging = await sandbox.fault({ path: agents, cut: true, hold: true })
   await use(page).click()
   await press(page, 'Test')
+  await expect(page.getByRole('heading', { name: 'Expert test chat', level: 1 })).toBeVisible()
   await press(page, 'Check creation')
   await expect(page).toHaveURL(/resource=bots/)
   const failed = page.waitForEvent('requestfailed', (request) => request.url().endsWith(agents))
