@@ -672,7 +672,7 @@ test('photos and voice messages', async ({ page, context, sandbox }) => {
   await expect(page.getByText('Release to send. Slide up to cancel')).toBeHidden()
 })
 
-test('the native customer service tells the result of each reply', async ({ page }) => {
+test('the native customer service tells the result of each reply', async ({ page, sandbox }) => {
   await openChat(page, 807)
   await write(page, '可以的')
   const row = page.locator('.msg').filter({ hasText: '可以的' })
@@ -691,11 +691,13 @@ test('the native customer service tells the result of each reply', async ({ page
   await write(page, '可以的')
   const refusal = page.getByText('Reply quota used up. Wait for a new customer message.')
   await expect(refusal).toBeVisible()
-  // The reason stays as long as the reply waits in the field.
+  // The reason stays while the reply waits in the field, but not after the customer has written.
   await lookElsewhere(page)
   await expect(refusal).toBeVisible()
-  await composer(page).fill('')
+  await sandbox.hearFrom(809, '在吗？')
+  await expect(bubble(page, '在吗？')).toBeVisible()
   await expect(refusal).toBeHidden()
+  await expect(composer(page)).toHaveValue('可以的')
 })
 
 test('a template reaches whoever wrote long ago, for a price that is told', async ({ page, sandbox }) => {
