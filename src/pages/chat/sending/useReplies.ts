@@ -67,16 +67,6 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
     staffId: () => staff().id,
   })
 
-  // WeChat's customer service accepts only a few replies until the customer writes again. So the reason why it has refused
-  // one is then out of date. While a reply waits, the error is about this reply, and stays.
-  watch(
-    () => chat.state.messages.findLast(({ isUser }) => isUser)?.id,
-    () => {
-      const own = outbox.value
-      if (conversation().isNative && !own.replies.length) own.error = ''
-    },
-  )
-
   openChats.push(chat.id)
   onScopeDispose(() => openChats.splice(openChats.indexOf(chat.id), 1))
 
