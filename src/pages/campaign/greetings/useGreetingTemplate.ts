@@ -14,6 +14,7 @@ import {
   greetingSlots,
   type GreetingTemplate,
   readGreetingTemplate,
+  writtenTexts,
 } from './greetingTemplate'
 import { loadGreetingTemplates, localizeGreetingTemplate } from './loadTemplates'
 
@@ -93,7 +94,7 @@ export function useGreetingTemplate({ contentType, drafts }: DailyFields, templa
   })
   const parts = edit.values
   // Start with the texts that this campaign uses instead of the template's. Saving makes them part of the template.
-  Object.assign(parts, drafts[template?.version ?? ''])
+  if (template) Object.assign(parts, partsOf({ ...template, texts: writtenTexts(template, drafts) }))
   const untouched = JSON.stringify(parts)
 
   const layout = computed({
