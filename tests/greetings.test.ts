@@ -276,6 +276,13 @@ test('the log tells how each greeting went, and for whom it didn’t', async ({ 
   await press(page, 'Refresh')
   // The new greeting is added at the top. The send records that the user has opened stay open.
   await expect(executions.nth(2).getByRole('button', { name: 'Hide send records' })).toBeVisible()
+  // They are also there if the new greeting has moved them to the next page of the list.
+  await executions.nth(9).getByRole('button', { name: 'View send records' }).click()
+  await sandbox.errand('Run now: evening')
+  await press(page, 'Refresh')
+  await expect(page.getByRole('button', { name: 'Hide send records' })).toHaveCount(0)
+  await press(page, 'Load more')
+  await expect(executions.nth(10)).toContainText('No send records for this execution')
 
   await press(page, 'Pause')
   await press(page.getByRole('alertdialog'), 'Confirm')
