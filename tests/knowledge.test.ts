@@ -298,6 +298,13 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   await expect(page.getByRole('dialog').getByText('Pending')).toBeVisible()
 })
 
+test('after a short outage, one Retry loads a knowledge base with its files', async ({ page, sandbox }) => {
+  await sandbox.fault({ path: `${proxy}/knowledge-bases/*`, status: 503, times: 3 })
+  await openSignedIn(page, '/pages/resource-detail/index?resource=knowledge&id=kb-care')
+  await press(page, 'Retry')
+  await expect(row(page, 'Fabric handbook')).toBeVisible()
+})
+
 test('what a colleague changes of a knowledge base meanwhile holds', async ({ page, sandbox }) => {
   await openBase(page, 'kb-care')
   const base = `${proxy}/knowledge-bases/kb-care`
