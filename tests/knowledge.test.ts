@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press } from './controls'
+import { lookElsewhere } from './phone'
 
 const proxy = '/api/bot/durivev/proxy/api/v1'
 const row = (page: Page, name: string) => page.locator('.file').filter({ hasText: name })
@@ -299,10 +300,15 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
 })
 
 test('after a short outage, one Retry loads a knowledge base with its files', async ({ page, sandbox }) => {
-  await sandbox.fault({ path: `${proxy}/knowledge-bases/*`, status: 503, times: 3 })
+  const outage = { path: `${proxy}/knowledge-bases/*`, status: 503, times: 3 }
+  await sandbox.fault(outage)
   await openSignedIn(page, '/pages/resource-detail/index?resource=knowledge&id=kb-care')
   await press(page, 'Retry')
   await expect(row(page, 'Fabric handbook')).toBeVisible()
+  await sandbox.fault(outage)
+  await lookElsewhere(page)
+  await press(page, 'Retry')
+  await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(0)
 })
 
 test('what a colleague changes of a knowledge base meanwhile holds', async ({ page, sandbox }) => {
