@@ -118,6 +118,7 @@ test('what is added is read by the platform, and shown in its new state', async 
   await expect(page.getByRole('alert')).toHaveCount(0)
   await choose('holiday.zip')
   await expect(page.getByRole('alert')).toHaveCount(1)
+  await expect(page.getByRole('searchbox')).toHaveValue('returns')
   await page.locator('.file').first().click()
   await expect(page.getByText('File info')).toBeVisible()
   await page.goBack()
