@@ -480,6 +480,16 @@ test('earlier messages come when the user returns, also if the first answer neve
   const count = await countRows(page)
   await lookElsewhere(page)
   await expect.poll(() => countRows(page)).toBeGreaterThan(count)
+
+  // The next request fails, and the user scrolls to the very top.
+  await page.route(/PreList.*lastMessageId=[1-9]/, (route) => route.abort(), { times: 1 })
+  await list.evaluate((element) => element.scrollTo(0, 0))
+  await expect(page.getByRole('alert')).toBeVisible()
+  await list.evaluate((element) => element.scrollTo(0, 0))
+  const newCount = await countRows(page)
+  await lookElsewhere(page)
+  await expect.poll(() => countRows(page)).toBeGreaterThan(newCount)
+  await expect(page.getByRole('alert')).toBeHidden()
 })
 
 test('a message can be quoted, translated, kept and copied', async ({ page }) => {

@@ -146,14 +146,20 @@ function createPage(conversationId: number) {
   const olderError = ref('')
   const copyError = ref('')
   async function loadOlder() {
+    olderError.value = ''
     await chat.loadOlder().catch((failure: unknown) => (olderError.value = errorText(failure)))
   }
 
-  /** Called when the user does something else or leaves the chat: the errors of earlier actions are then out of date. */
-  function forgetErrors() {
-    reopen.error = hosting.error = translation.saving.error = olderError.value = copyError.value = ''
+  function forgetActionErrors() {
+    reopen.error = hosting.error = translation.saving.error = copyError.value = ''
   }
-  forgetSeenErrors(forgetErrors)
+  // The error about earlier messages stays, so that they are requested again when the user comes back.
+  forgetSeenErrors(forgetActionErrors)
+  /** Called when the user does something else: the errors of what they did before are then out of date. */
+  function forgetErrors() {
+    forgetActionErrors()
+    olderError.value = ''
+  }
   watch(
     () =>
       [reopen, hosting, translation.saving].some(({ busy }) => busy) || chat.loadingOlder || composer.sending,
