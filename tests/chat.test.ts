@@ -459,6 +459,7 @@ test('old errors are gone when the user comes back to a chat, or is online again
 
   // Earlier messages can't be loaded while the phone is offline.
   await openChat(page, 815)
+  await expect(page.getByRole('heading', { name: 'Benjamin Koh' })).toBeVisible()
   await expect(page.locator('.bubble').last()).toBeInViewport()
   await page.waitForLoadState('networkidle')
   await page.context().setOffline(true)
