@@ -749,13 +749,18 @@ test('a template can be sent after the user has bought the missing points elsewh
   await openChat(page, 805)
   const quotes = /whatsapp-template\/quote/
   const templates = /aliChatapp\/template\/list/
-  for (const path of [quotes, templates]) await page.route(path, (route) => route.abort())
+  const customer = /customerBaseInfo/
+  for (const path of [quotes, templates, customer]) await page.route(path, (route) => route.abort())
   await press(page, 'Send template')
   const retry = page.getByRole('dialog').getByRole('button', { name: 'Retry' })
   await expect(retry).toBeVisible()
-  // What couldn't be loaded is loaded again when the user returns: first the templates, then the price.
+  // What couldn't be loaded is loaded again when the user returns: first the templates, then the customer and the price.
   await lookElsewhere(page, () => page.unroute(templates))
   await expect(page.getByText('Template variables')).toBeVisible()
+  const problem = page.getByText('Profile unavailable. Retry')
+  await expect(problem).toBeVisible()
+  await lookElsewhere(page, () => page.unroute(customer))
+  await expect(problem).toBeHidden()
   await expect(retry).toBeVisible()
   const refuse = async () => {
     await page.route(quotes, async (route) => {

@@ -90,6 +90,7 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
   }
 
   onPageShow(() => {
+    if (profile.error) void profile.retry()
     checkExpiry()
     // The user may have bought points in the meantime.
     if (price.value?.canSend === false) void requestQuote()
