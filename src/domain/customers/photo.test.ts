@@ -61,7 +61,7 @@ describe('the photo of a chat', () => {
       "the group's",
       [
         conversation({ avatarUrl: 'a', avatarVersion: 2 }),
-        { conversationType: 'group', group: { groupAvatarUrl: 'g' } },
+        { conversation: { conversationType: 'group' }, group: { groupAvatarUrl: 'g' } },
       ],
       ['g', 0],
     ],

@@ -14,9 +14,7 @@ export interface CustomerAvatarRecord extends Photo {
 }
 
 /** The picture of a group chat. */
-function conversationAvatarUrl(conversation: unknown): string | undefined {
-  const { conversationType, groupAvatarUrl, groupInfo, group } = recordOf(conversation)
-  if (String(conversationType).toLowerCase() !== 'group') return undefined
+function groupPicture({ groupAvatarUrl, groupInfo, group }: UnknownRecord): string | undefined {
   return firstAddress(groupAvatarUrl, recordOf(groupInfo).groupAvatarUrl, recordOf(group).groupAvatarUrl)
 }
 
@@ -75,7 +73,7 @@ const isGroup = (record: UnknownRecord) =>
 export function pickCustomerAvatar(conversation: unknown, customer: unknown, override?: unknown): Photo {
   const records = [recordOf(conversation), recordOf(customer)]
   if (records.some(isGroup)) {
-    const [avatarUrl = ''] = records.map(conversationAvatarUrl).filter(Boolean)
+    const [avatarUrl = ''] = records.map(groupPicture).filter(Boolean)
     return { avatarUrl, avatarVersion: 0 }
   }
 
