@@ -335,8 +335,17 @@ test('customers stay chosen while the same account does, and only the newest sea
   await press(page, 'Filter audience')
   const sheet = page.getByRole('dialog')
   await expect(sheet.getByText('Intent score').first()).toBeVisible()
-  // If a filter is invalid, the filters stay open, and the list of customers stays visible.
+  // The regions can't be loaded until the user comes back.
+  await page.route(/config\/regions/, (route) => route.abort(), { times: 1 })
   await press(sheet, 'Filters')
+  const regions = page.waitForResponse(/config\/regions/)
+  await lookElsewhere(page)
+  await (await regions).finished()
+  await page.getByRole('button', { name: /^Region/ }).click()
+  await expect(page.getByRole('option', { name: 'Singapore' })).toBeAttached()
+  await page.goBack()
+  await expect(sheet).toHaveCount(1)
+  // If a filter is invalid, the filters stay open, and the list of customers stays visible.
   await field(sheet, 'Min. score').fill('101')
   await press(sheet, 'Filters')
   await expect(sheet.getByRole('alert')).toHaveText('Fill required fields')
