@@ -126,10 +126,10 @@ it('shows rows of another search no longer than a moment, and none when it fails
   await finish(load, 'c')
 
   paged.query = 'silk'
-  load = paged.load()
+  load = paged.load(false)
   ;(await sent()).fail('no line')
   await load
-  expect([names(), paged.error]).toEqual(['', 'no line'])
+  expect([names(), paged.error, paged.failedAtEnd]).toEqual(['', 'no line', false])
   // Without any rows, the next page is the first one.
   load = paged.load(false)
   expect(await sent()).toMatchObject({ page: 1, query: 'silk' })

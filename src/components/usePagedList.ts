@@ -172,12 +172,12 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
         Object.assign(paged, { list, page, total, ended, isEmpty: !list.length, error: '' })
       }
     } catch (failure) {
+      if (question() !== found) dropRows()
       if (!quiet || kind !== 'again') {
         failed = kind
         paged.failedAtEnd = kind === 'next' && paged.list.length > 0
         paged.error = errorText(failure)
       }
-      if (question() !== found) dropRows()
     }
     // A newer load is still running, and does the rest.
     if (task.busy) return
