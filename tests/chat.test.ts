@@ -412,16 +412,18 @@ test('staff and bot take turns', async ({ page, sandbox }) => {
   await expect(composer(page)).toBeHidden()
 })
 
-test('a translation that failed comes when the user returns', async ({ page }) => {
+test('translations that failed or got no answer come when the user returns', async ({ page, sandbox }) => {
+  const path = '/api/chatMessage/aiTranslate'
   await openChat(page, 801)
-  await page.route(/chatMessage\/aiTranslate/, (route) => route.abort())
+  await sandbox.fault({ path, status: 500 })
+  await sandbox.fault({ path, hold: true })
   await press(page, 'Photo')
   await page.getByRole('switch', { name: 'AI translation' }).click()
-  const last = page.locator('.msg').filter({ hasText: 'And can they be washed?' })
-  await expect(last).toContainText('Translation failed')
-  await page.unrouteAll()
+  await expect(page.getByText('Translation failed')).toBeVisible()
+  await expect(page.getByText('Translating…')).toBeVisible()
   await lookElsewhere(page)
-  await expect(last).toContainText('In English: And can they be washed?')
+  await expect(page.getByText('In English: And can they be washed?')).toBeVisible()
+  await expect(page.getByText(/^Translat(ing|ion failed)/)).toHaveCount(0)
 })
 
 test('old errors are gone when the user comes back to a chat, or is online again', async ({
