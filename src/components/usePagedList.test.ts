@@ -101,6 +101,16 @@ it('repeats what failed', async () => {
   expect([names(), paged.error]).toEqual(['ab', ''])
 })
 
+it('goes on by itself when the user comes back after the next page has failed', async () => {
+  await finish(paged.load(), 'a')
+  const next = paged.load(false)
+  ;(await sent()).fail('no line')
+  await next
+  page.show()
+  expect((await sent()).page).toBe(2)
+  expect([requests.length, paged.error]).toEqual([3, ''])
+})
+
 it('lets the newest load win and keeps the rows until it has come', async () => {
   await finish(paged.load(), 'a')
   const first = paged.load()

@@ -1,4 +1,4 @@
-import { onScopeDispose, shallowReactive, watch } from 'vue'
+import { nextTick, onScopeDispose, shallowReactive, watch } from 'vue'
 import { errorText } from '@/core/answers'
 import { getIdentityScope } from '@/core/identityScope'
 import { isRecord } from '@/core/records'
@@ -109,8 +109,14 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   let running: Kind | undefined
   let underWay: Promise<void> | undefined
   let failed: Kind = 'first'
-  // Nothing waits for a load from before the user came back to the page: its response might never arrive.
-  onPageShow(() => (running = undefined))
+  onPageShow(() => {
+    // Nothing waits for a load from before the user came back to the page: its response might never arrive.
+    running = undefined
+    // Most pages reload their list now. Sheets don't, so load the next page if that has failed.
+    void nextTick(() => {
+      if (!running && paged.error && paged.failedAtEnd) void paged.retry()
+    })
+  })
   /** Whether a reload must follow when the running load has ended. */
   let isStale = false
   let lastSeen: (() => Row | undefined) | undefined
