@@ -23,6 +23,8 @@ export interface Customer extends PersonName {
 const olderCount = 5000
 const firstOlder = 10_000
 const day = 86_400_000
+/** All scenarios are newer than this. */
+const scenarioSpan = day / 4
 
 let known: { customers: readonly Customer[]; byId: ReadonlyMap<number, Customer> } | undefined
 
@@ -32,7 +34,13 @@ let known: { customers: readonly Customer[]; byId: ReadonlyMap<number, Customer>
  */
 export function allCustomers() {
   if (known) return known
-  const { firstDay, customers } = statistics()
+  const { firstDay, lastDay, customers } = statistics()
+  // The scenarios are the newest chats. In the first hours of a day, they began on the day before: then the other chats
+  // of that day are moved closer to its beginning, so that they don't come between the scenarios.
+  const lastStart = Date.parse(timeOf(lastDay * 1440))
+  const room = Math.min(1, (Date.now() - scenarioSpan - lastStart) / day)
+  const beforeScenarios = (time: number) =>
+    time > lastStart ? lastStart + Math.floor((time - lastStart) * room) : time
   const all = [
     ...scenarios.map(({ id, name, channel, minutesAgo }): Customer => {
       const lastAt = Date.now() - minutesAgo * 60_000
@@ -59,8 +67,8 @@ export function allCustomers() {
         id,
         ...drawName(chance, channel.type),
         channel,
-        firstAt: first,
-        lastAt: last,
+        firstAt: beforeScenarios(first),
+        lastAt: beforeScenarios(last),
         isLead: leadDay !== undefined,
       }
     }),

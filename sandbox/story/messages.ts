@@ -1,3 +1,5 @@
+import { statistics } from '../data/statistics/model.ts'
+import { timeOf } from '../data/statistics/story.ts'
 import type { World } from '../worlds.ts'
 import { Chance } from './chance.ts'
 import type { Customer } from './customers.ts'
@@ -76,7 +78,9 @@ function drawLines(customer: Customer, chance: Chance): Line[] {
   return lines.slice(0, lines.findLastIndex(([who]) => who === lastWord) + 1)
 }
 
-export const isFresh = ({ lastAt }: Customer): boolean => Date.now() - lastAt < 40 * 3_600_000
+/** Whether the customer has written since the day before the sandbox was started. */
+export const isFresh = ({ lastAt }: Customer): boolean =>
+  lastAt >= Date.parse(timeOf(statistics().lastDay * 1440))
 
 /** Whether nobody has replied to the customer yet. This applies to a few of the latest customers. */
 export const isLeftWaiting = (customer: Customer): boolean =>
