@@ -1,4 +1,5 @@
 import type { Account } from '../data/accounts.ts'
+import { lastWholeDay, weekdayOf } from '../data/statistics/story.ts'
 import { pageOf } from '../paging.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { bool, digits, flag, id, listOf, oneOf, optional, text, whole } from '../shapes.ts'
@@ -57,7 +58,7 @@ const clock = (seconds: number) => new Date(seconds * 1000).toISOString().slice(
  * The hours in which the channel's bot replies today. For the whole day, the real server always sends "全天" ("all day").
  */
 function periodsToday(channel: OwnChannel | undefined): string[] {
-  const week = new Date().getDay() || 7
+  const week = weekdayOf(lastWholeDay() + 1)
   const day = channel?.workActivate ? channel.workDays.find((one) => one.week === week) : undefined
   if (day?.isAllDay) return ['全天']
   return (day?.timeRanges ?? []).map(({ startTime, endTime }) => `${clock(startTime)}-${clock(endTime)}`)
