@@ -88,6 +88,12 @@ export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
         Object.defineProperty(click, 'timeStamp', { value: click.timeStamp + later })
       }
       addEventListener('click', setApart, true)
+
+      // Sheets appear at once. Playwright takes a sheet that is about to rise for one that stands still, and then
+      // presses one of its buttons and releases another.
+      const sheets = new CSSStyleSheet()
+      sheets.replaceSync('.sheet { animation-duration: 0s !important }')
+      document.adoptedStyleSheets.push(sheets)
     })
     await use(context)
   },
