@@ -57,27 +57,28 @@ test('the files shown are those of the last choice, whatever is still on its way
   await expect(page.getByText(/^24 nodes/)).toBeVisible()
 })
 
-test('what is added is read by the platform, and shown in its new state', async ({
+const add = async (page: Page, way: string) => {
+  await press(page, 'Add knowledge')
+  await press(page, way)
+}
+/** Chooses a file with this text. Without `text`, chooses the file of this name again. */
+const choose = async (page: Page, name: string, text?: string) => {
+  const chooser = page.waitForEvent('filechooser')
+  await add(page, 'Choose a file')
+  const path = test.info().outputPath(name)
+  if (text) await writeFile(path, text)
+  await (await chooser).setFiles(path)
+}
+const files = `${proxy}/knowledge-bases/kb-care/knowledge/file`
+
+test('a file is uploaded once, whatever the user does meanwhile, and comes back as it was', async ({
   page,
   sandbox,
-}, testInfo) => {
+}) => {
   await openBase(page, 'kb-care')
-  const add = async (way: string) => {
-    await press(page, 'Add knowledge')
-    await press(page, way)
-  }
-  /** Uploads a file with this text. Without `text`, uploads the file of this name again. */
-  const choose = async (name: string, text?: string) => {
-    const chooser = page.waitForEvent('filechooser')
-    await add('Choose a file')
-    const path = testInfo.outputPath(name)
-    if (text) await writeFile(path, text)
-    await (await chooser).setFiles(path)
-  }
   // The upload continues while the user opens another tab.
-  const files = `${proxy}/knowledge-bases/kb-care/knowledge/file`
   const sending = await sandbox.fault({ method: 'POST', path: files, hold: true })
-  await choose('returns.html', '<p>Uncut fabric can be returned.</p>')
+  await choose(page, 'returns.html', '<p>Uncut fabric can be returned.</p>')
   await expect(page.getByText('Uploading returns.html')).toBeVisible()
   await page.getByRole('tab', { name: 'Wiki' }).click()
   await sending.release()
@@ -85,7 +86,7 @@ test('what is added is read by the platform, and shown in its new state', async 
   await expect(row(page, 'returns.html')).toContainText(/Pending|Processing/)
   // The upload fails while a sheet covers the page.
   const failing = await sandbox.fault({ method: 'POST', path: files, status: 403, hold: true })
-  await choose('refused.html', '<p>Refused</p>')
+  await choose(page, 'refused.html', '<p>Refused</p>')
   await expect(page.getByText('Uploading refused.html')).toBeVisible()
   await press(page, 'Filter files')
   await failing.release()
@@ -95,38 +96,56 @@ test('what is added is read by the platform, and shown in its new state', async 
   await expect(page.getByRole('alert')).toContainText('refused.html')
   // The next file is stored, and only the answer is lost.
   await sandbox.fault({ method: 'POST', path: files, cut: true, after: true })
-  await choose('visits.html', '<p>Measuring is free.</p>')
+  await choose(page, 'visits.html', '<p>Measuring is free.</p>')
   await expect(row(page, 'visits.html')).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
   // The answer for the third file is lost, too, and then the app can't load the list to look for the file. The user
   // chooses the file again, and it is stored only once.
   const unheard = await sandbox.fault({ method: 'POST', path: files, hold: true, cut: true, after: true })
   const arrived = page.waitForRequest(`**${files}`)
-  await choose('prices.html', '<p>Measuring costs nothing.</p>')
+  await choose(page, 'prices.html', '<p>Measuring costs nothing.</p>')
   await arrived
   await sandbox.fault({ path: `${proxy}/knowledge-bases/kb-care/knowledge`, status: 503, times: 2 })
   await unheard.release()
   await expect(page.getByRole('alert').first()).toContainText('It may have been saved')
-  await choose('prices.html')
+  await choose(page, 'prices.html')
   await expect(row(page, 'prices.html')).toHaveCount(1)
   await expect(page.getByRole('alert')).toHaveCount(0)
+  // The sandbox doesn't log requests whose answer was cut.
+  expect(await sandbox.calls(files)).toHaveLength(2)
 
-  await choose('holiday.zip', 'PK')
+  // An uploaded web page is downloaded. The app must never open it.
+  await row(page, 'returns.html').click()
+  const facts = page.locator('dd')
+  await expect(facts.first()).toBeVisible()
+  // The long id wraps instead of leaving its cell.
+  expect(
+    await facts.evaluateAll((cells) => cells.every((cell) => cell.scrollWidth <= cell.clientWidth)),
+  ).toBe(true)
+  const download = page.waitForEvent('download')
+  await press(page, 'Download')
+  expect((await download).suggestedFilename()).toBe('returns.html')
+  expect(page.context().pages()).toHaveLength(1)
+})
+
+test('what can not be added is told until the user does something else', async ({ page, sandbox }) => {
+  await openBase(page, 'kb-care')
+  await choose(page, 'holiday.zip', 'PK')
   await expect(page.getByRole('alert')).toHaveText('Choose a valid PDF, Office or text file')
-  await page.getByRole('searchbox').fill('returns')
+  await page.getByRole('searchbox').fill('velvet')
   await expect(page.getByText('1 total')).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
-  await choose('holiday.zip')
+  await choose(page, 'holiday.zip')
   await expect(page.getByRole('alert')).toHaveCount(1)
-  await expect(page.getByRole('searchbox')).toHaveValue('returns')
+  await expect(page.getByRole('searchbox')).toHaveValue('velvet')
   await page.locator('.file').first().click()
   await expect(page.getByText('File info')).toBeVisible()
   await page.goBack()
   await expect(page.locator('.file').first()).toBeVisible()
   await expect(page.getByRole('alert')).toHaveCount(0)
-  await choose('holiday.zip')
+  await choose(page, 'holiday.zip')
   await expect(page.getByRole('alert')).toHaveCount(1)
-  await add('Add link')
+  await add(page, 'Add link')
   await field(page, 'Web page URL').fill('http://kestwyn.example')
   await press(page, 'Save')
   await expect(page.getByRole('alert')).toHaveText('Enter a valid HTTPS URL')
@@ -137,7 +156,7 @@ test('what is added is read by the platform, and shown in its new state', async 
   await press(page, 'Save')
   await expect(row(page, 'https://kestwyn.example/broken')).toHaveCount(1)
   expect(await sandbox.calls(links)).toHaveLength(0)
-  expect(await sandbox.calls(files)).toHaveLength(2)
+  expect(await sandbox.calls(files)).toHaveLength(0)
 
   await press(page, 'All files')
   await sandbox.fault({ method: 'POST', path: `${proxy}/knowledge-bases/kb-care/tags`, status: 403 })
@@ -151,9 +170,9 @@ test('what is added is read by the platform, and shown in its new state', async 
   await expect(page.getByRole('alert')).toHaveCount(0)
   await press(page, 'Cancel')
   await page.getByRole('radio', { name: 'Washing' }).click()
-  await choose('stains.txt', 'Cold water.')
+  await choose(page, 'stains.txt', 'Cold water.')
   await expect(row(page, 'stains.txt')).toContainText('Washing')
-  await add('Add document')
+  await add(page, 'Add document')
   await expectNoViolations(page)
   await press(page, 'Save draft')
   await expect(page.getByRole('alert')).toHaveText('Fill required fields')
@@ -177,19 +196,6 @@ test('what is added is read by the platform, and shown in its new state', async 
   // Tapping the category that is already chosen closes the sheet, too.
   await press(page, 'All files')
   await page.getByRole('radio', { name: 'All files' }).click()
-
-  // An uploaded web page is downloaded. The app must never open it.
-  await row(page, 'returns.html').click()
-  const facts = page.locator('dd')
-  await expect(facts.first()).toBeVisible()
-  // The long id wraps instead of leaving its cell.
-  expect(
-    await facts.evaluateAll((cells) => cells.every((cell) => cell.scrollWidth <= cell.clientWidth)),
-  ).toBe(true)
-  const download = page.waitForEvent('download')
-  await press(page, 'Download')
-  expect((await download).suggestedFilename()).toBe('returns.html')
-  expect(page.context().pages()).toHaveLength(1)
 })
 
 test('a document that is saved while the help is open closes only its own page', async ({
