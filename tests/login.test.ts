@@ -24,18 +24,18 @@ test('signs in by password, and asks for a picture once two tries were refused',
   await expect(field(page, 'Code')).toBeHidden()
   await press(page, 'Log in')
   await expect(field(page, 'Code')).toBeVisible()
-  await expect(page.getByRole('button', { name: 'New code' }).locator('img')).toHaveJSProperty(
-    'naturalWidth',
-    112,
-  )
+  const picture = page.getByRole('button', { name: 'New code' }).locator('img')
+  await expect(picture).toHaveJSProperty('naturalWidth', 112)
 
   await field(page, 'Password').fill(password)
   await press(page, 'Log in')
   await expectError(page, 'Fill required fields')
   await field(page, 'Code').fill('nope')
+  const refused = (await picture.getAttribute('src')) ?? ''
   await press(page, 'Log in')
   await expectError(page, 'Incorrect code.')
   await expect(field(page, 'Code')).toHaveValue('')
+  await expect(picture).not.toHaveAttribute('src', refused)
   await field(page, 'Code').fill(await sandbox.lastCode())
   await field(page, 'Code').press('Enter')
   await expectHome(page)
