@@ -22,7 +22,7 @@ test('what is typed survives a look at another app and a failed reload', async (
   await expect(page.getByText('Request failed. Retry.')).toBeVisible()
   await press(page, 'Retry')
   await expect(page.getByText('Request failed. Retry.')).toBeHidden()
-  expect((await sandbox.calls(profile)).length).toBe(before + 2)
+  await expect.poll(async () => (await sandbox.calls(profile)).length).toBe(before + 2)
 
   await expect(field(page, 'City')).toHaveValue('Penang')
   await expect(noteField(page)).toHaveValue('Calls before noon')
