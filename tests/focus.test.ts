@@ -26,6 +26,7 @@ test('the focus goes on where its control has gone, and back where it came from'
 
   // A reopened chat disappears from the list of completed ones.
   await page.getByRole('tab', { name: 'Done' }).click()
+  await expect(button(page, /Marcus Pereira/)).toHaveCount(0)
   await pressByKey(page, 'More actions · Hana Sato')
   await pressByKey(page, 'Reopen')
   await expect(button(page, 'More actions · Hana Sato')).toHaveCount(0)
