@@ -318,6 +318,7 @@ test('the reader keeps the place', async ({ page, sandbox }) => {
   const scroller = page.getByRole('group', { name: 'Messages' })
   const loading = scroller.getByRole('button', { name: 'Loading' })
   await expect(page.locator('.bubble').last()).toBeInViewport()
+  await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(1)
   // The chat is loaded a second time when the socket connects. Wait for that.
   await page.waitForLoadState('networkidle')
   // Scrolling to the top loads earlier messages.
