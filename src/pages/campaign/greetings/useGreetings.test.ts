@@ -31,3 +31,32 @@ test('a campaign follows a template that changes while it is edited, but keeps w
   expect(await chosenAfter(11, 12)).toEqual(['12'])
   expect(await chosenAfter(12, 12)).toEqual(['11'])
 })
+
+test('a template that is chosen while a saved one is read stays chosen, and so does the new version beside it', async () => {
+  const contentType = 'daily_greeting_text'
+  const list = vi.spyOn(dailyGreetingApi, 'listTemplates')
+  const offer = (...versions: number[]) =>
+    list.mockResolvedValue({
+      templates: versions.map((currentVersionId, at) => ({
+        id: at + 1,
+        currentVersionId,
+        contentType,
+        source: 'custom',
+      })),
+      total: versions.length,
+    })
+  async function chosenAfter(selectionMode: 'daily_greeting_fixed' | 'daily_greeting_sequential') {
+    const editor = useEditor()
+    const greetings = effectScope().run(() => useGreetings(editor))!
+    offer(11, 20)
+    await greetings.read()
+    editor.change({ selectionMode })
+    offer(12, 20)
+    const saved = greetings.takeSaved('12')
+    greetings.toggle(greetings.templates[1]!)
+    await saved
+    return editor.form.selectedVersions
+  }
+  expect(await chosenAfter('daily_greeting_fixed')).toEqual(['20'])
+  expect(await chosenAfter('daily_greeting_sequential')).toEqual(['12', '20'])
+})

@@ -57,7 +57,11 @@ export function useGreetings(editor: CampaignEditor) {
     return { selectedVersions: [...versions], drafts }
   }
 
+  /** Counts the user's choices, so that `takeSaved` notices a newer one. */
+  let choices = 0
+
   function toggle({ version, themeId }: GreetingTemplate) {
+    choices++
     const { selectedVersions, selectionMode } = editor.form
     // Remove deleted templates from the choice. They aren't listed, so the user couldn't unselect them.
     const known = selectedVersions.filter((one) => findIn(stored.value, one))
@@ -102,6 +106,7 @@ export function useGreetings(editor: CampaignEditor) {
 
   async function showContent(contentType: GreetingContent) {
     if (contentType === editor.form.contentType) return
+    choices++
     const earlier = editor.view.otherVersions
     editor.view.otherVersions = editor.form.selectedVersions
     // The user may have chosen to send a single template since.
@@ -111,9 +116,14 @@ export function useGreetings(editor: CampaignEditor) {
     await read()
   }
 
-  /** Chooses the template that was just saved, instead of all others. */
+  /**
+   * Reads the templates again, and then chooses the one that was just saved, instead of all others. But if the user has
+   * made another choice meanwhile, that one stays.
+   */
   async function takeSaved(version: string) {
-    await read()
+    const before = choices
+    await readNewest()
+    if (choices !== before) return
     editor.change(withTexts([version]))
     previewed.value = version
   }
