@@ -66,12 +66,10 @@ test('finds customers by filter and by name, and comes back to the same place', 
   await keyboard.send('Input.imeSetComposition', { text: 'tan', selectionStart: 3, selectionEnd: 3 })
   await expect(page.getByText(/^\d{3} customers$/)).toBeVisible()
   await keyboard.send('Input.insertText', { text: 'tan' })
-  const far = page.getByRole('listitem').and(page.locator('[aria-posinset="30"]'))
-  await expect(async () => {
-    await page.mouse.wheel(0, 2000)
-    await expect(far).toBeVisible({ timeout: 500 })
-  }).toPass()
-  await far.scrollIntoViewIfNeeded()
+  const rowAt = (place: number) => page.locator(`[aria-posinset="${place}"]`)
+  // Scroll in small steps, since only the rows near the screen are drawn.
+  for (const place of [6, 12, 18, 24, 30]) await rowAt(place).scrollIntoViewIfNeeded()
+  const far = rowAt(30)
   const name = await far.locator('.row-title').innerText()
   await far.getByRole('button', { name, exact: true }).click()
   await expect(page).toHaveURL(/pages\/customer\/index\?id=\d+/)
