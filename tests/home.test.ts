@@ -195,7 +195,13 @@ test('leads are searched, turned page by page, and shown whole', async ({ page, 
   await press(page, 'Next leads page')
   await expect(leads).toContainText(/2 \/ \d+/)
   const search = leads.getByRole('searchbox', { name: 'Search customers or leads' })
-  await search.pressSequentially('blackout')
+  // Type so fast that even a busy machine makes no pause in the word: after a pause, the app would search for its half.
+  await search.evaluate((field: HTMLInputElement) => {
+    for (const letter of 'blackout') {
+      field.value += letter
+      field.dispatchEvent(new Event('input'))
+    }
+  })
   await expect(leads).toContainText(/1 \/ \d+/)
   await expect(rows.first()).toContainText('Blackout curtains')
   const words = (await sandbox.calls(leadList)).map(({ query }) => new URLSearchParams(query).get('keyword'))
