@@ -248,7 +248,8 @@ test('an assistant that is off or out of reach says so', async ({ page, sandbox 
   await openSignedIn(page)
   // Simulate a lost connection: the panel's code can't be loaded, nor the start page, which the app requests to find
   // out why.
-  const code = /AssistantPanel|:\d+\/$/
+  await page.route(/:\d+\/$/, (route) => route.abort())
+  const code = /AssistantPanel/
   await page.route(code, (route) => route.abort())
   await launcher(page).click()
   await expect(page.getByText('Connection failed. Retry.')).toBeVisible()

@@ -134,10 +134,13 @@ test('a colleague who signs in on a phone whose home page did not open gets no o
 }) => {
   await page.goto(loginPage)
   await agree(page)
-  await page.route(/\.(js|ts|vue)\b|:\d+\/$/, (route) => route.abort())
+  // The host page can't be read during the whole test. Otherwise the app could ask whether to reload it.
+  await page.route(/:\d+\/$/, (route) => route.abort())
+  const code = /\.(js|ts|vue)\b/
+  await page.route(code, (route) => route.abort())
   await signInByPassword(page)
   await expect(page.getByText('Connection failed. Retry.')).toBeVisible()
-  await page.unrouteAll()
+  await page.unroute(code)
   await signInByPassword(page, 'daniel.koh@kestwyn.example')
   await expectHome(page)
   await page.evaluate(() => (location.hash = '/pages/more/index'))
