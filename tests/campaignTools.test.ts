@@ -104,6 +104,31 @@ test('words stay with their tier also when nobody knows whether its scheme was s
   expect((dormantTierMessages as { tierId: number }[]).map(({ tierId }) => tierId)).not.toContain(411)
 })
 
+test('a scheme that is chosen while a saved one is still being read stays chosen', async ({
+  page,
+  sandbox,
+}) => {
+  const schemes = '/api/v1/marketing/dormant-schemes'
+  await openSignedIn(page, '/pages/campaign/index?id=398&view=edit')
+  await press(page, 'Edit')
+  await field(page, 'Tier name 1').fill('Resting')
+  const saved = await sandbox.fault({ method: 'PUT', path: `${schemes}/41`, after: true, hold: true })
+  const sending = page.waitForRequest((request) => request.method() === 'PUT')
+  await press(page, 'Save')
+  await sending
+  const list = await sandbox.fault({ method: 'GET', path: schemes, hold: true })
+  await saved.release()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const other = page.getByRole('radio', { name: 'Default tiers' })
+  await other.click()
+  const read = page.waitForResponse(`**${schemes}*`)
+  await list.release()
+  await (await read).finished()
+  // Wait until the app has drawn the answer.
+  await page.evaluate(() => new Promise(requestAnimationFrame))
+  await expect(other).toBeChecked()
+})
+
 test('words stay with their tier also when a colleague has renamed it meanwhile', async ({
   page,
   context,
