@@ -1,5 +1,5 @@
 import { firstGiven, trimmedText, type UnknownRecord } from '@/core/records'
-import { nativeType } from './catalog'
+import { nativeType, personalWechat } from './catalog'
 import { readPart } from './fields'
 
 /** What the server knows about the account behind a channel. */
@@ -14,13 +14,11 @@ export const parseChannelUserInfo = (channel: UnknownRecord): UnknownRecord =>
     ),
   )
 
-const personal = ['wechatapi', 'easy_wechat_work', 'juhe_wechat', 'juhe_wechat_work']
-
 /** The name, number or address of a channel's account. Empty if it is unknown. */
 export function channelAccountLabel(channel: UnknownRecord): string {
   const type = String(channel.type)
   if (type === nativeType) return trimmedText(readPart(channel.account).name)
-  if (personal.includes(type)) {
+  if (personalWechat.includes(type)) {
     const info = readPart(firstGiven(channel.channelUserInfo, channel.channel_user_info))
     const name = trimmedText(info.username, info.nickName, info.nick_name)
     if (name) return name

@@ -111,6 +111,14 @@ export type ListedChannelType = (typeof listed)[number]
 /** The kinds at the top of the filter in the list of channels. `listChannelTypes` adds the others. */
 export const listedChannelTypes = (): string[] => [...listed]
 
+/** The kinds whose channels are personal accounts of WeChat or WeCom, except `formerChannelType`. */
+export const personalWechat: readonly string[] = [
+  'wechatapi',
+  'easy_wechat_work',
+  'juhe_wechat',
+  'juhe_wechat_work',
+]
+
 /** Users can't add channels of this kind any more. Existing ones still work, so the list of channels shows them. */
 export const formerChannelType = 'ipad_wechat'
 
@@ -120,10 +128,7 @@ export const formerChannelType = 'ipad_wechat'
  */
 export const listChannelTypes = (): string[] => [
   ...listedChannelTypes(),
-  'wechatapi',
-  'easy_wechat_work',
-  'juhe_wechat',
-  'juhe_wechat_work',
+  ...personalWechat,
   formerChannelType,
 ]
 

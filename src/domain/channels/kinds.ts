@@ -2,7 +2,7 @@ import { trimmedText } from '@/core/records'
 import { registerTexts, translate } from '@/i18n/translate'
 import '@/domain/resources/texts'
 import { nativeKfText } from './nativeTexts'
-import { findChannelKind, nativeType } from './catalog'
+import { findChannelKind, nativeType, personalWechat } from './catalog'
 import type { Channel } from './record'
 import './texts'
 
@@ -17,10 +17,7 @@ registerTexts({
 
 /** The types of channels whose accounts can be linked only at a computer. */
 const desktopOnly = [
-  'wechatapi',
-  'easy_wechat_work',
-  'juhe_wechat',
-  'juhe_wechat_work',
+  ...personalWechat,
   'ali_whatsapp',
   'meta_instagram',
   'meta_messenger',

@@ -1,5 +1,5 @@
 import { firstGiven, trimmedText, type UnknownRecord } from '@/core/records'
-import { channelKey, nativeType } from './catalog'
+import { channelKey, formerChannelType, nativeType, personalWechat } from './catalog'
 import { channelField, readPart } from './fields'
 import { type NativeState, nativeStateText, resolveNativeState } from './nativeState'
 import type { Channel } from './record'
@@ -245,11 +245,8 @@ const nativeStatuses: readonly [ChannelStatusKey, NativeState | undefined][] = [
 /** The kinds whose channels each need one of the seats in the business's plan. "" stands for all kinds together. */
 const seatKinds = [
   '',
-  'ipad_wechat',
-  'wechatapi',
-  'easy_wechat_work',
-  'juhe_wechat',
-  'juhe_wechat_work',
+  formerChannelType,
+  ...personalWechat,
   'jijyun_social_xiaohongshu',
   'jijyun_social_douyin',
 ]

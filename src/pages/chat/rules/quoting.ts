@@ -1,10 +1,9 @@
 import { isId } from '@/core/records'
-import { channelKey } from '@/domain/channels/catalog'
+import { channelKey, personalWechat } from '@/domain/channels/catalog'
 import { getDeliveryStatus } from '@/domain/messages/delivery'
 import type { ChatMessage } from '@/domain/messages/message'
 
 const quoteChannels = ['meta_instagram', 'meta_messenger', 'whatsapp', 'ali_whatsapp']
-const personalWechat = ['juhe_wechat', 'wechatapi', 'easy_wechat_work', 'juhe_wechat_work']
 const media = ['image', 'audio', 'video', 'file']
 
 /** For personal WeChat accounts, the server says for each message whether it can be quoted. */
