@@ -3,7 +3,6 @@ import {
   channelCatalog,
   channelKey,
   channelTextKey,
-  listChannelKeys,
   listedChannelTypes,
   marketingChannelTypes,
 } from './catalog'
@@ -27,14 +26,15 @@ describe('the keys of a channel type', () => {
 })
 
 it('names every kind', () => {
-  expect(channelCatalog.map(({ i18nKey }) => i18nKey)).toEqual(Object.keys(channelNames))
+  expect(channelCatalog.map(({ i18nKey }) => i18nKey).toSorted()).toEqual(
+    Object.keys(channelNames).toSorted(),
+  )
   expect(['website', 'pigeon'].map(channelLabel)).toEqual(['Website', 'pigeon'])
 })
 
 it('offers only kinds of the catalogue, each once', () => {
   const keys = channelCatalog.map(({ key }) => key)
-  expect(listChannelKeys().toSorted()).toEqual(keys.toSorted())
-  for (const list of [listedChannelTypes(), marketingChannelTypes()]) {
+  for (const list of [keys, [...listedChannelTypes], [...marketingChannelTypes]]) {
     expect(keys).toEqual(expect.arrayContaining(list))
     expect(new Set(list).size).toBe(list.length)
   }

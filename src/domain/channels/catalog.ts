@@ -9,26 +9,28 @@ interface ChannelKind {
 type ChannelType = string | null | undefined
 
 /**
+ * All kinds, in the order of the inbox's channel filter.
+ *
  * To add a kind, also search the code for the key of a similar one, such as "email": the compiler and the tests name
  * only some of the places that need the new kind.
  */
 export const channelCatalog: readonly ChannelKind[] = [
   { key: 'web', i18nKey: 'integration.web', aliases: ['website'] },
+  { key: 'api', i18nKey: 'integration.api.title' },
   { key: 'email', i18nKey: 'integration.email.title' },
   { key: 'telegram', i18nKey: 'integration.telegram.title' },
-  { key: 'api', i18nKey: 'integration.api.title' },
   { key: 'line', i18nKey: 'integration.line.title' },
   { key: 'whatsapp', i18nKey: 'integration.whatsapp' },
   { key: 'ali_whatsapp', i18nKey: 'integration.whatsapp_business' },
-  { key: 'ali_instagram', i18nKey: 'integration.instagram_old' },
-  { key: 'meta_instagram', i18nKey: 'integration.instagram' },
   { key: 'ali_messenger', i18nKey: 'integration.messenger_old' },
   { key: 'meta_messenger', i18nKey: 'integration.messenger_integration' },
+  { key: 'ali_instagram', i18nKey: 'integration.instagram_old' },
+  { key: 'meta_instagram', i18nKey: 'integration.instagram' },
   { key: 'ipad_wechat', i18nKey: 'integration.wechat_mainland' },
   { key: 'wechat_official_account', i18nKey: 'integration.wechat_official_account' },
   { key: 'wechat_service_account', i18nKey: 'integration.wechat_service_account' },
-  { key: 'wechat_shop', i18nKey: 'integration.wechat_shop' },
   { key: 'wechat-kf-native', i18nKey: 'integration.wechat_kf_native.name' },
+  { key: 'wechat_shop', i18nKey: 'integration.wechat_shop' },
   { key: 'easy_wechat_work', i18nKey: 'integration.workwechat_mainland' },
   { key: 'juhe_wechat', i18nKey: 'integration.wechat_international', aliases: ['wechat'] },
   { key: 'wechatapi', i18nKey: 'integration.wechatapi.title' },
@@ -61,35 +63,8 @@ export function channelTextKey(type: ChannelType): string {
   return findChannelKind(type)?.i18nKey ?? `integration.${channelKey(type)}`
 }
 
-/** All kinds, in the order of the inbox's channel filter. */
-export function listChannelKeys(): string[] {
-  return [
-    'web',
-    'api',
-    'email',
-    'telegram',
-    'line',
-    'whatsapp',
-    'ali_whatsapp',
-    'ali_messenger',
-    'meta_messenger',
-    'ali_instagram',
-    'meta_instagram',
-    'ipad_wechat',
-    'wechat_official_account',
-    'wechat_service_account',
-    'wechat-kf-native',
-    'wechat_shop',
-    'easy_wechat_work',
-    'juhe_wechat',
-    'wechatapi',
-    'juhe_wechat_work',
-    'jijyun_social_xiaohongshu',
-    'jijyun_social_douyin',
-  ]
-}
-
-const listed = [
+/** The kinds of channels that users can add, apart from `personalWechat`. For some of them, this needs a computer. */
+const addable = [
   'web',
   'email',
   'whatsapp',
@@ -106,10 +81,7 @@ const listed = [
   'telegram',
   'api',
 ] as const
-export type ListedChannelType = (typeof listed)[number]
-
-/** The kinds at the top of the filter in the list of channels. `listChannelTypes` adds the others. */
-export const listedChannelTypes = (): string[] => [...listed]
+export type AddableChannelType = (typeof addable)[number]
 
 /** The kinds whose channels are personal accounts of WeChat or WeCom, except `formerChannelType`. */
 export const personalWechat: readonly string[] = [
@@ -122,29 +94,20 @@ export const personalWechat: readonly string[] = [
 /** Users can't add channels of this kind any more. Existing ones still work, so the list of channels shows them. */
 export const formerChannelType = 'ipad_wechat'
 
-/**
- * All kinds that the list of channels shows, in the order of its filter. For some of them, accounts can be connected
- * only on a computer.
- */
-export const listChannelTypes = (): string[] => [
-  ...listedChannelTypes(),
-  ...personalWechat,
-  formerChannelType,
-]
+/** All kinds that the list of channels shows, in the order of its filter. */
+export const listedChannelTypes: readonly string[] = [...addable, ...personalWechat, formerChannelType]
 
-/** The kinds that a campaign can send through. */
-export function marketingChannelTypes(): string[] {
-  return [
-    'whatsapp',
-    'meta_instagram',
-    'ali_whatsapp',
-    'meta_messenger',
-    'wechat_official_account',
-    'easy_wechat_work',
-    'juhe_wechat',
-    'wechatapi',
-    'juhe_wechat_work',
-    'jijyun_social_xiaohongshu',
-    'jijyun_social_douyin',
-  ]
-}
+/** The kinds that a campaign can send through, in the order in which they are offered. */
+export const marketingChannelTypes: readonly string[] = [
+  'whatsapp',
+  'meta_instagram',
+  'ali_whatsapp',
+  'meta_messenger',
+  'wechat_official_account',
+  'easy_wechat_work',
+  'juhe_wechat',
+  'wechatapi',
+  'juhe_wechat_work',
+  'jijyun_social_xiaohongshu',
+  'jijyun_social_douyin',
+]

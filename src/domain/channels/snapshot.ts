@@ -8,7 +8,7 @@ import { cancellation, isCutOff } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { channelsChanged, mostChannels, readAllChannels } from './allChannels'
-import { channelKey, formerChannelType, listChannelTypes, nativeType } from './catalog'
+import { channelKey, formerChannelType, listedChannelTypes, nativeType } from './catalog'
 import { listAllNativeConnections } from './native'
 import { type Channel, readChannel } from './record'
 import { matchesChannelStatus, readChannelState } from './status'
@@ -26,7 +26,7 @@ const isManager = () => isManagerUser(sessionStore.user)
 
 /** The kinds whose channels the user may see. */
 export const visibleChannelTypes = (): string[] =>
-  listChannelTypes().filter((type) => type !== nativeType || isManager())
+  listedChannelTypes.filter((type) => type !== nativeType || isManager())
 
 let current: { version: string; loading: Promise<ChannelSnapshot> } | undefined
 

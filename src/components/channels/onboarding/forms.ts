@@ -2,7 +2,7 @@ import { channelApi } from '@/api/channels'
 import { isEmailAddress } from '@/core/accountRules'
 import { isSafeAddress } from '@/core/addresses'
 import type { UnknownRecord } from '@/core/records'
-import type { ListedChannelType } from '@/domain/channels/catalog'
+import type { AddableChannelType } from '@/domain/channels/catalog'
 import {
   buildEmailConfig,
   buildTelegramConfig,
@@ -134,7 +134,7 @@ type WithoutForm =
   | 'meta_instagram'
   | 'meta_messenger'
 
-const forms: Readonly<Record<Exclude<ListedChannelType, WithoutForm>, SetupForm>> = {
+const forms: Readonly<Record<Exclude<AddableChannelType, WithoutForm>, SetupForm>> = {
   web: {
     title: 'web',
     steps: [

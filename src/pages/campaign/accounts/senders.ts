@@ -2,10 +2,9 @@ import { channelApi } from '@/api/channels'
 import { readAllPages } from '@/core/allPages'
 import { payloadOf } from '@/core/answers'
 import { inBatches } from '@/core/inBatches'
-import { channelKey, findChannelKind } from '@/domain/channels/catalog'
+import { channelKey, findChannelKind, marketingChannelTypes } from '@/domain/channels/catalog'
 import { type Channel, readChannel } from '@/domain/channels/record'
 import { type Campaign, type Sender, senderTypeLabel } from '@/domain/campaigns/record'
-import { senderTypes } from '../model/sender'
 
 /** An account that the user can choose as the sender of a new campaign, if it is online. */
 export interface OfferedSender extends Sender {
@@ -25,7 +24,7 @@ const listAccounts = (type: string, signal: AbortSignal): Promise<Channel[]> =>
 
 /** Reads all accounts that can send campaigns. The server has one list for each kind of account. */
 export async function listSenders(signal: AbortSignal): Promise<OfferedSender[]> {
-  const lists = await inBatches(senderTypes, (type) => listAccounts(type, signal), 3)
+  const lists = await inBatches(marketingChannelTypes, (type) => listAccounts(type, signal), 3)
   return lists
     .flat()
     .map(({ id, type, name, state }) => ({ id, type, name, isOnline: state.key === 'active' }))
@@ -66,7 +65,7 @@ export function groupSenders(
 ): SenderGroup[] {
   const wanted = words.trim().toLowerCase()
   const isFound = (name: string) => name.toLowerCase().includes(wanted)
-  return senderTypes
+  return marketingChannelTypes
     .map((type) => {
       const label = senderTypeLabel(type)
       const found = senders.filter((sender) => sender.type === type && isFound(`${sender.name} ${label}`))

@@ -1,12 +1,4 @@
-import {
-  channelKey,
-  formerChannelType,
-  marketingChannelTypes,
-  personalWechat,
-} from '@/domain/channels/catalog'
-
-/** The kinds of accounts that campaigns can use, in the order in which they are offered. */
-export const senderTypes = [...new Set(marketingChannelTypes().map(channelKey))]
+import { channelKey, formerChannelType, personalWechat } from '@/domain/channels/catalog'
 
 const personalTypes = [...personalWechat, formerChannelType]
 
