@@ -1,23 +1,15 @@
-import { isRecord, trimmedText, type UnknownRecord } from '@/core/records'
+import { recordOf, trimmedText } from '@/core/records'
 import '@/domain/conversations/texts'
 import { readRawData } from './rawData'
 
 /** The delivery status of a message that the business has sent. */
 export type DeliveryStatus = 'pending' | 'success' | 'read' | 'fail' | 'revoked'
 
-/** Why a message was refused before it reached its channel. */
-export interface DeliveryOutcome {
-  version: 1
-  state: 'rejected'
-  reasonCode: 'CHANNEL_NOT_FOUND'
-  source: 'pre_dispatch_reconciliation' | 'pre_dispatch_rejection'
-}
-
 /** The fields that tell whether a message was delivered. */
 export interface Delivery {
   deliveryStatus?: DeliveryStatus | undefined
-  /** Null if the server sent an outcome that the app can't read. */
-  deliveryOutcome?: DeliveryOutcome | null | undefined
+  /** Whether the message failed because its channel no longer exists. If undefined, `rawData` may tell. */
+  isChannelGone?: boolean
   /** When the status last changed: a timestamp in milliseconds. */
   statusUpdatedAt?: number | undefined
   sendFailed: boolean
@@ -81,20 +73,15 @@ export function applyDeliveryStatus(
   return true
 }
 
-export function parseDeliveryOutcome(value: unknown): DeliveryOutcome | undefined {
-  if (!isRecord(value)) return undefined
-  const names = ['version', 'state', 'reasonCode', 'source']
-  if (!names.every((name) => Object.hasOwn(value, name))) return undefined
-  const { version, state, reasonCode, source } = value
-  if (version !== 1 || state !== 'rejected' || reasonCode !== 'CHANNEL_NOT_FOUND') return undefined
-  if (source !== 'pre_dispatch_reconciliation' && source !== 'pre_dispatch_rejection') return undefined
-  return { version, state, reasonCode, source }
-}
-
-function outcomeOf({ deliveryOutcome, rawData }: Delivery): DeliveryOutcome | undefined {
-  if (deliveryOutcome !== undefined) return parseDeliveryOutcome(deliveryOutcome)
-  const extras: UnknownRecord = readRawData(rawData) ?? {}
-  return parseDeliveryOutcome(extras.qorvikDeliveryOutcome)
+/** Whether the server's outcome of a delivery says that the message's channel no longer exists. */
+export function isChannelGone(outcome: unknown): boolean {
+  const { version, state, reasonCode, source } = recordOf(outcome)
+  return (
+    version === 1 &&
+    state === 'rejected' &&
+    reasonCode === 'CHANNEL_NOT_FOUND' &&
+    (source === 'pre_dispatch_reconciliation' || source === 'pre_dispatch_rejection')
+  )
 }
 
 /** "pending" while the channel hasn't confirmed the delivery. The customer may have received the message anyway. */
@@ -117,7 +104,8 @@ export const getDeliveryHintKey = (message: Delivery): string =>
 
 export function getDeliveryReasonKey(message: Delivery): string {
   if (getDeliveryStatus(message) !== 'fail') return ''
-  return message.deliveryStatus && outcomeOf(message)
+  const isGone = message.isChannelGone ?? isChannelGone(readRawData(message.rawData)?.qorvikDeliveryOutcome)
+  return message.deliveryStatus && isGone
     ? 'mobile.chatDeliveryChannelNotFound'
     : 'mobile.chatDeliveryFailureReasonUnavailable'
 }

@@ -11,13 +11,7 @@ import {
 import { formatCalendarValue } from '@/domain/calendar/calendarValues'
 import { dayOf } from '@/domain/calendar/dateTime'
 import { nativeType } from '@/domain/channels/catalog'
-import {
-  applyDeliveryStatus,
-  type DeliveryOutcome,
-  type DeliveryStatus,
-  normalizeDeliveryStatus,
-  parseDeliveryOutcome,
-} from './delivery'
+import { applyDeliveryStatus, type DeliveryStatus, isChannelGone, normalizeDeliveryStatus } from './delivery'
 import { getEmailBody } from './emailBody'
 import { readRawData } from './rawData'
 
@@ -57,7 +51,7 @@ export interface ChatMessage {
   senderChannelMemberKey: unknown
   senderCustomerId: number | undefined
   deliveryStatus: DeliveryStatus | undefined
-  deliveryOutcome?: DeliveryOutcome | null | undefined
+  isChannelGone?: boolean
   statusUpdatedAt: number | undefined
   sendFailed: boolean
   operationId: string | undefined
@@ -136,7 +130,7 @@ export function normalizeChatMessage(row: UnknownRecord): ChatMessage {
     operationId: getNativeOperationId(row, rawData),
   }
   if (deliveryStatus === 'fail' && row.deliveryOutcome !== undefined)
-    message.deliveryOutcome = parseDeliveryOutcome(row.deliveryOutcome) ?? null
+    message.isChannelGone = isChannelGone(row.deliveryOutcome)
   if (deliveryStatus === 'revoked') applyDeliveryStatus(message, 'revoked', message.statusUpdatedAt)
   return message
 }
