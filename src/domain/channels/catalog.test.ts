@@ -1,12 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import {
-  channelCatalog,
-  channelKey,
-  channelTextKey,
-  listedChannelTypes,
-  marketingChannelTypes,
-} from './catalog'
-import { channelLabel, channelNames } from './texts'
+import { channelCatalog, channelKey, channelTextKey, listedChannelTypes } from './catalog'
+import { channelLabel } from './texts'
 
 describe('the keys of a channel type', () => {
   it.each([
@@ -25,17 +19,11 @@ describe('the keys of a channel type', () => {
   })
 })
 
-it('names every kind', () => {
-  expect(channelCatalog.map(({ i18nKey }) => i18nKey).toSorted()).toEqual(
-    Object.keys(channelNames).toSorted(),
-  )
+it('shows the name of a kind, and an unknown kind as it is', () => {
   expect(['website', 'pigeon'].map(channelLabel)).toEqual(['Website', 'pigeon'])
 })
 
-it('offers only kinds of the catalogue, each once', () => {
+it('lists every kind once, except two old ones', () => {
   const keys = channelCatalog.map(({ key }) => key)
-  for (const list of [keys, [...listedChannelTypes], [...marketingChannelTypes]]) {
-    expect(keys).toEqual(expect.arrayContaining(list))
-    expect(new Set(list).size).toBe(list.length)
-  }
+  expect([...listedChannelTypes, 'ali_messenger', 'ali_instagram'].toSorted()).toEqual(keys.toSorted())
 })

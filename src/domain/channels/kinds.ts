@@ -2,9 +2,9 @@ import { trimmedText } from '@/core/records'
 import { registerTexts, translate } from '@/i18n/translate'
 import '@/domain/resources/texts'
 import { nativeKfText } from './nativeTexts'
-import { findChannelKind, nativeType, personalWechat } from './catalog'
+import { findChannelKind, nativeType } from './catalog'
 import type { Channel } from './record'
-import './texts'
+import { channelLabel } from './texts'
 
 registerTexts({
   desktopChannelHint: [
@@ -15,17 +15,8 @@ registerTexts({
   'nativeKf.list.unverifiedAccount': ['未验证', '未驗證', 'Not verified'],
 })
 
-/** The types of channels whose accounts can be linked only at a computer. */
-const desktopOnly = [
-  ...personalWechat,
-  'ali_whatsapp',
-  'meta_instagram',
-  'meta_messenger',
-  'ali_instagram',
-  'ali_messenger',
-]
-
-export const isDesktopOnlyChannelType = (type: string): boolean => desktopOnly.includes(type)
+/** Whether accounts of this type can be linked only at a computer. */
+export const isDesktopOnlyChannelType = (type: string): boolean => findChannelKind(type)?.setup === 'desktop'
 
 export const desktopChannelHint = (): string => translate('mobile.desktopChannelHint')
 
@@ -43,7 +34,7 @@ const otherNames: Readonly<Record<string, string>> = {
 export function channelTypeLabel(type: unknown): string {
   const name = trimmedText(type).toLowerCase()
   const kind = findChannelKind(Object.hasOwn(otherNames, name) ? otherNames[name] : name)
-  return translate(kind ? `mobile.reportChannel.${kind.i18nKey}` : 'mobile.channels')
+  return kind ? channelLabel(kind.key) : translate('mobile.channels')
 }
 
 /** The channel's type and account, for the line below its name. */

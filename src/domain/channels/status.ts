@@ -1,5 +1,5 @@
 import { firstGiven, trimmedText, type UnknownRecord } from '@/core/records'
-import { channelKey, formerChannelType, nativeType, personalWechat } from './catalog'
+import { channelKey, findChannelKind, nativeType } from './catalog'
 import { channelField, readPart } from './fields'
 import { type NativeState, nativeStateText, resolveNativeState } from './nativeState'
 import type { Channel } from './record'
@@ -40,7 +40,8 @@ export function readChannelState(channel: UnknownRecord): ChannelState {
     const [key, tone = tones[key] ?? 'muted'] = nativeVerdicts[native]
     return { key, tone, text: { native } }
   }
-  const [key, common = key, tone = tones[key] ?? 'muted'] = rules[type]?.(channel) ?? byActivation(channel)
+  const [key, common = key, tone = tones[key] ?? 'muted'] =
+    statesOf[type]?.read(channel) ?? byActivation(channel)
   return { key, tone, text: { common } }
 }
 
@@ -87,50 +88,94 @@ const partOf = (channel: UnknownRecord, name: string): UnknownRecord => readPart
 
 const stateOf = (part: UnknownRecord, name: string): string => trimmedText(channelField(part, name))
 
-/** Rules for the kinds whose state isn't only in `activate`. If a rule returns undefined, `activate` decides. */
-const rules: Partial<Record<string, (channel: UnknownRecord) => Verdict | undefined>> = {
-  web: ({ status, enable }) => {
-    const isEnabled = readFlag(firstGiven(status, enable))
-    if (isEnabled === undefined) return ['unknown']
-    return isEnabled ? ['active', 'enabled'] : ['disabled']
+interface KindOfStates {
+  /** Reads the state from a channel's record. If it returns undefined, `activate` decides. */
+  read: (channel: UnknownRecord) => Verdict | undefined
+  /** The states that the list of channels can be filtered by, with the kind's texts for them. */
+  filters: StatusWords
+}
+
+type StatusWords = Partial<Record<ChannelStatusKey, ChannelStatusText>>
+
+/** The states of the kinds for which `activate` alone doesn't say whether a channel works. */
+const statesOf: Partial<Record<string, KindOfStates>> = {
+  web: {
+    read: ({ status, enable }) => {
+      const isEnabled = readFlag(firstGiven(status, enable))
+      if (isEnabled === undefined) return ['unknown']
+      return isEnabled ? ['active', 'enabled'] : ['disabled']
+    },
+    filters: { active: 'enabled', disabled: 'disabled' },
   },
-  api: (channel) => {
-    const { enabled, isEnabled, is_enabled, status, enable, channelStatus } = channel
-    const flags = [enabled, isEnabled, is_enabled, firstGiven(status, enable), channelStatus]
-    if (flags.map(parseEnabledFlag).find((flag) => flag !== undefined) === false) return ['disabled']
-    return apiVerdicts.get(stateOf(partOf(channel, 'apiConfig'), 'healthStatus')) ?? ['unknown']
+  api: {
+    read: (channel) => {
+      const { enabled, isEnabled, is_enabled, status, enable, channelStatus } = channel
+      const flags = [enabled, isEnabled, is_enabled, firstGiven(status, enable), channelStatus]
+      if (flags.map(parseEnabledFlag).find((flag) => flag !== undefined) === false) return ['disabled']
+      return apiVerdicts.get(stateOf(partOf(channel, 'apiConfig'), 'healthStatus')) ?? ['unknown']
+    },
+    filters: { active: 'apiNormal', inactive: 'apiUnverified', disabled: 'disabled', error: 'webhookError' },
   },
-  email: (channel) =>
-    connectionVerdict(partOf(channel, 'emailStatus'), {
-      normal: ['active', 'normal'],
-      receive_error: ['error', 'receiveError'],
-      send_error: ['error', 'sendError', 'warning'],
-    }),
-  line: (channel) =>
-    connectionVerdict(partOf(channel, 'lineStatus'), {
-      normal: ['active', 'connected'],
-      credential_error: ['error', 'credentialError'],
-      webhook_error: ['error', 'webhookError', 'warning'],
-    }),
-  telegram: (channel) =>
-    connectionVerdict(partOf(channel, 'telegramStatus'), {
-      normal: ['active', 'running'],
-      credential_error: ['error', 'tokenError'],
-      webhook_error: ['error', 'webhookError', 'warning'],
-    }),
-  wechat_service_account: serviceAccountVerdict,
-  wechat_shop: (channel) => {
-    const extra = partOf(channel, 'extra')
-    const state = stateOf(extra, 'callbackStatus') || stateOf(channel, 'callbackStatus') || 'pending'
-    return shopVerdicts.get(state) ?? ['unknown']
+  email: {
+    read: (channel) =>
+      connectionVerdict(partOf(channel, 'emailStatus'), {
+        normal: ['active', 'normal'],
+        receive_error: ['error', 'receiveError'],
+        send_error: ['error', 'sendError', 'warning'],
+      }),
+    filters: { active: 'normal', inactive: 'unconfigured', disabled: 'disabled', error: 'error' },
   },
-  ipad_wechat: (channel) => {
-    const { ipadwxProxyOfflineLock: lock } = partOf(channel, 'extra')
-    return [true, 1, 'true'].includes(lock as string) ? ['offline'] : undefined
+  line: {
+    read: (channel) =>
+      connectionVerdict(partOf(channel, 'lineStatus'), {
+        normal: ['active', 'connected'],
+        credential_error: ['error', 'credentialError'],
+        webhook_error: ['error', 'webhookError', 'warning'],
+      }),
+    filters: { active: 'connected', inactive: 'unconfigured', disabled: 'disabled', error: 'error' },
   },
-  ali_whatsapp: ({ status, enable }) =>
-    readFlag(firstGiven(status, enable)) === false ? ['disabled'] : undefined,
-  whatsapp: ({ activate }) => (String(activate) === '2' ? ['activating'] : undefined),
+  telegram: {
+    read: (channel) =>
+      connectionVerdict(partOf(channel, 'telegramStatus'), {
+        normal: ['active', 'running'],
+        credential_error: ['error', 'tokenError'],
+        webhook_error: ['error', 'webhookError', 'warning'],
+      }),
+    filters: { active: 'running', inactive: 'unconfigured', disabled: 'disabled', error: 'error' },
+  },
+  wechat_service_account: {
+    read: serviceAccountVerdict,
+    filters: {
+      active: 'connected',
+      inactive: 'inactive',
+      activating: 'verifying',
+      disabled: 'disabled',
+      error: 'error',
+    },
+  },
+  wechat_shop: {
+    read: (channel) => {
+      const extra = partOf(channel, 'extra')
+      const state = stateOf(extra, 'callbackStatus') || stateOf(channel, 'callbackStatus') || 'pending'
+      return shopVerdicts.get(state) ?? ['unknown']
+    },
+    filters: { active: 'callbackVerified', inactive: 'callbackPending', error: 'callbackFailed' },
+  },
+  ipad_wechat: {
+    read: (channel) => {
+      const { ipadwxProxyOfflineLock: lock } = partOf(channel, 'extra')
+      return [true, 1, 'true'].includes(lock as string) ? ['offline'] : undefined
+    },
+    filters: { active: 'active', inactive: 'inactive', offline: 'offline' },
+  },
+  ali_whatsapp: {
+    read: ({ status, enable }) => (readFlag(firstGiven(status, enable)) === false ? ['disabled'] : undefined),
+    filters: { active: 'active', inactive: 'inactive', disabled: 'disabled' },
+  },
+  whatsapp: {
+    read: ({ activate }) => (String(activate) === '2' ? ['activating'] : undefined),
+    filters: { active: 'active', inactive: 'inactive', activating: 'activating' },
+  },
 }
 
 const apiVerdicts = new Map<string, Verdict>([
@@ -201,36 +246,17 @@ interface StatusOption {
   label: string
 }
 
-type StatusWords = Partial<Record<ChannelStatusKey, ChannelStatusText>>
-
-/** The possible states of each kind, with the kind's texts for them. "" stands for all kinds together. */
-const statusesOf: Readonly<Record<string, StatusWords>> = {
-  '': {
-    active: 'active',
-    inactive: 'inactive',
-    activating: 'activating',
-    disabled: 'disabled',
-    offline: 'offline',
-    error: 'error',
-  },
-  web: { active: 'enabled', disabled: 'disabled' },
-  api: { active: 'apiNormal', inactive: 'apiUnverified', disabled: 'disabled', error: 'webhookError' },
-  email: { active: 'normal', inactive: 'unconfigured', disabled: 'disabled', error: 'error' },
-  line: { active: 'connected', inactive: 'unconfigured', disabled: 'disabled', error: 'error' },
-  telegram: { active: 'running', inactive: 'unconfigured', disabled: 'disabled', error: 'error' },
-  wechat_shop: { active: 'callbackVerified', inactive: 'callbackPending', error: 'callbackFailed' },
-  wechat_service_account: {
-    active: 'connected',
-    inactive: 'inactive',
-    activating: 'verifying',
-    disabled: 'disabled',
-    error: 'error',
-  },
-  whatsapp: { active: 'active', inactive: 'inactive', activating: 'activating' },
-  ali_whatsapp: { active: 'active', inactive: 'inactive', disabled: 'disabled' },
-  ipad_wechat: { active: 'active', inactive: 'inactive', offline: 'offline' },
+/** The states of all kinds together. */
+const allStatuses: StatusWords = {
+  active: 'active',
+  inactive: 'inactive',
+  activating: 'activating',
+  disabled: 'disabled',
+  offline: 'offline',
+  error: 'error',
 }
 
+/** The states of the kinds for which only `activate` says whether a channel works. */
 const plainStatuses: StatusWords = { active: 'active', inactive: 'inactive' }
 
 const nativeStatuses: readonly [ChannelStatusKey, NativeState | undefined][] = [
@@ -242,20 +268,13 @@ const nativeStatuses: readonly [ChannelStatusKey, NativeState | undefined][] = [
   ['unknown', 'UNSPECIFIED'],
 ]
 
-/** The kinds whose channels each need one of the seats in the business's plan. "" stands for all kinds together. */
-const seatKinds = [
-  '',
-  formerChannelType,
-  ...personalWechat,
-  'jijyun_social_xiaohongshu',
-  'jijyun_social_douyin',
-]
-
 /** The filters by state for the channels of one kind, or for all channels if no type is given. */
 export function channelStatusOptions(type = ''): StatusOption[] {
   const kind = channelKey(type)
   const option = (value: string, text: ChannelStatusText) => ({ value, label: channelStatusText(text) })
-  const words: [string, ChannelStatusText][] = Object.entries(statusesOf[kind] ?? plainStatuses)
+  const words: [string, ChannelStatusText][] = Object.entries(
+    kind ? (statesOf[kind]?.filters ?? plainStatuses) : allStatuses,
+  )
   const states =
     kind === nativeType
       ? nativeStatuses.map(([value, state]) => ({
@@ -266,7 +285,7 @@ export function channelStatusOptions(type = ''): StatusOption[] {
   return [
     option('all', 'all'),
     ...states,
-    ...(seatKinds.includes(kind)
+    ...(!kind || findChannelKind(kind)?.seat
       ? [option('seat_offline', 'seat_offline'), option('plan_expired', 'plan_expired')]
       : []),
   ]

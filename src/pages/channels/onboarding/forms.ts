@@ -2,7 +2,7 @@ import { channelApi } from '@/api/channels'
 import { isEmailAddress } from '@/core/accountRules'
 import { isSafeAddress } from '@/core/addresses'
 import type { UnknownRecord } from '@/core/records'
-import type { AddableChannelType } from '@/domain/channels/catalog'
+import type { ChannelTypeWith } from '@/domain/channels/catalog'
 import {
   buildEmailConfig,
   buildTelegramConfig,
@@ -120,21 +120,7 @@ export const profileOf = (form: UnknownRecord) => ({
 const make = (type: string, settings: (form: UnknownRecord) => object) => (form: UnknownRecord) =>
   channelApi.createChannel({ type, ...profileOf(form), ...settings(form) })
 
-/**
- * The kinds of channels without a `SetupForm`. They are connected by scanning a code, on a page of the provider, in a
- * component with more steps, or only on a computer.
- */
-type WithoutForm =
-  | 'whatsapp'
-  | 'jijyun_social_xiaohongshu'
-  | 'jijyun_social_douyin'
-  | 'wechat_service_account'
-  | 'wechat-kf-native'
-  | 'ali_whatsapp'
-  | 'meta_instagram'
-  | 'meta_messenger'
-
-const forms: Readonly<Record<Exclude<AddableChannelType, WithoutForm>, SetupForm>> = {
+const forms: Readonly<Record<ChannelTypeWith<'form'>, SetupForm>> = {
   web: {
     title: 'web',
     steps: [

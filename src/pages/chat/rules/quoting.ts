@@ -1,14 +1,13 @@
 import { isId } from '@/core/records'
-import { channelKey, personalWechat } from '@/domain/channels/catalog'
+import { findChannelKind } from '@/domain/channels/catalog'
 import { getDeliveryStatus } from '@/domain/messages/delivery'
 import type { ChatMessage } from '@/domain/messages/message'
 
-const quoteChannels = ['meta_instagram', 'meta_messenger', 'whatsapp', 'ali_whatsapp']
 const media = ['image', 'audio', 'video', 'file']
 
 /** For personal WeChat accounts, the server says for each message whether it can be quoted. */
 export const isPersonalWechatChannel = (channelType: string): boolean =>
-  personalWechat.includes(channelKey(channelType))
+  findChannelKind(channelType)?.personalWechat === true
 
 export function canQuoteMessage(
   message: ChatMessage | undefined,
@@ -18,7 +17,7 @@ export function canQuoteMessage(
   if (!message || !isId(message.id) || message.deliveryStatus === 'revoked') return false
   const isOffered = isPersonalWechatChannel(channelType)
     ? message.quoteAvailable
-    : !isGroup && quoteChannels.includes(channelType)
+    : !isGroup && findChannelKind(channelType)?.quotes === true
   const hasArrived = message.isUser || !['pending', 'fail'].includes(getDeliveryStatus(message))
   const isQuotable =
     message.type === 'text' || (channelType === 'meta_instagram' && media.includes(message.type))
