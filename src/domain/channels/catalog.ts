@@ -36,7 +36,7 @@ type ChannelType = string | null | undefined
  *
  * To add a kind, add it here and to `listedChannelTypes`. The compiler and the tests then ask for its form and its
  * picture. What only some kinds need has its own tables: states other than "active" and "inactive" in `status.ts`, and
- * the check of stored keys in `reconnect.ts`.
+ * the check of stored keys in `src/pages/channels/reconnect.ts`.
  */
 const catalog = [
   {

@@ -2,7 +2,7 @@ import { onScopeDispose, ref } from 'vue'
 import { invalidateChannelSnapshot } from '@/api/channelChanges'
 import { useLoad } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
-import { fetchActivationQrCode } from '@/domain/channels/activation'
+import { fetchActivationQrCode } from './activation'
 import { loadWholeChannel } from '@/domain/channels/load'
 import { onPageHide, onPageShow } from '@/platform/pages'
 

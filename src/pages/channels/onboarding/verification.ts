@@ -2,7 +2,7 @@ import { channelApi } from '@/api/channels'
 import { recordOf } from '@/core/records'
 import type { WriteOptions } from '@/core/useWrite'
 import { loadWholeChannel } from '@/domain/channels/load'
-import { connectionChecks } from '@/domain/channels/reconnect'
+import { connectionChecks } from '../reconnect'
 import { setupKey } from './texts'
 
 const verifiers: typeof connectionChecks = {

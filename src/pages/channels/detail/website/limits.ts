@@ -1,4 +1,4 @@
-import type { WebsiteWidgetConfig } from '@/domain/channels/widget'
+import type { WebsiteWidgetConfig } from './widget'
 
 export const mostQuestions = 4
 export const mostLabelBytes = 20

@@ -1,8 +1,8 @@
 import { computed, type MaybeRefOrGetter, reactive } from 'vue'
 import { type RecordAccess, useEdit } from '@/core/useEdit'
-import type { WebsiteWidgetConfig } from '@/domain/channels/widget'
 import { randomUuid } from '@/platform/randomUuid'
 import { mostQuestions } from './limits'
+import type { WebsiteWidgetConfig } from './widget'
 
 /**
  * The user's changes to the chat window of a website. The form shows the window's texts as they are stored, not

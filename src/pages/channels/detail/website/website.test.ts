@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { sessionStore } from '@/core/session'
-import { localizeWidgetDefaults, readWidgetConfig } from '@/domain/channels/widget'
+import { localizeWidgetDefaults, readWidgetConfig } from './widget'
 import { normalizeHexColor } from './color'
 import { findWidgetProblem } from './limits'
 import { placePopover } from './placePopover'

@@ -1,6 +1,6 @@
+import type { Channel } from '@/domain/channels/record'
+import { type EditedDay, isBotHoursActive } from '@/domain/channels/workHours'
 import { textsOf, translate } from '@/i18n/translate'
-import type { Channel } from './record'
-import { type EditedDay, isBotHoursActive } from './workHours'
 
 const summaryText = textsOf('mobile.workSummary.', {
   off: ['未开启', '未開啟', 'Off'],

@@ -1,5 +1,5 @@
 import { channelApi } from '@/api/channels'
-import { channelConfigText } from './configTexts'
+import { channelConfigText } from './detail/texts'
 
 /** For these types of channels, the server can check whether the provider accepts the stored password or key. */
 export const connectionChecks: Readonly<Record<string, (id: string) => Promise<unknown>>> = {

@@ -1,8 +1,8 @@
 import { botApi } from '@/api/bots'
 import { isSafeAddress } from '@/core/addresses'
 import { firstText, type UnknownRecord } from '@/core/records'
-import { resolveBotAvatar } from '../bots/avatars'
-import { loadBots } from '../bots/record'
+import { resolveBotAvatar } from '@/domain/bots/avatars'
+import { loadBots } from '@/domain/bots/record'
 
 /** A bot that can answer on a channel. */
 interface BotOption {

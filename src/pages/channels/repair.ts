@@ -1,8 +1,8 @@
 import '@/domain/resources/texts'
 import { translate } from '@/i18n/translate'
-import { desktopChannelHint, isDesktopOnlyChannelType } from './kinds'
-import { nativeType } from './catalog'
-import type { Channel } from './record'
+import { desktopChannelHint, isDesktopOnlyChannelType } from '@/domain/channels/kinds'
+import { nativeType } from '@/domain/channels/catalog'
+import type { Channel } from '@/domain/channels/record'
 import { noReconnectHint, reconnectWay } from './reconnect'
 
 export type RepairPlace = 'setup' | 'connection' | 'callback' | 'website' | 'native'
