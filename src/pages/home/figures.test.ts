@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { sessionStore } from '@/core/session'
-import type { ReportResult, ReportRow } from '@/domain/reports/report'
+import type { ReportResult, ReportRow } from './report/report'
 import { aiShare, changeText, figureWithUnit, handoffParts } from './figures'
 
 const result = (id: string, more: Partial<ReportResult>, row?: Partial<ReportRow>): ReportResult => ({

@@ -1,8 +1,8 @@
-import { shortNumber } from '@/components/charts/figures'
-import { formatReportValue } from '@/domain/reports/format'
+import { shortNumber } from './charts/figures'
+import { formatReportValue } from './report/format'
 import { noFigure } from '@/i18n/numbers'
-import { type ReportResult, reportValue, type StatisticsReport } from '@/domain/reports/report'
-import { type ReportKey, reportText } from '@/domain/reports/reportText'
+import { type ReportResult, reportValue, type StatisticsReport } from './report/report'
+import { type ReportKey, reportText } from './report/reportText'
 
 export type FindResult = (id: string) => ReportResult | undefined
 

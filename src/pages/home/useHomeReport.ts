@@ -2,9 +2,9 @@ import { computed, ref, watch } from 'vue'
 import { dashboardApi } from '@/api/dashboard'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
-import { canSeeReportMetric } from '@/domain/reports/access'
-import { reportQuerySets } from '@/domain/reports/queries'
-import { readStatisticsReport, type StatisticsReport } from '@/domain/reports/report'
+import { canSeeReportMetric } from './report/access'
+import { reportQuerySets } from './report/queries'
+import { readStatisticsReport, type StatisticsReport } from './report/report'
 
 export type Tab = keyof typeof reportQuerySets
 

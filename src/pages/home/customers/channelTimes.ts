@@ -1,6 +1,6 @@
-import { formatReportValue } from '@/domain/reports/format'
+import { formatReportValue } from '../report/format'
 import { formatNumber, noFigure } from '@/i18n/numbers'
-import { type ReportResult, type ReportRow, reportValue } from '@/domain/reports/report'
+import { type ReportResult, type ReportRow, reportValue } from '../report/report'
 import type { FindResult } from '../figures'
 
 const slots = ['00-06', '06-12', '12-18', '18-24'] as const

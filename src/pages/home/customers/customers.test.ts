@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ReportResult, ReportRow } from '@/domain/reports/report'
+import type { ReportResult, ReportRow } from '../report/report'
 import { readChannelTimes } from './channelTimes'
 import { badgeOf, pageCount, readLeadsPage } from './leads'
 import { readTiers, tierArcs } from './tiers'

@@ -1,6 +1,6 @@
-import { reportChannelLabel } from '@/domain/reports/channels'
-import { formatReportTime } from '@/domain/reports/format'
 import { noFigure } from '@/i18n/numbers'
+import { reportChannelLabel } from '../report/channels'
+import { formatReportTime } from '../report/format'
 import type { Lead } from './leads'
 
 export const nameOf = ({ name }: Lead) => name || noFigure

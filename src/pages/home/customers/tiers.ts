@@ -1,4 +1,4 @@
-import { type ReportResult, reportValue } from '@/domain/reports/report'
+import { type ReportResult, reportValue } from '../report/report'
 
 export interface Tier {
   /** The number of days without a chat, such as "30-59". */

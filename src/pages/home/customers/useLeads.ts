@@ -1,8 +1,8 @@
 import { computed, ref, watch } from 'vue'
 import { dashboardApi } from '@/api/dashboard'
 import { useLoad } from '@/core/useLoad'
-import type { StatisticsReport } from '@/domain/reports/report'
-import { reportText } from '@/domain/reports/reportText'
+import type { StatisticsReport } from '../report/report'
+import { reportText } from '../report/reportText'
 import { pageCount, pageSize, readLeadsPage } from './leads'
 
 /**

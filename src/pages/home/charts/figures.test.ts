@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { unitAfter } from '@/domain/reports/format'
-import type { ReportResult, ReportRow } from '@/domain/reports/report'
+import { unitAfter } from '../report/format'
+import type { ReportResult, ReportRow } from '../report/report'
 import { type ListRow, listRows, shareFigure } from './figures'
 
 const one = (result: Partial<ReportResult>, row: Partial<ReportRow>) => {

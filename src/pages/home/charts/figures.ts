@@ -1,10 +1,10 @@
 /** Turns the rows of a report into names and formatted values, for the lists and tooltips of the charts. */
 import { translate } from '@/i18n/translate'
-import { reportChannelLabel } from '@/domain/reports/channels'
-import { formatReportValue } from '@/domain/reports/format'
+import { reportChannelLabel } from '../report/channels'
+import { formatReportValue } from '../report/format'
 import { formatNumber, noFigure } from '@/i18n/numbers'
-import { type ReportResult, type ReportRow, reportValue } from '@/domain/reports/report'
-import { type ReportKey, reportText } from '@/domain/reports/reportText'
+import { type ReportResult, type ReportRow, reportValue } from '../report/report'
+import { type ReportKey, reportText } from '../report/reportText'
 import { chartColor } from './series'
 import type { TooltipRow } from './tooltip'
 

@@ -1,4 +1,4 @@
-import { type ReportResult, type ReportRow, reportValue } from '@/domain/reports/report'
+import { type ReportResult, type ReportRow, reportValue } from '../report/report'
 
 export interface ChartSeries {
   id: string

@@ -1,4 +1,4 @@
-import { type ReportResult, reportValue } from '@/domain/reports/report'
+import { type ReportResult, reportValue } from '../report/report'
 import type { ChartMark } from './marks'
 
 /** Monday is 1. */

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import type { ReportResult } from '@/domain/reports/report'
+import type { ReportResult } from '../report/report'
 import { barMarks, barPath, highestStack, stackBars } from './bars'
 import { dotPath, isAlone, largestValue, lineMarks, linePath, lineX } from './lines'
 import { type ChartMark, nextMark } from './marks'

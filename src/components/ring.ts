@@ -1,5 +1,3 @@
-import type { Point } from './placeTooltip'
-
 export interface RingSegment {
   /** Share of the full turn, in percent. */
   value: number
@@ -15,6 +13,11 @@ interface RingLayout {
   outline: string
   /** The stops of the conic gradient that colours the arcs. The colours of two arcs meet in the gap between them. */
   stops: string
+}
+
+interface Point {
+  x: number
+  y: number
 }
 
 const finite = (value: unknown, otherwise: number) => (Number.isFinite(value) ? Number(value) : otherwise)
