@@ -1,4 +1,4 @@
-import type { IndustryTemplate } from '@/domain/experts/template'
+import type { IndustryTemplate } from './template'
 
 /**
  * An expert is a template for bots. Returns the address of its page or, with `isTrial`, of the chat for trying it out.

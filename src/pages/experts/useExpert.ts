@@ -1,6 +1,6 @@
 import { industryApi } from '@/api/knowledge/industry'
 import { useLoad } from '@/core/useLoad'
-import { readIndustryTemplate } from '@/domain/experts/template'
+import { readIndustryTemplate } from './template'
 
 /**
  * Loads an expert. `evaluation` tells whether the expert is still being evaluated. The server's answer lacks this, so

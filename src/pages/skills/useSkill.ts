@@ -3,10 +3,10 @@ import { getIdentityScope } from '@/core/identityScope'
 import { useEdit } from '@/core/useEdit'
 import { useLoad } from '@/core/useLoad'
 import { isLost, isUnconfirmed, useWrite } from '@/core/useWrite'
-import { describeRefusal } from '@/domain/skills/create'
-import { blankSkillForm, skillDraft, skillForm, trimSkillForm } from '@/domain/skills/form'
+import { describeRefusal } from './create'
+import { blankSkillForm, skillDraft, skillForm, trimSkillForm } from './form'
 import { readSkill, type SkillItem } from '@/domain/skills/skill'
-import { skillText } from '@/domain/skills/texts'
+import { skillText } from './texts'
 
 const menu = 'bots'
 

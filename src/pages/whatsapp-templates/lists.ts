@@ -3,8 +3,8 @@ import type { PageAnswer } from '@/components/usePagedList'
 import { readAllPages } from '@/core/allPages'
 import { readListPage } from '@/core/answers'
 import { recordOf, trimmedText, type UnknownRecord } from '@/core/records'
-import { isReservedName, type TemplateGlobalVariable } from '@/domain/whatsappTemplates/form'
 import { readWhatsAppTemplate, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
+import { isReservedName, type TemplateGlobalVariable } from './form'
 
 export interface BusinessAccount {
   custSpaceId: string

@@ -4,14 +4,14 @@ import { createOnce } from '@/core/createOnce'
 import { useEdit } from '@/core/useEdit'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
+import { readList } from '@/domain/whatsappTemplates/template'
 import {
   buildTemplateRequest,
   type TemplateForm,
   type TemplateRequest,
   templateToForm,
   validateTemplateForm,
-} from '@/domain/whatsappTemplates/form'
-import { readList } from '@/domain/whatsappTemplates/template'
+} from './form'
 import { type BusinessAccount, readGlobalVariables, readTemplates } from './lists'
 import { phoneRejectedText, templateText } from './texts'
 

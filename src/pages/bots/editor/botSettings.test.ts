@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { defaultKnowledgeTools } from '@/domain/bots/newBot'
 import { type Bot, readBot } from '@/domain/bots/record'
 import { chooseScope, toAgentBody } from './botSettings'
+import { defaultKnowledgeTools } from './newBot'
 
 const config = {
   agent_mode: 'smart-reasoning',

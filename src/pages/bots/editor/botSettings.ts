@@ -1,6 +1,6 @@
 import type { AgentBody } from '@/api/knowledge/agents'
 import { isSame, type UnknownRecord } from '@/core/records'
-import { defaultKnowledgeTools } from '@/domain/bots/newBot'
+import { defaultKnowledgeTools } from './newBot'
 import { type Bot, type KnowledgeScope, readBot } from '@/domain/bots/record'
 
 const wikiTools = [

@@ -1,6 +1,6 @@
 import { isCampaignKind } from '@/domain/campaigns/kinds'
 import type { Sender } from '@/domain/campaigns/record'
-import { isValidTemplateConfig } from '@/domain/whatsappTemplates/config'
+import { isValidTemplateConfig } from '../whatsappTemplate/config'
 import type { GreetingTemplate } from '../greetings/greetingTemplate'
 import { isSupportedAudienceRule } from './audienceRule'
 import { findDailyProblem } from './daily'

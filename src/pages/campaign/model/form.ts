@@ -1,7 +1,7 @@
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { campaignKind, isCampaignKind } from '@/domain/campaigns/kinds'
 import type { Campaign } from '@/domain/campaigns/record'
-import { isValidTemplateConfig, readTemplateConfig } from '@/domain/whatsappTemplates/config'
+import { isValidTemplateConfig, readTemplateConfig } from '../whatsappTemplate/config'
 import { type AudienceFields, readAudience } from './audience'
 import { isSupportedAudienceRule } from './audienceRule'
 import { type DailyFields, readDaily } from './daily'

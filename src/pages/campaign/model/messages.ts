@@ -2,7 +2,7 @@ import { firstText, recordsOf, type UnknownRecord } from '@/core/records'
 import type { AttachmentKind } from '@/domain/attachments/rules'
 import { isSendableFile } from '@/domain/attachments/upload'
 import { fillPlaceholders, inCurrentLocale } from '@/i18n/translate'
-import { readTemplateConfig, type TemplateConfig } from '@/domain/whatsappTemplates/config'
+import { readTemplateConfig, type TemplateConfig } from '../whatsappTemplate/config'
 import { quotePrefix } from './texts'
 
 const messageTypes = ['text', 'image', 'video', 'file']

@@ -1,7 +1,7 @@
 import { reactive, type Ref, ref, watch } from 'vue'
 import { usePagedList } from '@/components/usePagedList'
 import { useLoad } from '@/core/useLoad'
-import { readCategories } from '@/domain/knowledge/categories'
+import { readCategories } from '../categories'
 import { type KnowledgeDocument, listDocuments } from '@/domain/knowledge/document'
 import { onPageShow } from '@/platform/pages'
 import { type FileFilter, noFilter } from './filter'

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { sessionStore } from '@/core/session'
 import { holdSession, serve } from '@/core/testing'
+import { readModel } from '@/domain/knowledge/models'
 import { translateErrorKey } from '@/i18n/errors'
-import { readModel } from '../knowledge/models'
 import { buildSalesAgentConfig, defaultKnowledgeTools, readSalesAgentConfig } from './newBot'
 
 vi.mock('@/platform/pages', () => ({ relaunch: vi.fn(async () => {}), onTopPageChange: () => {} }))

@@ -1,6 +1,10 @@
 import { type PhoneRegion, splitButtonPhone, toButtonPhoneNumber } from './buttonPhone'
-import { type WhatsAppTemplate, whatsappTemplateCategory, whatsappTemplateLanguages } from './template'
-import { isSafeVariableName } from './variables'
+import {
+  type WhatsAppTemplate,
+  whatsappTemplateCategory,
+  whatsappTemplateLanguages,
+} from '@/domain/whatsappTemplates/template'
+import { isSafeVariableName } from '@/domain/whatsappTemplates/variables'
 
 /** The values that the user enters in the template editor. */
 export interface TemplateForm {

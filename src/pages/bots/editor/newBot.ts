@@ -3,8 +3,8 @@ import { modelApi } from '@/api/knowledge/models'
 import { getIdentityScope } from '@/core/identityScope'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { ensureUserIdentity } from '@/core/userIdentity'
+import { answeringModelId, loadModels, type Model, pickModel } from '@/domain/knowledge/models'
 import { translateErrorKey } from '@/i18n/errors'
-import { answeringModelId, loadModels, type Model, pickModel } from '../knowledge/models'
 
 /** The tools with which a bot searches its knowledge bases. */
 export const defaultKnowledgeTools = [

@@ -3,7 +3,7 @@ import type { SkillTool } from '@/api/skills'
 import { sessionStore } from '@/core/session'
 import { skillDraft, skillForm } from './form'
 import { buildSkillContent, readSkillPrompt } from './prompt'
-import { readSkill } from './skill'
+import { readSkill } from '@/domain/skills/skill'
 import { skillCodeText, skillText } from './texts'
 import { skillToolInfo, toggleTool, visibleTools } from './tools'
 

@@ -1,6 +1,6 @@
 import { firstText, type UnknownRecord } from '@/core/records'
+import '@/domain/experts/texts'
 import { translate } from '@/i18n/translate'
-import './texts'
 
 /** An expert for one industry: a template from which users create bots. */
 export interface IndustryTemplate {

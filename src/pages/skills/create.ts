@@ -1,8 +1,8 @@
 import { skillsApi } from '@/api/skills'
 import { recordOf } from '@/core/records'
+import { readSkillList, type SkillItem } from '@/domain/skills/skill'
 import { checkSkillName, type SkillForm } from './form'
 import { buildSkillContent } from './prompt'
-import { readSkillList, type SkillItem } from './skill'
 import { skillText } from './texts'
 
 /** Reads the id of a new skill. Fails if the answer has none, because then it isn't certain that the skill exists. */
