@@ -1,6 +1,6 @@
 // eslint-disable-next-line no-restricted-imports -- The components that this module creates show the missing code.
 import { type Component, defineAsyncComponent, h, shallowRef, type VNode } from 'vue'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import BusyState from './BusyState.vue'
 import UiSheet from './overlays/UiSheet.vue'
 
@@ -21,7 +21,7 @@ const late = <Late extends Component>(
   return defineAsyncComponent({
     loader: load,
     delay: 0,
-    loadingComponent: () => draw(next.value ? translate('mobile.networkError') : '', retry),
+    loadingComponent: () => draw(next.value ? commonText('networkError') : '', retry),
     onError: (_error, again) => (next.value = again),
   })
 }
@@ -37,13 +37,9 @@ export const latePart = <Late extends Component>(load: Load<Late>): Late =>
 /** A sheet whose code is loaded when it first opens. Until then, a small sheet is open, which also emits `close`. */
 export const lateSheet = <Late extends Component>(load: Load<Late>): Late =>
   late(load, (error, retry) =>
-    h(UiSheet, { class: 'late', title: error || translate('mobile.loading'), onVnodeMounted: retry }, () =>
+    h(UiSheet, { class: 'late', title: error || commonText('loading'), onVnodeMounted: retry }, () =>
       error
-        ? h(
-            'button',
-            { type: 'button', class: 'btn is-soft is-wide', onClick: retry },
-            translate('mobile.retry'),
-          )
+        ? h('button', { type: 'button', class: 'btn is-soft is-wide', onClick: retry }, commonText('retry'))
         : h('div', { class: 'state' }, h('span', { class: 'spinner' })),
     ),
   )

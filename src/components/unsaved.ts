@@ -1,5 +1,5 @@
 import { inject, type InjectionKey, onScopeDispose, provide, shallowReactive } from 'vue'
-import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 import { pageKey, pageStack, relaunch } from '@/platform/pages'
 import { confirm } from '@/platform/prompts'
 
@@ -7,7 +7,7 @@ import { confirm } from '@/platform/prompts'
 type IsChanged = () => boolean | 'saving'
 type Changes = ReadonlySet<IsChanged>
 
-registerTexts({
+const leavingText = textsOf('mobile.', {
   discardQuestion: ['放弃未保存的更改？', '放棄未儲存的變更？', 'Discard unsaved changes?'],
   discardChanges: ['放弃更改', '放棄變更', 'Discard changes'],
   keepEditing: ['继续编辑', '繼續編輯', 'Keep editing'],
@@ -18,7 +18,7 @@ registerTexts({
   ],
   leave: ['离开', '離開', 'Leave'],
   wait: ['继续等待', '繼續等待', 'Wait'],
-} satisfies TextTable)
+})
 
 const sheetKey: InjectionKey<Set<IsChanged>> = Symbol('changes in a sheet')
 
@@ -54,9 +54,9 @@ export function mayDiscard(changes: Changes | undefined): Promise<boolean> {
   if (!changes || !hasUnsaved(changes)) return Promise.resolve(true)
   const wasSaving = isSaving(changes)
   question ??= confirm({
-    content: translate(wasSaving ? 'mobile.leaveSaving' : 'mobile.discardQuestion'),
-    confirmText: translate(wasSaving ? 'mobile.leave' : 'mobile.discardChanges'),
-    cancelText: translate(wasSaving ? 'mobile.wait' : 'mobile.keepEditing'),
+    content: leavingText(wasSaving ? 'leaveSaving' : 'discardQuestion'),
+    confirmText: leavingText(wasSaving ? 'leave' : 'discardChanges'),
+    cancelText: leavingText(wasSaving ? 'wait' : 'keepEditing'),
     danger: true,
     // Close the question if a save starts or ends meanwhile, since the text no longer applies.
     isOpen: () => hasUnsaved(changes) && isSaving(changes) === wasSaving,

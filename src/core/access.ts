@@ -1,5 +1,5 @@
 import { menuApi } from '@/api/menu'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { recordOf } from './records'
 import { type DataScope, type PermissionMode, restoreSession, sessionStore } from './session'
 import { openLoginPage } from './sessionEnd'
@@ -113,7 +113,7 @@ export async function ensurePageAccess(feature = ''): Promise<boolean> {
   restoreSession()
   if (!sessionStore.token) {
     await openLoginPage().catch(() => {
-      throw new Error(translate('mobile.networkError'))
+      throw new Error(commonText('networkError'))
     })
     return false
   }

@@ -1,4 +1,4 @@
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { isRecord, recordOf } from './records'
 import { RequestError } from './requestError'
 
@@ -26,7 +26,7 @@ export function countFailures(answer: unknown): number | undefined {
  */
 export function checkBatch(answer: unknown): void {
   if (!countFailures(answer)) return
-  throw new RequestError(translate('mobile.requestFailed'), {
+  throw new RequestError(commonText('requestFailed'), {
     requestDispatched: true,
     isUnconfirmed: false,
     data: answer,

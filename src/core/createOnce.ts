@@ -1,4 +1,4 @@
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { randomUuid } from '@/platform/randomUuid'
 import { assertIdentityScope, getIdentityScope } from './identityScope'
 import { firstText, isSame, recordOf } from './records'
@@ -93,7 +93,7 @@ export function createOnce<Sent extends object>(
       const found = current.before && (await findLost(current).catch(() => undefined))
       if (found) return { id: found }
       doubtful = current
-      failure.message = translate('mobile.writeUnconfirmed')
+      failure.message = commonText('writeUnconfirmed')
       throw failure
     }
   }

@@ -1,4 +1,4 @@
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { keepFile } from '@/platform/files'
 import { downloadHttp } from '@/platform/http'
 import { readJson } from '@/platform/json'
@@ -18,7 +18,7 @@ export async function downloadFile(path: string, target: RequestTarget = 'api'):
   const { status, file } = reply
   if (status === 401) handleResponse({ ...reply, body: undefined }, {}, token)
   if (status !== 200) {
-    throw new RequestError(translate('mobile.requestFailed'), { requestDispatched: true, statusCode: status })
+    throw new RequestError(commonText('requestFailed'), { requestDispatched: true, statusCode: status })
   }
   // The server may send an error message as JSON instead of the file.
   if (file.type.includes('json') && !reply.headers.has('content-disposition')) {

@@ -1,5 +1,5 @@
 import { localizeServerMessage } from '@/i18n/errors'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import type { HttpReply } from '@/platform/http'
 import { showToast } from '@/platform/prompts'
 import { isRecord, recordOf, type UnknownRecord } from './records'
@@ -49,7 +49,7 @@ export function handleResponse(reply: HttpReply, options: ReplyOptions, token: s
 
   if (status === 401) {
     refuseToken(token)
-    throw fail(translate('mobile.sessionExpired'))
+    throw fail(commonText('sessionExpired'))
   }
   if (status < 200 || status > 299) {
     throw fail(localizeServerMessage(serverMessage(body) || 'mobile.requestFailed'))

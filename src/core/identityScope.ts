@@ -1,5 +1,5 @@
 import { shallowRef, watch } from 'vue'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { firstGiven } from './records'
 import { sessionStore } from './session'
 
@@ -16,7 +16,7 @@ export const getIdentityScope = (): number => scope.value
 
 /** Throws if the scope has changed since `taken` was read. */
 export function assertIdentityScope(taken: number): void {
-  if (taken !== scope.value) throw new Error(translate('mobile.resourceIdentityChanged'))
+  if (taken !== scope.value) throw new Error(commonText('resourceIdentityChanged'))
 }
 
 watch(

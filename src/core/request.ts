@@ -1,4 +1,4 @@
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { sendHttp } from '@/platform/http'
 import { normalizeHttpBase } from './addresses'
 import { handleResponse, isRead, type ReplyOptions } from './envelope'
@@ -42,7 +42,7 @@ export function endpoint(path: string, base = sessionStore.apiBase): string {
   } catch {
     // A bad server address fails below, like a bad path.
   }
-  throw new RequestError(translate('mobile.serverRequired'))
+  throw new RequestError(commonText('serverRequired'))
 }
 
 /** A list becomes one parameter for each item, an object becomes JSON. Only undefined and null are left out. */

@@ -1,5 +1,5 @@
 import { localizeServerMessage } from '@/i18n/errors'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { NetworkError } from '@/platform/http'
 
 interface FailureMarks {
@@ -72,13 +72,13 @@ export const isMissing = (reading: Promise<unknown>, statuses = [404]): Promise<
 
 /** The failure of a request that its caller has aborted. If the request was already sent, say so in `marks`. */
 export const cancellation = (marks: FailureMarks = {}) =>
-  new RequestError(translate('mobile.cancelled'), { name: 'AbortError', ...marks })
+  new RequestError(commonText('cancelled'), { name: 'AbortError', ...marks })
 
 /**
  * The failure of a write whose answer lacks the record. As after a lost answer, the server may have saved the record.
  */
 export const incompleteAnswer = () =>
-  new RequestError(translate('mobile.emptyResponse'), { requestDispatched: true })
+  new RequestError(commonText('emptyResponse'), { requestDispatched: true })
 
 /** Turns any failure of a request into a `RequestError` with the text to show. */
 export function describeTransportFailure(error: unknown, signal?: AbortSignal): RequestError {
@@ -91,11 +91,11 @@ export function describeTransportFailure(error: unknown, signal?: AbortSignal): 
     ['AbortError', 'TimeoutError'].includes(name) ||
     /timeout|timed out|signal is aborted without reason/i.test(message)
   if (late) {
-    return new RequestError(translate('mobile.requestTimeout'), {
+    return new RequestError(commonText('requestTimeout'), {
       ...lost,
       name: 'TimeoutError',
       code: 'ETIMEDOUT',
     })
   }
-  return new RequestError(message ? localizeServerMessage(message) : translate('mobile.networkError'), lost)
+  return new RequestError(message ? localizeServerMessage(message) : commonText('networkError'), lost)
 }

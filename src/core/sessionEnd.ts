@@ -1,4 +1,4 @@
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { relaunch } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import { clearSession, forgetSession, readSavedSession, sessionStore } from './session'
@@ -41,7 +41,7 @@ export function refuseToken(token: string): void {
   if (!token || sessionStore.token !== token || followSavedSession()) return
   expireSession()
   // Say why: the user was in the middle of something and finds the login page.
-  showToast(translate('mobile.sessionExpired'), 5000)
+  showToast(commonText('sessionExpired'), 5000)
 }
 
 export const signOut = (): Promise<void> => {

@@ -1,4 +1,4 @@
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { isNativeShell, shellPlatform } from '@/platform/shell'
 import type { ReplyOptions } from './envelope'
 import { goHttp, knowledgeHttp, type RequestTarget } from './request'
@@ -26,8 +26,7 @@ export async function uploadMultipart(
   { fields = {}, method = 'POST', target = 'api', partName = 'file', ...options }: UploadOptions = {},
 ): Promise<unknown> {
   if (options.signal?.aborted) throw cancellation()
-  if (![partName, ...Object.keys(fields)].every(isPartName))
-    throw new Error(translate('mobile.requestFailed'))
+  if (![partName, ...Object.keys(fields)].every(isPartName)) throw new Error(commonText('requestFailed'))
   const part = file && (await toPart(file))
   if (options.signal?.aborted) throw cancellation()
   const form = isNativeShell()
@@ -43,7 +42,7 @@ async function toPart(file: File): Promise<File> {
     // Read the first byte to find out whether the file still exists. The whole file might be too large for the memory.
     await file.slice(0, 1).arrayBuffer()
   } catch {
-    throw new Error(translate('mobile.cannotUpload'))
+    throw new Error(commonText('cannotUpload'))
   }
   const type = isContentType(file.type) ? file.type : 'application/octet-stream'
   return new File([file], file.name.replace(/[\r\n"\\]/g, '_') || 'upload', { type })

@@ -1,4 +1,5 @@
 import { computed, nextTick, onScopeDispose, reactive, ref, shallowReactive, shallowRef, watch } from 'vue'
+import { commonText } from '@/i18n/firstTexts'
 import { translate, withColon } from '@/i18n/translate'
 import { readPageAnew } from '@/platform/pages'
 import { DismissedError, showToast } from '@/platform/prompts'
@@ -190,4 +191,4 @@ export const isLost = (failure: unknown): boolean => isUnconfirmed(failure) && h
 
 /** The text for one failed step of a write, to be shown beside the results of the other steps. */
 export const stepText = (failure: unknown): string =>
-  isLost(failure) ? translate('mobile.writeUnconfirmed') : errorText(failure)
+  isLost(failure) ? commonText('writeUnconfirmed') : errorText(failure)

@@ -1,5 +1,5 @@
 import { userApi } from '@/api/user'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { recordOf } from './records'
 import { saveSession, sessionStore } from './session'
 import { isCompleteUser, normalizeSessionUser } from './sessionUser'
@@ -9,7 +9,7 @@ let pending: { scope: string; done: Promise<void> } | undefined
 /** Makes sure that the session contains the user's tenant. If it is missing, loads the user's data from the server. */
 export async function ensureUserIdentity(): Promise<void> {
   const user = normalizeSessionUser(sessionStore.user)
-  if (!sessionStore.token || !user?.ID) throw new Error(translate('mobile.sessionExpired'))
+  if (!sessionStore.token || !user?.ID) throw new Error(commonText('sessionExpired'))
   if (isCompleteUser(user)) {
     sessionStore.user = user
     return
@@ -31,10 +31,10 @@ function completionScope(): string {
 
 async function completeIdentity(id: string, scope: string): Promise<void> {
   const answer = await userApi.getInfo({ ID: id })
-  if (completionScope() !== scope) throw new Error(translate('mobile.cancelled'))
+  if (completionScope() !== scope) throw new Error(commonText('cancelled'))
   const reply = recordOf(answer)
   const manager = normalizeSessionUser(reply.manager, reply)
-  if (!isCompleteUser(manager) || manager?.ID !== id) throw new Error(translate('mobile.emptyResponse'))
+  if (!isCompleteUser(manager) || manager?.ID !== id) throw new Error(commonText('emptyResponse'))
   const given = recordOf(reply.manager)
   // The answer may lack what the sign-in has told, such as whether the user is an admin.
   const known = { ...sessionStore.user?.manager, ...given }

@@ -1,4 +1,5 @@
 import { recordOf } from '@/core/records'
+import { commonText } from './firstTexts'
 import { errorPhraseAliases, requestErrors, type RequestKind } from './tables/errors'
 import {
   fillPlaceholders,
@@ -36,7 +37,7 @@ function normalizePhrase(text: string): string {
 /** For a key that begins with "errors.": its text in the current language. */
 export function translateErrorKey(key: string, parameters: TextParameters = {}): string {
   const text = inCurrentLocale(errorTexts.get(key))
-  if (text === undefined) return translate('mobile.requestFailed')
+  if (text === undefined) return commonText('requestFailed')
   const given = Object.entries(parameters).filter(([, value]) => value !== null)
   return fillPlaceholders(text, Object.fromEntries(given))
 }
@@ -57,7 +58,7 @@ const shorten = (text: string) => (text.length > longestMessage ? `${text.slice(
 export function localizeServerMessage(sent: string): string {
   const message = shorten(sent)
   const reason = (abortedCall.exec(message)?.[1] ?? message).trim()
-  if (quoteRefusal.test(reason)) return translate('mobile.chatQuoteUnavailable')
+  if (quoteRefusal.test(reason)) return commonText('chatQuoteUnavailable')
   if (stateChanged.test(reason)) return translateErrorKey('errors.request.conflict')
   const kind = requestKinds.get(normalizePhrase(reason))
   return kind ? translateErrorKey(`errors.request.${kind}`) : translate(message)

@@ -1,5 +1,5 @@
 import { type Locale, type LocalePreference, locales } from '@/core/session'
-import { translate } from './translate'
+import { commonText } from './firstTexts'
 
 /** Each name is written in its own language. So users find their language even if they can't read the current one. */
 export const languageNames: Readonly<Record<Locale, string>> = {
@@ -11,4 +11,4 @@ export const languageNames: Readonly<Record<Locale, string>> = {
 export const languagePreferences: readonly LocalePreference[] = ['system', ...locales]
 
 export const languageLabel = (preference: LocalePreference): string =>
-  preference === 'system' ? translate('mobile.languageSystem') : languageNames[preference]
+  preference === 'system' ? commonText('languageSystem') : languageNames[preference]

@@ -1,6 +1,7 @@
 import { translate } from '@/i18n/translate'
 import { isStreaming } from './replyEvents'
 import type { AssistantMessage, PendingApproval } from './records'
+import { assistantText } from './texts'
 
 /**
  * The text that a screen reader announces: first that the assistant is working, then the complete reply, or an action
@@ -12,7 +13,7 @@ export function spokenState(conversation: {
   pendingApproval: PendingApproval | undefined
 }): string {
   const { pendingApproval } = conversation
-  if (pendingApproval) return `${translate('mobile.assistantApproval')}: ${pendingApproval.summary}`
+  if (pendingApproval) return `${assistantText('assistantApproval')}: ${pendingApproval.summary}`
   const reply = conversation.messages.at(-1)
   // Announce only replies to questions that were asked here, not past messages.
   if (!reply?.retryQuery) return ''

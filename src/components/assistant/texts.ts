@@ -1,4 +1,4 @@
-import { registerTexts, type TextTable } from '@/i18n/translate'
+import { textsOf, type TextTable } from '@/i18n/translate'
 
 /**
  * The texts of the chat with the assistant. The assistant's name is in `launcher.texts.ts`, since every page needs it.
@@ -35,4 +35,4 @@ export const assistantTexts = {
   assistantEarlier: ['查看更早消息', '查看更早訊息', 'Earlier messages'],
   assistantApprovalGone: ['此操作已处理或已失效。', '此操作已處理或已失效。', 'This action was already handled or has expired.'],
 } satisfies TextTable
-registerTexts(assistantTexts)
+export const assistantText = textsOf('mobile.', assistantTexts)

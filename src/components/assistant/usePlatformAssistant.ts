@@ -2,9 +2,9 @@ import { computed, inject, type InjectionKey, onBeforeUnmount, provide, reactive
 import { getIdentityScope } from '@/core/identityScope'
 import { firstText, recordOf } from '@/core/records'
 import { useTask } from '@/core/useTask'
-import { translate } from '@/i18n/translate'
 import { onPageCover } from '@/platform/pages'
 import { assistantFailureKey } from './failures'
+import { launcherText } from './launcher.texts'
 import { platformAssistantApi } from './platformAssistantApi'
 import { useConversation } from './useConversation'
 import { usePastConversations } from './usePastConversations'
@@ -40,7 +40,7 @@ function createAssistant(pageTitle: () => string) {
   const panelTitle = computed(() => {
     const { assistantName } = panel
     const isChosen = assistantName && !defaultNames.includes(assistantName)
-    return isChosen ? assistantName : translate('mobile.assistantTitle')
+    return isChosen ? assistantName : launcherText('assistantTitle')
   })
 
   /** Called each time the panel opens: the assistant may have been switched on or off meanwhile. */

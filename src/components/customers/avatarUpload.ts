@@ -1,4 +1,5 @@
 import { isRecord } from '@/core/records'
+import '@/domain/customers/texts'
 import type { ImageInformation } from '@/platform/files'
 
 /** In bytes. */

@@ -8,7 +8,7 @@ import { useTask } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
 import type { CustomerAvatarRecord, Photo } from '@/domain/customers/photo'
 import { validateAvatarUpdate } from '@/domain/customers/photoAnswer'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { pickFiles, readImageInformation } from '@/platform/files'
 import { readPageAnew } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
@@ -92,7 +92,7 @@ export function useCustomerAvatarChange({ customerId, known, updated }: AvatarCh
       if (!photo) return
       applyAvatar(photo)
       avatarLibraryOpen.value = false
-      showToast(translate('mobile.saved'))
+      showToast(commonText('saved'))
       updated?.(photo)
     } catch (failure) {
       changing.error = errorText(failure)

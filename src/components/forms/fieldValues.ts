@@ -1,4 +1,5 @@
 import type { ResourceField, ResourceFieldOption } from '@/domain/resources/fields'
+import { commonText } from '@/i18n/firstTexts'
 import { translate } from '@/i18n/translate'
 
 /** Translates the key of a text. Any other label is a name and stays as it is. */
@@ -31,5 +32,5 @@ export function readonlyText({ kind, options }: ResourceField, value: unknown): 
     const option = findOption(options, one)
     return option ? labelText(option.label) : valueText(one)
   })
-  return texts.join(', ') || (kind === 'select' ? translate('mobile.select') : '')
+  return texts.join(', ') || (kind === 'select' ? commonText('select') : '')
 }

@@ -1,6 +1,6 @@
-import { registerTexts, textsOf } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const formText = textsOf('mobile.', {
   /** Screen readers read this instead of the star beside a required field. */
   fieldRequired: ['必填', '必填', 'Required'],
   regionCode: ['区号', '區號', 'Country code'],

@@ -1,3 +1,3 @@
-import { registerTexts, type TextTable } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({ resourceSkillsTab: ['技能', '技能', 'Skills'] } satisfies TextTable)
+export const aiTabText = textsOf('mobile.', { resourceSkillsTab: ['技能', '技能', 'Skills'] })

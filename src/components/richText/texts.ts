@@ -1,3 +1,3 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({ supportImage: ['查看图片', '查看圖片', 'View image'] })
+export const readerText = textsOf('mobile.', { supportImage: ['查看图片', '查看圖片', 'View image'] })

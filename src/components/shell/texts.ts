@@ -1,6 +1,6 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const shellText = textsOf('mobile.', {
   commonFunctions: ['常用功能', '常用功能', 'Quick access'],
   miniMenu: ['小程序菜单', '小程式選單', 'App menu'],
   appearanceLanguage: ['外观与语言', '外觀與語言', 'Theme & language'],

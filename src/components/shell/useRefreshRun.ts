@@ -1,5 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { beginRefresh, onPageHide } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import type { RefreshFunction, RegisterRefresh } from '../usePageRefresh'
@@ -47,7 +47,7 @@ export function useRefreshRun(page: RefreshHandlers, isInFront: () => boolean) {
         await refresh?.()
       }
     } catch {
-      if (isCurrent()) showToast(translate('mobile.requestFailed'))
+      if (isCurrent()) showToast(commonText('requestFailed'))
     }
     if (generation === current) forget()
   }

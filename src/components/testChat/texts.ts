@@ -1,7 +1,7 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
-  'testChat.clear': ['清空', '清空', 'Clear'],
-  'testChat.you': ['我', '我', 'Me'],
-  'testChat.examples': ['试试这样问', '試試這樣問', 'Try asking'],
+export const testChatText = textsOf('mobile.testChat.', {
+  clear: ['清空', '清空', 'Clear'],
+  you: ['我', '我', 'Me'],
+  examples: ['试试这样问', '試試這樣問', 'Try asking'],
 })

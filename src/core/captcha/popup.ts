@@ -4,6 +4,7 @@ import type { CaptchaConfig } from './config'
 import { loadScript } from './loadScript'
 import { isCaptchaProof } from './proof'
 import { setStage } from './stage'
+import './texts'
 import { captchaGlobals, type CaptchaWidget } from './widget'
 
 /** In milliseconds. After this time the captcha fails. */

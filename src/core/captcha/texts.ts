@@ -1,6 +1,6 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const captchaText = textsOf('mobile.', {
   captchaUnavailable: [
     '短信登录暂不可用，请使用账号密码',
     '簡訊登入暫不可用，請使用帳號密碼',

@@ -1,8 +1,8 @@
 import { registerErrorTexts } from '@/i18n/errors'
-import { registerTexts } from '@/i18n/translate'
+import { registerTexts, textsOf } from '@/i18n/translate'
 
 /** The texts about the user's account, and about the workspace's usage and quotas. */
-registerTexts({
+export const accountText = textsOf('mobile.', {
   accountOwner: ['企业所有者', '企業擁有者', 'Owner'],
   accountManager: ['管理员', '管理員', 'Admin'],
   accountMember: ['成员', '成員', 'Member'],

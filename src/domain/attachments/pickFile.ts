@@ -1,4 +1,4 @@
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { pickFiles } from '@/platform/files'
 
 interface PickOptions {
@@ -26,6 +26,6 @@ export async function pickFile({ accept, extensions = [], signal }: PickOptions 
     const [file] = await pickFiles({ accept: accept || acceptExtensions(extensions), signal })
     return file
   } catch {
-    throw new Error(translate('mobile.requestFailed'))
+    throw new Error(commonText('requestFailed'))
   }
 }

@@ -1,4 +1,4 @@
-import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 import { readFileType } from '@/platform/fileType'
 import { DismissedError } from '@/platform/prompts'
 import { shrinkPicture } from '@/platform/shrinkPicture'
@@ -6,16 +6,16 @@ import { pickFile } from './pickFile'
 import { type AttachmentKind, getAttachmentRule, isAcceptedAttachment } from './rules'
 import { storeFile } from './storeFile'
 
-registerTexts({
-  'camp.imageMessage': ['图片', '圖片', 'Image'],
-  'camp.videoMessage': ['视频', '影片', 'Video'],
-  'camp.fileMessage': ['文件', '檔案', 'File'],
-  'camp.mediaInvalid': [
+const uploadText = textsOf('mobile.camp.', {
+  imageMessage: ['图片', '圖片', 'Image'],
+  videoMessage: ['视频', '影片', 'Video'],
+  fileMessage: ['文件', '檔案', 'File'],
+  mediaInvalid: [
     '文件类型或大小不符合当前渠道要求',
     '檔案類型或大小不符合目前渠道要求',
     'The file type or size is not supported by this channel',
   ],
-} satisfies TextTable)
+})
 
 interface UploadedMedia {
   type: AttachmentKind
@@ -77,7 +77,7 @@ export async function uploadMediaAttachment(
   const file = kind === 'image' ? renamePhoto(await shrinkPicture(picked, { bytes })) : picked
   const isTaken = isSendableFile(file, kind, channelType) && (await isOfTakenKind(file, kind, channelType))
   assertWanted()
-  if (!isTaken) throw new Error(translate('mobile.camp.mediaInvalid'))
+  if (!isTaken) throw new Error(uploadText('mediaInvalid'))
   const content = await storeFile(file)
   assertWanted()
   return { type: kind, content, name: file.name, size: file.size, mimeType: file.type }

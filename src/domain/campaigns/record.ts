@@ -2,9 +2,9 @@ import { firstGiven, firstText, isRecord, recordOf, type UnknownRecord } from '@
 import { formatDateTime, readMoment, rowCreatedTime } from '@/domain/calendar/dateTime'
 import { findChannelKind } from '@/domain/channels/catalog'
 import { channelLabel } from '@/domain/channels/texts'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { campaignKind } from './kinds'
-import './texts'
+import { campaignText } from './texts'
 
 /** The account that sends the messages of a campaign. */
 export interface Sender {
@@ -79,9 +79,9 @@ function readProgress(raw: UnknownRecord) {
 
 /** The name of a kind of channel. An unknown kind is shown as the server sent it. */
 export function senderTypeLabel(type: string): string {
-  if (!type) return translate('mobile.channels')
+  if (!type) return commonText('channels')
   return findChannelKind(type) ? channelLabel(type) : type
 }
 
 export const senderName = ({ sender }: Campaign): string =>
-  sender.name || translate('mobile.resourceUi.unrecorded')
+  sender.name || campaignText('resourceUi.unrecorded')

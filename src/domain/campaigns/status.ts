@@ -1,3 +1,4 @@
+import '@/i18n/sharedTexts'
 import { translate } from '@/i18n/translate'
 import type { Campaign } from './record'
 import './texts'

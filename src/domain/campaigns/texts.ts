@@ -1,7 +1,7 @@
-import { registerTexts, type TextTable } from '@/i18n/translate'
+import { registerTexts, textsOf, type TextTable } from '@/i18n/translate'
 
 /** The texts that both the list of campaigns and the page of a campaign show. */
-registerTexts({
+export const campaignText = textsOf('mobile.', {
   'camp.new': ['新建活动', '新增活動', 'New campaign'],
   'camp.startDate': ['开始日期', '開始日期', 'Start date'],
   'camp.endDate': ['结束日期（选填）', '結束日期（選填）', 'End date (optional)'],
@@ -17,7 +17,7 @@ registerTexts({
   'resourceUi.progress': ['已触达', '已觸及', 'Reached'],
   'resourceUi.created': ['创建时间', '建立時間', 'Created'],
   'resourceUi.unrecorded': ['未记录', '未記錄', 'Not recorded'],
-} satisfies TextTable)
+})
 
 registerTexts(
   {

@@ -1,12 +1,12 @@
 import { trimmedText } from '@/core/records'
-import { registerTexts, translate } from '@/i18n/translate'
-import '@/domain/resources/texts'
+import { textsOf, translate } from '@/i18n/translate'
+import { resourceText } from '@/domain/resources/texts'
 import { nativeKfText } from './nativeTexts'
 import { findChannelKind, nativeType } from './catalog'
 import type { Channel } from './record'
 import { channelLabel } from './texts'
 
-registerTexts({
+const kindText = textsOf('mobile.', {
   desktopChannelHint: [
     '受官方限制，请在电脑端关联账号。',
     '受官方限制，請在電腦版關聯帳號。',
@@ -18,7 +18,7 @@ registerTexts({
 /** Whether accounts of this type can be linked only at a computer. */
 export const isDesktopOnlyChannelType = (type: string): boolean => findChannelKind(type)?.setup === 'desktop'
 
-export const desktopChannelHint = (): string => translate('mobile.desktopChannelHint')
+export const desktopChannelHint = (): string => kindText('desktopChannelHint')
 
 /** Older records use other names for some types of channels. This table has the current key for each old name. */
 const otherNames: Readonly<Record<string, string>> = {
@@ -44,5 +44,5 @@ export const channelSubtitle = (channel: Channel): string =>
 function accountText({ type, account }: Channel): string {
   if (account || type === 'web') return account
   if (type === nativeType) return nativeKfText('list.unverifiedAccount')
-  return translate('mobile.resourceUi.noAccount')
+  return resourceText('resourceUi.noAccount')
 }

@@ -1,5 +1,6 @@
 import { isRecord, readId, recordOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { clockOf, dayOf, readMoment } from '@/domain/calendar/dateTime'
+import './texts'
 
 /**
  * A conversation as the server sends it. The names of its fields depend on the request, so read them with the functions

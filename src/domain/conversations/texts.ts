@@ -1,8 +1,8 @@
 import { registerErrorTexts } from '@/i18n/errors'
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
 /** The texts of the inbox and the chat. */
-registerTexts({
+export const conversationText = textsOf('mobile.', {
   // The inbox: search.
   cvSearch: ['搜索会话', '搜尋會話', 'Search chats'],
   cvSearchHint: ['可搜索客户名称或聊天内容', '可搜尋客戶名稱或聊天內容', 'Find customers or messages'],

@@ -1,6 +1,7 @@
 import { firstGiven, firstText, recordOf, recordsOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { channelLabel } from '@/domain/channels/texts'
 import { translate } from '@/i18n/translate'
+import './texts'
 
 /** The ways in which customers are added, with the keys of their texts. */
 export const sourceTexts = {

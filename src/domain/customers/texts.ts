@@ -1,7 +1,7 @@
-import { registerTexts, textsOf } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
 /** The texts of the list of customers, of the pages for adding customers, and of the page of a single customer. */
-registerTexts({
+export const customerText = textsOf('mobile.', {
   cvCustomerTitle: ['客户管理', '客戶管理', 'Customers'],
   cvCustomerSubtitle: ['资料、意向与会话', '資料、意向與會話', 'Profiles, intent and chats'],
   cvGroups: ['群聊', '群組', 'Groups'],

@@ -1,7 +1,7 @@
-import { registerTexts, textsOf } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
 /** Texts for creating a bot from an expert, which is a bot template for one industry. */
-registerTexts({
+export const expertCreationText = textsOf('mobile.', {
   expertUnavailable: ['模板暂不可用', '範本暫時無法使用', 'Template unavailable'],
   expertRestoreFailed: ['无法恢复上次的请求，请检查登录状态和设备存储后重新打开。', '無法恢復上次的請求，請檢查登入狀態和裝置儲存空間後重新開啟。', 'Could not restore the last request. Check your sign-in and device storage, then reopen.'],
   expertUncertain: ['尚未确认是否创建成功。可以重试，不会重复创建。', '尚未確認是否建立成功。可以重試，不會重複建立。', 'Creation is unconfirmed. Retry resumes the same request.'],

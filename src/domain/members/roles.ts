@@ -2,13 +2,13 @@ import { userApi } from '@/api/user'
 import { isId, isRecord } from '@/core/records'
 import { describePermissionRole } from '../roles/display'
 import { type PermissionRole, readPermissionRoles } from '../roles/record'
-import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 import { accountKindText } from './accountKinds'
 import type { Member } from './record'
 
-registerTexts({
-  'resourceMembers.rolesFailed': ['角色加载失败', '角色載入失敗', 'Unable to load roles'],
-} satisfies TextTable)
+const memberText = textsOf('mobile.resourceMembers.', {
+  rolesFailed: ['角色加载失败', '角色載入失敗', 'Unable to load roles'],
+})
 
 /** The ids of a member's roles. Fails if the answer doesn't contain them. */
 export function readRoleIds(answer: unknown): number[] {
@@ -40,6 +40,6 @@ export function memberRoleNames(
 
 /** The kind of the member's account, then the names of the member's roles or a note that they couldn't be loaded. */
 export function memberRoleLabels(member: Member, roles: readonly string[] | null | undefined): string[] {
-  const names = roles === null ? [translate('mobile.resourceMembers.rolesFailed')] : (roles ?? [])
+  const names = roles === null ? [memberText('rolesFailed')] : (roles ?? [])
   return [...new Set([accountKindText(member) || member.type, ...names])].filter(Boolean)
 }

@@ -1,7 +1,7 @@
 import type { UnknownRecord } from '@/core/records'
 import { translate } from '@/i18n/translate'
 import type { ResourceField } from './fields'
-import './kinds/texts'
+import { recordText } from './kinds/texts'
 
 /**
  * The error messages for the values of a form, by the fields' keys. Contains only fields with an error.
@@ -28,9 +28,9 @@ function findError(
   if (readonly) return ''
   const text = String(value ?? '')
   const name = translate(label)
-  if (!text.trim()) return required ? translate('mobile.resourceRequiredField', { name }) : ''
+  if (!text.trim()) return required ? recordText('resourceRequiredField', { name }) : ''
   if (value === stored) return ''
-  if ([...text].length > max) return translate('mobile.resourceTooLong', { name, count: max })
+  if ([...text].length > max) return recordText('resourceTooLong', { name, count: max })
   const problem = check?.(text)
   return problem ? translate(problem) : ''
 }

@@ -1,7 +1,7 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
 /** The texts that the pages of teams, roles, bots and channels share. */
-registerTexts({
+export const resourceText = textsOf('mobile.', {
   resourceEnable: ['启用', '啟用', 'Enable'],
   resourceDisable: ['停用', '停用', 'Disable'],
   resourceReadOnly: ['由系统管理', '由系統管理', 'System managed'],

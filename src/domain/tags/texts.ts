@@ -1,7 +1,7 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
 /** The texts for choosing tags, as a filter or for a customer. */
-registerTexts({
+export const tagText = textsOf('mobile.', {
   cvTagHint: ['同组标签匹配任一，跨组同时满足', '同組標籤符合任一，跨組同時符合', 'Any tag per group; all selected groups'],
   cvTagUngrouped: ['未分组', '未分組', 'Ungrouped'],
   cvTagNoMatch: ['没有匹配的标签', '沒有相符的標籤', 'No matching tags'],

@@ -3,6 +3,7 @@ import { toNationalNumber } from '@/core/accountRules'
 import { firstGiven, firstText, isRecord, type UnknownRecord } from '@/core/records'
 import type { ResourceField } from '@/domain/resources/fields'
 import { inCurrentLocale, type TextTriple } from '@/i18n/translate'
+import './texts'
 
 interface CompanyForm {
   companyName: string

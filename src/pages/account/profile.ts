@@ -1,5 +1,6 @@
 import { isEmailAddress } from '@/core/accountRules'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
+import './texts'
 
 /** The signed-in user's name and contact data. */
 export interface Contact {

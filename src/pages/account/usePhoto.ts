@@ -9,6 +9,7 @@ import { useTask } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
 import { fitPicture, pictureTypes } from '@/domain/attachments/storeFile'
 import { pickFiles } from '@/platform/files'
+import './texts'
 
 /** Lets the user choose a new profile photo. */
 export function usePhoto() {

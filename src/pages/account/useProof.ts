@@ -4,6 +4,7 @@ import { useVerificationCode } from '@/components/forms/useVerificationCode'
 import { errorText } from '@/core/answers'
 import { firstText, isRecord } from '@/core/records'
 import type { CodeTarget } from './profile'
+import './texts'
 
 interface ProofOptions {
   type: () => CodeType

@@ -1,8 +1,7 @@
-import '@/domain/resources/texts'
-import { translate } from '@/i18n/translate'
 import { desktopChannelHint, isDesktopOnlyChannelType } from '@/domain/channels/kinds'
 import { nativeType } from '@/domain/channels/catalog'
 import type { Channel } from '@/domain/channels/record'
+import { resourceText } from '@/domain/resources/texts'
 import { noReconnectHint, reconnectWay } from './reconnect'
 
 export type RepairPlace = 'setup' | 'connection' | 'callback' | 'website' | 'native'
@@ -38,15 +37,15 @@ export function repairOf({ type, account, reason, state: { key } }: Channel): Re
   // Show only the server's reason. The hint further below says that the setup isn't complete, which is true only for an
   // `inactive` connection.
   if (type === nativeType && key !== 'inactive')
-    return { hint: reason, action: { label: translate('mobile.resourceUi.configure'), where: 'native' } }
+    return { hint: reason, action: { label: resourceText('resourceUi.configure'), where: 'native' } }
   const way = reconnectWay(type)
   // True if the provider has never accepted the stored key, or if no phone has scanned the QR code yet.
   const isUnfinished = key === 'inactive' && (way === 'check' || (type === 'whatsapp' && !account))
   const where = isUnfinished ? 'setup' : setupOf[type]
   if (where)
     return {
-      hint: reason || translate('mobile.resourceChannelPendingHint'),
-      action: { label: translate('mobile.resourceChannelContinue'), where },
+      hint: reason || resourceText('resourceChannelPendingHint'),
+      action: { label: resourceText('resourceChannelContinue'), where },
     }
   // An API channel is `inactive` until its webhook answers for the first time. So it has no lost connection to restore.
   if (type === 'api' && key === 'inactive') return { hint: reason }
@@ -54,7 +53,7 @@ export function repairOf({ type, account, reason, state: { key } }: Channel): Re
   return {
     // While `activating`, the server may still be connecting an account whose code was scanned just now. So don't say
     // that the account is offline. But let the user scan another code, in case the server never finishes.
-    hint: reason || (key === 'activating' ? '' : translate('mobile.resourceChannelOfflineHint')),
-    action: { label: translate('mobile.resourceChannelReconnect'), where: 'connection' },
+    hint: reason || (key === 'activating' ? '' : resourceText('resourceChannelOfflineHint')),
+    action: { label: resourceText('resourceChannelReconnect'), where: 'connection' },
   }
 }

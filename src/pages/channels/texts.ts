@@ -1,4 +1,4 @@
-import { registerTexts, textsOf } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
 export const channelsText = textsOf('mobile.channelList.', {
   types: ['渠道类型', '渠道類型', 'Channel types'],
@@ -52,7 +52,7 @@ export const channelsText = textsOf('mobile.channelList.', {
   stepMessages: ['接收消息', '接收訊息', 'Messages'],
 })
 
-registerTexts({
+export const channelActionText = textsOf('mobile.', {
   'channelActivation.imageFailed': [
     '二维码图片加载失败，请刷新重试。',
     '二維碼圖片載入失敗，請重新整理後再試。',

@@ -11,6 +11,8 @@ import {
   isEmailConversation,
   partOf,
 } from '@/domain/conversations/item'
+import { conversationText } from '@/domain/conversations/texts'
+import { commonText } from '@/i18n/firstTexts'
 import { translate } from '@/i18n/translate'
 import {
   type ClosedReason,
@@ -83,7 +85,7 @@ export function describeConversation(
     .map(readId)
     .find(Boolean)
   return {
-    title: title ? String(title) : translate('mobile.inbox'),
+    title: title ? String(title) : commonText('inbox'),
     speakers: readSpeakers(detail, record, isGroup),
     channelType,
     channelName: channelLabel(channelType),
@@ -111,8 +113,8 @@ export function describeConversation(
 function describeWorkHours(state: unknown): string {
   const { todayPeriods } = recordOf(state)
   const periods = Array.isArray(todayPeriods) ? todayPeriods.filter((one) => typeof one === 'string') : []
-  const shown = periods.map((period) => period.replaceAll('全天', translate('mobile.resourceUi.allDay')))
-  return shown.join(' / ') || translate('mobile.cvNoSchedule')
+  const shown = periods.map((period) => period.replaceAll('全天', commonText('resourceUi.allDay')))
+  return shown.join(' / ') || conversationText('cvNoSchedule')
 }
 
 const closedTexts: Readonly<Record<ClosedReason, string>> = {

@@ -1,6 +1,6 @@
-import { registerTexts, type TextTable } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const chatText = textsOf('mobile.', {
   chatAiTranslation: ['AI 翻译', 'AI 翻譯', 'AI translation'],
   chatContactRetry: ['资料暂不可用 · 重试', '資料暫不可用 · 重試', 'Profile unavailable · Retry'],
   chatOpenLink: ['打开链接', '開啟連結', 'Open link'],
@@ -112,4 +112,4 @@ registerTexts({
   // Translations under messages.
   chatTranslating: ['翻译中…', '翻譯中…', 'Translating…'],
   chatTranslationFailed: ['翻译失败', '翻譯失敗', 'Translation failed'],
-} satisfies TextTable)
+})

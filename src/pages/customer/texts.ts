@@ -1,12 +1,12 @@
-import { registerTexts, textsOf, type TextTable } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const savedPartText = textsOf('mobile.', {
   cvSavedPart: [
     '已保存：{saved}。未保存：{rest}。{reason}',
     '已儲存：{saved}。未儲存：{rest}。{reason}',
     'Saved: {saved}. Not saved: {rest}. {reason}',
   ],
-} satisfies TextTable)
+})
 
 /** Texts that explain the intent score: how likely a customer is to buy. */
 export const scoreText = textsOf('mobile.cvScore', {

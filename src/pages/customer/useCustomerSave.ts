@@ -5,8 +5,10 @@ import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import type { Edit } from '@/core/useEdit'
 import { isLost, useWrite } from '@/core/useWrite'
 import { addNote, maxNoteLength, maxNotes } from '@/domain/customers/notes'
+import { customerText } from '@/domain/customers/texts'
 import { joinNames, translate } from '@/i18n/translate'
 import { type BaseInfo, isEmail } from './profile/fields'
+import { savedPartText } from './texts'
 import type { useCustomer } from './useCustomer'
 
 /** The user's changes on the page, and the data with which the page was filled. */
@@ -71,7 +73,7 @@ export function useCustomerSave(customerId: number, { info, stored, social, note
 function describeRest(steps: readonly [name: string, ...unknown[]][], failed: number, cause: unknown) {
   const join = (part: typeof steps) => joinNames(part.map(([name]) => translate(name)))
   const [saved, rest] = [join(steps.slice(0, failed)), join(steps.slice(failed))]
-  return translate('mobile.cvSavedPart', { saved, rest, reason: errorText(cause) })
+  return savedPartText('cvSavedPart', { saved, rest, reason: errorText(cause) })
 }
 
 function checkNote(note: string, { answer: notes, error }: CustomerEdits['data']['notes']) {
@@ -80,9 +82,9 @@ function checkNote(note: string, { answer: notes, error }: CustomerEdits['data']
   // If the response to an earlier save was lost, the server may already have this note. Don't count it again.
   if (!notes.includes(note)) checkRoom(notes)
   if (Array.from(note).length > maxNoteLength)
-    throw new Error(translate('mobile.cvNoteTooLong', { count: maxNoteLength }))
+    throw new Error(customerText('cvNoteTooLong', { count: maxNoteLength }))
 }
 
 function checkRoom(notes: readonly string[]): void {
-  if (notes.length >= maxNotes) throw new Error(translate('mobile.cvNoteMaxTip', { count: maxNotes }))
+  if (notes.length >= maxNotes) throw new Error(customerText('cvNoteMaxTip', { count: maxNotes }))
 }

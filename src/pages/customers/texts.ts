@@ -1,6 +1,6 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const customerListText = textsOf('mobile.', {
   cvNotesStopped: ['已停止：{done} 位已追加，{left} 位未追加', '已停止：{done} 位已附加，{left} 位未附加', 'Stopped: added for {done}, not for {left}'],
   cvPhoneCharacters: ['电话只能包含数字、空格、“+”和“-”。国家/地区代码后的“(0)”通常应省略。', '電話只能包含數字、空格、「+」和「-」。國家/地區代碼後的「(0)」通常應省略。', 'Use only digits, spaces, + and -. A “(0)” after the country code is usually left out.'],
 

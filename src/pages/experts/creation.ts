@@ -7,7 +7,7 @@ import { isNotFound, RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { loadBot } from '@/domain/bots/record'
 import { expertNickname, mergePersonaInstruction } from '@/domain/experts/industries'
-import { translate } from '@/i18n/translate'
+import { expertCreationText } from '@/domain/experts/texts'
 import { showToast } from '@/platform/prompts'
 import { randomUuid } from '@/platform/randomUuid'
 import { readStoredStrictly, removeStored, writeStoredStrictly } from '@/platform/storage'
@@ -104,7 +104,7 @@ function plan(template: IndustryTemplate | undefined): PendingExpertCreation {
       idempotency_key: randomUuid().replaceAll('-', ''),
     },
     nickname,
-    instruction: nickname && translate('mobile.expertPersonaInstruction', { name: nickname }),
+    instruction: nickname && expertCreationText('expertPersonaInstruction', { name: nickname }),
   }
 }
 

@@ -1,6 +1,5 @@
 import { firstText, type UnknownRecord } from '@/core/records'
-import '@/domain/experts/texts'
-import { translate } from '@/i18n/translate'
+import { expertCreationText } from '@/domain/experts/texts'
 
 /** An expert for one industry: a template from which users create bots. */
 export interface IndustryTemplate {
@@ -44,6 +43,6 @@ export function readIndustryTemplate(record: UnknownRecord): IndustryTemplate {
     avatar: firstText(record.avatar),
     unavailable: isUsable
       ? ''
-      : firstText(record.disabled_reason, record.unavailable_reason, translate('mobile.expertUnavailable')),
+      : firstText(record.disabled_reason, record.unavailable_reason, expertCreationText('expertUnavailable')),
   }
 }

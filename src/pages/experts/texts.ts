@@ -1,6 +1,6 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const expertText = textsOf('mobile.', {
   expertTitle: ['行业专家', '產業專家', 'Industry experts'],
   expertSearch: ['行业、技能或场景', '產業、技能或場景', 'Industry, skill or scenario'],
   expertTotal: ['{count} 位专家', '{count} 位專家', '{count} experts'],

@@ -1,6 +1,6 @@
 import { isSafeAddress } from '@/core/addresses'
 import { firstGiven, firstText, isRecord, recordsOf, type UnknownRecord } from '@/core/records'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { readJson } from '@/platform/json'
 import { ledgerCodeLabel, ledgerExpiryLabel, paymentMethodLabel } from './labels'
 import { ledgerText } from './texts'
@@ -79,9 +79,9 @@ export type Fact = readonly [name: string, value: string]
 
 export const billFacts = (bill: Bill): Fact[] => [
   [ledgerText('order'), bill.orderNo],
-  [translate('mobile.createdAt'), bill.createdAt || bill.paymentDate],
+  [commonText('createdAt'), bill.createdAt || bill.paymentDate],
   [ledgerText('paymentDate'), bill.paymentDate],
-  [translate('mobile.status'), ledgerCodeLabel(bill.status)],
+  [commonText('status'), ledgerCodeLabel(bill.status)],
   [ledgerText('paymentMethod'), paymentMethodLabel(bill.paymentMethod)],
   [ledgerText('item'), bill.orderName],
   [ledgerText('actualPaid'), bill.paid],

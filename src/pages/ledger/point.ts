@@ -1,6 +1,6 @@
 import { firstText, type UnknownRecord } from '@/core/records'
+import { commonText } from '@/i18n/firstTexts'
 import { formatNumber } from '@/i18n/numbers'
-import { translate } from '@/i18n/translate'
 import type { Fact } from './bill'
 import { ledgerOperatorLabel, ledgerTitleLabel } from './labels'
 import { ledgerText } from './texts'
@@ -62,6 +62,6 @@ export const pointFacts = (transaction: PointTransaction): Fact[] => {
     [ledgerText('change'), changeText(change)],
     [ledgerText('actual'), changeText(actual === '' ? change : actual)],
     [ledgerText('balance'), pointsText(balance)],
-    [translate('mobile.createdAt'), time],
+    [commonText('createdAt'), time],
   ]
 }

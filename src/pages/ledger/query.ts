@@ -1,6 +1,7 @@
 import { findList, rowsOf, toListPage } from '@/core/answers'
 import { recordOf, type UnknownRecord } from '@/core/records'
 import type { ResourceField } from '@/domain/resources/fields'
+import '@/i18n/sharedTexts'
 import { translate } from '@/i18n/translate'
 import { ledgerPaymentStatuses, ledgerTransactionTypes } from './labels'
 import type { LedgerText } from './texts'

@@ -1,3 +1,6 @@
+import '@/core/captcha/texts'
+import './texts'
+
 export type LoginMethod = 'password' | 'sms'
 
 interface CodeEntries {

@@ -1,6 +1,6 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const loginText = textsOf('mobile.', {
   // Signing in.
   login: ['登录', '登入', 'Log in'],
   loginFailed: ['登录失败，请检查账号及验证码', '登入失敗，請檢查帳號及驗證碼', 'Check your account and code'],

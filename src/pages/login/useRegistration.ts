@@ -4,10 +4,10 @@ import { normalizeRegion } from '@/core/accountRules'
 import { recordOf } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useTask } from '@/core/useTask'
-import { translate } from '@/i18n/translate'
 import { currentPage, goBack, pageStack, redirectPage, usePage } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
 import { readRegionOptions, type RegionOption } from './regionOptions'
+import { loginText } from './texts'
 import { useGuestPage } from './useGuestPage'
 import { useRegistrationForm } from './useRegistrationForm'
 
@@ -22,7 +22,7 @@ export function useRegistration() {
   const regions = ref<RegionOption[]>([])
   const form = useRegistrationForm(async (account, region) => {
     page.opener.emit('registered', { account, region })
-    if (await returnToLogin()) showToast(translate('mobile.accessRegistered'))
+    if (await returnToLogin()) showToast(loginText('accessRegistered'))
   })
 
   const regionList = useTask(async () => ({ data: await smsApi.regionCode() }))

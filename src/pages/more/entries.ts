@@ -1,5 +1,7 @@
 import { canAccess } from '@/core/access'
+import '@/domain/account/texts'
 import { resourceListUrl } from '@/domain/resources/routes'
+import './texts'
 
 export interface Entry {
   icon: string

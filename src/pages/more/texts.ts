@@ -1,6 +1,6 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const moreText = textsOf('mobile.', {
   accountResourceBuy: ['购买', '購買', 'Buy'],
   accountWhatsappTemplates: [
     'WhatsApp Business 模板',

@@ -1,4 +1,5 @@
 import { readCount } from '@/core/records'
+import '@/domain/account/texts'
 import { findQuota } from '@/domain/billing/quotas'
 
 /** How much of one purchased resource the workspace uses. */

@@ -2,7 +2,7 @@ import { firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/recor
 import type { PageAnswer } from '@/components/usePagedList'
 import { formatDateTime, readMoment } from '@/domain/calendar/dateTime'
 import { isTimeZone } from '@/domain/calendar/zones'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { notificationText } from './texts'
 
 export const notificationTypes = ['system_update', 'channel_offline', 'plan_expiry', 'points_low'] as const
@@ -70,9 +70,7 @@ export function notificationTitle({ type, version, channelType }: SiteNotificati
     const kind = channelType === 'ipad_wechat' ? 'ipad_wechat' : 'easy_wechat_work'
     return notificationText(`siteNotifications.offline.${kind}`)
   }
-  return type
-    ? notificationText(`siteNotifications.billing.${type}.title`)
-    : translate('mobile.notifications')
+  return type ? notificationText(`siteNotifications.billing.${type}.title`) : commonText('notifications')
 }
 
 export function notificationBody(notification: SiteNotification): string {

@@ -5,7 +5,7 @@ import { useLoad } from '@/core/useLoad'
 import { ensureUserIdentity } from '@/core/userIdentity'
 import { useWrite } from '@/core/useWrite'
 import { resourceListUrl } from '@/domain/resources/routes'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { onPageCover, redirectPage } from '@/platform/pages'
 import { onNetworkChange } from '@/platform/system'
 import { takeTurn } from '@/platform/tabLock'
@@ -122,7 +122,7 @@ export function usePurchase(type: ResourceType) {
   async function goToCheckout(prepare: () => Promise<CheckoutOrder | true>) {
     if (steps.busy) return
     // Open the window first: browsers allow that only during the tap, not after a request.
-    const checkout = openWindowInTap(translate('mobile.loading'), { inPlace: true })
+    const checkout = openWindowInTap(commonText('loading'), { inPlace: true })
     const ready = await steps.run(prepare)
     try {
       if (ready && ready !== true) {

@@ -1,6 +1,6 @@
-import { registerTexts } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const settingsText = textsOf('mobile.', {
   darkMode: ['深色外观', '深色外觀', 'Dark mode'],
   preferenceDarkHint: ['适合夜间或暗光环境', '適合夜間或暗光環境', 'For low light'],
 

@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import { useUnsaved } from '@/components/unsaved'
 import { savePreferences, sessionStore } from '@/core/session'
 import { openLoginPage } from '@/core/sessionEnd'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { showToast } from '@/platform/prompts'
 import { readServers, type Servers, WrongServer } from './servers'
 
@@ -30,7 +30,7 @@ export function useServers() {
     }
     // The session isn't valid on the new server, so the user has to sign in again.
     if (changed) await openLoginPage()
-    else showToast(translate('mobile.saved'))
+    else showToast(commonText('saved'))
   }
 
   return { entries, problem, save }

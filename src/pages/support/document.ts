@@ -8,6 +8,7 @@ import { type ReaderSection, splitReaderSections } from '@/domain/richText/reade
 import { releaseFile } from '@/platform/files'
 import { findAssets, showAssets } from './assets'
 import { releaseDate } from './releases'
+import './texts'
 
 /** A help article or the notes of a release, as `ReaderDocument` shows them. */
 export interface HelpDocument {

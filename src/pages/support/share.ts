@@ -1,5 +1,6 @@
 import { installation } from '@/core/installation'
 import { canShare, isNativeShell, shareLink } from '@/platform/shell'
+import './texts'
 
 const failure = (cause?: unknown) => new Error('mobile.helpShareFailed', { cause })
 

@@ -1,4 +1,4 @@
-import { registerTexts, type TextTable, textsOf } from '@/i18n/translate'
+import { textsOf, type TextTable } from '@/i18n/translate'
 
 const supportTexts = {
   supportTitle: ['帮助中心', '說明中心', 'Help center'],
@@ -58,7 +58,7 @@ const helpTexts = {
   'categoryDescriptions.custom': ['查看此分类下的帮助文档和指南。', '查看此分類下的說明文件和指南。', 'Explore help documents and guides in this category.'],
 } satisfies TextTable
 
-registerTexts(supportTexts)
+export const articleText = textsOf('mobile.', supportTexts)
 export const supportText = textsOf('mobile.helpCenter.', helpTexts)
 
 /** The description of a help category. Categories for which the app has no text get a general one. */

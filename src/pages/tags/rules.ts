@@ -1,5 +1,5 @@
 import type { ManagedTag, TagGroup } from '@/domain/tags/record'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { tagWorkspaceText } from './texts'
 
 export const isEditable = ({ source, manualEditable }: ManagedTag): boolean =>
@@ -16,7 +16,7 @@ interface CatalogTexts {
 
 /** The error message for texts that the user typed; empty if they are valid. */
 export function findTextProblem({ name, alias = '', description = '' }: CatalogTexts): string {
-  if (!name.trim()) return translate('mobile.required')
+  if (!name.trim()) return commonText('required')
   const isFine = fits(name.trim(), maxName) && fits(alias, maxName) && fits(description, maxDescription)
   return isFine ? '' : tagWorkspaceText('required')
 }

@@ -6,8 +6,7 @@ import { useLoad } from '@/core/useLoad'
 import { loadAllGroupTags, loadAllTagGroups, localizeTagGroup } from '@/domain/tags/catalog'
 import { matchesTagKeyword, systemGroupText, systemTagText } from '@/domain/tags/names'
 import { type ManagedTag, readManagedTag, type TagGroup } from '@/domain/tags/record'
-import '@/domain/tags/texts'
-import { translate } from '@/i18n/translate'
+import { tagText } from '@/domain/tags/texts'
 import { onPageShow } from '@/platform/pages'
 
 /**
@@ -81,5 +80,5 @@ async function findSystemTags(groupCode: string, keyword: string) {
 /** Translates the group's name. The group for tags without a group has no name, so it is called "ungrouped". */
 function nameGroup(group: TagGroup): TagGroup {
   const named = localizeTagGroup(group)
-  return { ...named, groupName: named.groupName.trim() || translate('mobile.cvTagUngrouped') }
+  return { ...named, groupName: named.groupName.trim() || tagText('cvTagUngrouped') }
 }

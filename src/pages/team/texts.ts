@@ -1,6 +1,6 @@
-import { registerTexts, textsOf, type TextTable } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const teamText = textsOf('mobile.', {
   resourceTeamSubtitle: ['管理团队和成员', '管理團隊和成員', 'Organize teams and members'],
   resourceTeamPeople: ['成员', '成員', 'Members'],
   resourceSearchMembers: ['搜索团队或成员', '搜尋團隊或成員', 'Search teams or members'],
@@ -9,7 +9,7 @@ registerTexts({
   resourceNewTeam: ['新建团队', '新增團隊', 'New team'],
   resourceEditTeam: ['编辑团队', '編輯團隊', 'Edit team'],
   resourceTeamHasMembers: ['请先移除全部成员，再删除此团队', '請先移除全部成員，再刪除此團隊', 'Remove all members before deleting this team'],
-} satisfies TextTable)
+})
 
 export const teamDeletionText = textsOf('mobile.teamConfirm.', {
   deleteTitle: ['删除团队', '刪除團隊', 'Delete team'],

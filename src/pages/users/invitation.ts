@@ -3,6 +3,7 @@ import { isEmailAddress } from '@/core/accountRules'
 import { isId, isRecord, readCount, recordOf } from '@/core/records'
 import type { PermissionMode } from '@/core/session'
 import { type PermissionRole, readPermissionRoles } from '@/domain/roles/record'
+import './texts'
 
 /** The roles and teams that a new member can be given. */
 interface InvitationOptions {

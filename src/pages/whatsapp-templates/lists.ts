@@ -5,6 +5,7 @@ import { readListPage } from '@/core/answers'
 import { recordOf, trimmedText, type UnknownRecord } from '@/core/records'
 import { readWhatsAppTemplate, type WhatsAppTemplate } from '@/domain/whatsappTemplates/template'
 import { isReservedName, type TemplateGlobalVariable } from './form'
+import './texts'
 
 export interface BusinessAccount {
   custSpaceId: string

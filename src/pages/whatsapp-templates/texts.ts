@@ -1,6 +1,6 @@
-import { registerTexts, type TextTable, textsOf } from '@/i18n/translate'
+import { textsOf, type TextTable } from '@/i18n/translate'
 
-registerTexts({ whatsappTemplates: ['WhatsApp Business 模板', 'WhatsApp Business 範本', 'WhatsApp Business templates'] } satisfies TextTable)
+export const templatePageText = textsOf('mobile.', { whatsappTemplates: ['WhatsApp Business 模板', 'WhatsApp Business 範本', 'WhatsApp Business templates'] })
 
 const texts = {
   create: ['新建模板', '新增範本', 'New template'],

@@ -1,17 +1,17 @@
 import type { UnknownRecord } from '@/core/records'
 import { type KnowledgeBase, loadKnowledgeBases } from '@/domain/knowledge/base'
 import { createSalesKnowledgeBase } from '@/domain/knowledge/newKnowledgeBase'
-import { translate } from '@/i18n/translate'
 import type { ResourceField } from '../fields'
 import { descriptionField, nameField, type ResourceKind, typedText } from './kind'
+import { recordText } from './texts'
 
 function toRow({ documentCount, sourceCount, isReady, updatedAt, ...base }: KnowledgeBase) {
-  const documents = translate('mobile.ledger.documentCount', { count: documentCount || '—' })
-  const sources = sourceCount && translate('mobile.ledger.sourceCount', { count: sourceCount })
+  const documents = recordText('ledger.documentCount', { count: documentCount || '—' })
+  const sources = sourceCount && recordText('ledger.sourceCount', { count: sourceCount })
   return {
     ...base,
     note: [documents, sources].filter(Boolean).join(' · '),
-    status: isReady ? translate('mobile.ledger.usableAI') : '',
+    status: isReady ? recordText('ledger.usableAI') : '',
     createdAt: updatedAt,
   }
 }

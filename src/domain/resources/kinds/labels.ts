@@ -5,7 +5,7 @@ import { formatDateTime } from '@/domain/calendar/dateTime'
 import { findManagedTag, loadAllGroupTags } from '@/domain/tags/catalog'
 import { systemTagText } from '@/domain/tags/names'
 import { type ManagedTag, readManagedTag } from '@/domain/tags/record'
-import { translate } from '@/i18n/translate'
+import { stateText } from '@/i18n/sharedTexts'
 import {
   descriptionField,
   factsOf,
@@ -29,7 +29,7 @@ function toRecord(tag: ManagedTag): ResourceRecord {
     id: String(id),
     name,
     note: description,
-    status: translate(isOn ? 'mobile.enabled' : 'mobile.disabled'),
+    status: stateText(isOn ? 'enabled' : 'disabled'),
     createdAt: formatDateTime(createdAt),
     form: { name, alias, description },
     facts: factsOf({ createdAt }),

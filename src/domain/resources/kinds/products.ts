@@ -3,7 +3,6 @@ import { recordId, toListPage } from '@/core/answers'
 import { firstText, type UnknownRecord } from '@/core/records'
 import { rowCreatedTime } from '@/domain/calendar/dateTime'
 import { formatMoney } from '@/i18n/numbers'
-import { translate } from '@/i18n/translate'
 import type { ResourceField } from '../fields'
 import {
   factsOf,
@@ -14,6 +13,7 @@ import {
   typedText,
   withStored,
 } from './kind'
+import { recordText } from './texts'
 
 const pageSize = 20
 
@@ -53,7 +53,7 @@ const readProduct = (record: UnknownRecord): ResourceRecord => ({
   id: String(recordId(record)),
   name: firstText(record.name),
   note: formatMoney(firstText(record.currency), fromHundredths(record.price)),
-  status: translate(Number(record.enable) === 2 ? 'mobile.resourceUnlisted' : 'mobile.resourceListed'),
+  status: recordText(Number(record.enable) === 2 ? 'resourceUnlisted' : 'resourceListed'),
   createdAt: rowCreatedTime(record),
   form: {
     name: firstText(record.name),

@@ -1,7 +1,7 @@
-import { registerTexts, type TextTable } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
 /** Texts for the lists and forms of several kinds of records. */
-registerTexts({
+export const recordText = textsOf('mobile.', {
   resourceDocuments: ['文档', '文件', 'Documents'],
   resourceKnowledgeType: ['知识类型', '知識類型', 'Knowledge type'],
   resourceFaq: ['问答', '問答', 'FAQ'],
@@ -30,4 +30,4 @@ registerTexts({
   resourceNumberInvalid: ['请输入有效的非负数', '請輸入有效的非負數', 'Enter a valid non-negative number'],
   resourceUnavailable: ['该记录已不可用', '此紀錄已無法使用', 'This record is no longer available'],
   resourceOpenPc: ['复制电脑端链接', '複製電腦版連結', 'Copy desktop link'],
-} satisfies TextTable)
+})

@@ -1,4 +1,5 @@
 import { fitPicture, storeFile } from '@/domain/attachments/storeFile'
+import './texts'
 
 /** The maximum width and height (in pixels) and file size. Larger pictures are scaled down. */
 const limits = { side: 1024, bytes: 2_097_152 }

@@ -1,5 +1,4 @@
 import { computed, inject, type InjectionKey, provide, reactive, ref } from 'vue'
-import '@/components/forms/texts'
 import { useUnsaved } from '@/components/unsaved'
 import { canAccess } from '@/core/access'
 import { useWrite } from '@/core/useWrite'

@@ -1,6 +1,7 @@
 import { computed, type Ref, ref, shallowRef, watch } from 'vue'
 import type { ReplySettings } from '@/api/bots'
 import { agentApi } from '@/api/knowledge/agents'
+import { formText } from '@/components/forms/texts'
 import { createOnce } from '@/core/createOnce'
 import { getIdentityScope } from '@/core/identityScope'
 import { firstText, type UnknownRecord } from '@/core/records'
@@ -11,7 +12,6 @@ import { stepText, useWrite } from '@/core/useWrite'
 import { createSalesAgent, readSalesAgentConfig } from './newBot'
 import { type Bot, loadBot, loadBots, readBot } from '@/domain/bots/record'
 import { pickModel, readRerankModelId } from '@/domain/knowledge/models'
-import { translate } from '@/i18n/translate'
 import { onPageShow } from '@/platform/pages'
 import { needsRerankModel, toAgentBody } from './botSettings'
 import { readBoundSkills, writeBoundSkills } from './botSkills'
@@ -106,7 +106,7 @@ export function useBotSaving(
     // Check the length here, not in the text field. The field would cut off the end of a long text that the user
     // pastes. A prompt that was written elsewhere can be longer: then it can be corrected, but not become longer still.
     const limit = Math.max(longestPrompt, [...last.value.system_prompt].length)
-    if ([...prompt].length > limit) return translate('mobile.textTooLong', { limit })
+    if ([...prompt].length > limit) return formText('textTooLong', { limit })
     if (id.value && !modelId) return 'mobile.botEditor.modelRequired'
     return id.value && step.value && !replies.answer ? 'mobile.botEditor.repliesNotLoaded' : ''
   }

@@ -1,6 +1,6 @@
-import { registerTexts, type TextTable } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const senderText = textsOf('mobile.', {
   'resourceUi.chooseAccount': ['选择账号', '選擇帳號', 'Choose account'],
   'resourceUi.configurePlan': ['配置活动', '設定活動', 'Set up campaign'],
   'resourceUi.channelSearch': ['搜索渠道或账号', '搜尋渠道或帳號', 'Channel or account'],
@@ -18,4 +18,4 @@ registerTexts({
     '找不到傳送帳號，活動不會傳送。請用其他帳號新增活動。',
     'The sending account can’t be found, so nothing is sent. Create a new campaign with another account.',
   ],
-} satisfies TextTable)
+})

@@ -1,18 +1,18 @@
-import { registerTexts, textsOf, type TextTable } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
-  'camp.audienceNotice': [
+export const audienceText = textsOf('mobile.camp.', {
+  audienceNotice: [
     '仅显示账号（{name}）可触达的客户。',
     '僅顯示帳號（{name}）可觸及的客戶。',
     'Only reachable customers for this account ({name}) are shown.',
   ],
-  'camp.audienceDefault': ['未选择时发送给全部可触达客户', '未選擇時傳送給全部可觸及客戶', 'No selection uses all reachable recipients'],
-  'camp.personalCount': ['{count} 位客户', '{count} 位客戶', '{count} customers'],
-  'camp.groupCount': ['{count} 个群聊', '{count} 個群組', '{count} groups'],
-  'camp.selectCurrent': ['全选已显示的', '全選已顯示的', 'Select this list'],
-  'camp.audienceLowest': ['最低分', '最低分', 'Min. score'],
-  'camp.audienceHighest': ['最高分', '最高分', 'Max. score'],
-} satisfies TextTable)
+  audienceDefault: ['未选择时发送给全部可触达客户', '未選擇時傳送給全部可觸及客戶', 'No selection uses all reachable recipients'],
+  personalCount: ['{count} 位客户', '{count} 位客戶', '{count} customers'],
+  groupCount: ['{count} 个群聊', '{count} 個群組', '{count} groups'],
+  selectCurrent: ['全选已显示的', '全選已顯示的', 'Select this list'],
+  audienceLowest: ['最低分', '最低分', 'Min. score'],
+  audienceHighest: ['最高分', '最高分', 'Max. score'],
+})
 
 export const filterText = textsOf('mobile.camp.pc.marketing.filter.', {
   title: ['筛选受众', '篩選受眾', 'Filter audience'],

@@ -1,6 +1,6 @@
-import { registerTexts, type TextTable } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const detailText = textsOf('mobile.', {
   'resourceUnavailable': ['该记录已不可用', '此紀錄已無法使用', 'This record is no longer available'],
   'resourceUi.sender': ['发送方', '傳送方', 'Sender'],
   'resourceUi.sentAt': ['发送时间', '傳送時間', 'Send time'],
@@ -26,4 +26,4 @@ registerTexts({
     'Apply this action to “{name}”? It may be sent now, without waiting until {time}.',
   ],
   'camp.actionConfirm': ['对“{name}”执行此操作？', '對「{name}」執行此操作？', 'Apply this action to “{name}”?'],
-} satisfies TextTable)
+})

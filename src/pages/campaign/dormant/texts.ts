@@ -1,25 +1,25 @@
-import { registerTexts, textsOf, type TextTable } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
-  'camp.schemeCreate': ['新建分层方案', '新增分層方案', 'New tier scheme'],
-  'camp.schemeEdit': ['编辑分层方案', '編輯分層方案', 'Edit tier scheme'],
-  'camp.schemeTime': ['每日重新计算时间', '每日重新計算時間', 'Recalculate daily at'],
-  'camp.schemeInvalid': [
+export const schemeText = textsOf('mobile.camp.', {
+  schemeCreate: ['新建分层方案', '新增分層方案', 'New tier scheme'],
+  schemeEdit: ['编辑分层方案', '編輯分層方案', 'Edit tier scheme'],
+  schemeTime: ['每日重新计算时间', '每日重新計算時間', 'Recalculate daily at'],
+  schemeInvalid: [
     '请填写方案及每个分层的名称，且每个分层的起始天数须大于上一个分层。',
     '請填寫方案及每個分層的名稱，且每個分層的起始天數須大於上一個分層。',
     'Name the scheme and each of its tiers. Each tier starts later than the one before.',
   ],
-  'camp.tierDays': ['{start}–{end} 天未互动', '{start}–{end} 天未互動', 'Inactive {start}–{end} days'],
-  'camp.tierFrom': ['起始天数', '起始天數', 'Start day'],
-  'camp.tierName': ['分层名称', '分層名稱', 'Tier name'],
-  'camp.addTier': ['添加分层', '新增分層', 'Add tier'],
-  'camp.strayMessages': [
+  tierDays: ['{start}–{end} 天未互动', '{start}–{end} 天未互動', 'Inactive {start}–{end} days'],
+  tierFrom: ['起始天数', '起始天數', 'Start day'],
+  tierName: ['分层名称', '分層名稱', 'Tier name'],
+  addTier: ['添加分层', '新增分層', 'Add tier'],
+  strayMessages: [
     '分层方案已更改，以下消息不会发送给任何人。请为每条消息选择分层。',
     '分層方案已變更，以下訊息不會傳送給任何人。請為每則訊息選擇分層。',
     'The tiers have changed, and nobody gets these messages any more. Choose a tier for each.',
   ],
-  'camp.chooseTier': ['选择分层', '選擇分層', 'Choose a tier'],
-} satisfies TextTable)
+  chooseTier: ['选择分层', '選擇分層', 'Choose a tier'],
+})
 
 export const dormantText = textsOf('mobile.camp.pc.marketing.config.dormant.', {
   'scheme.title': ['沉睡分层', '沉睡分層', 'Inactivity tiers'],
@@ -47,13 +47,10 @@ export const dormantText = textsOf('mobile.camp.pc.marketing.config.dormant.', {
   'customer_details.restore_removed': ['恢复已排除（{count}）', '恢復已排除（{count}）', 'Restore excluded ({count})'],
 })
 
-registerTexts(
-  {
+export const tierText = textsOf('mobile.camp.pc.marketing.tools.', {
     'standard_scheme': ['标准沉睡分层', '標準沉睡分層', 'Standard inactivity tiers'],
     'tiers.light': ['轻度沉睡', '輕度沉睡', 'Lightly Dormant'],
     'tiers.medium': ['中度沉睡', '中度沉睡', 'Moderately Dormant'],
     'tiers.deep': ['深度沉睡', '深度沉睡', 'Deeply Dormant'],
     'tiers.churn_risk': ['长期流失风险', '長期流失風險', 'Long-term Churn Risk'],
-  } satisfies TextTable,
-  'mobile.camp.pc.marketing.tools.',
-)
+  })

@@ -2,6 +2,7 @@ import { pictureTypes, storeFile } from '@/domain/attachments/storeFile'
 import { readFileType } from '@/platform/fileType'
 import { readImageInformation } from '@/platform/files'
 import { shrinkPicture } from '@/platform/shrinkPicture'
+import '../model/texts'
 import { checkPosterImageSize, largestSide, mostPixels } from './poster'
 import { consoleText } from './texts'
 

@@ -1,9 +1,9 @@
-import { registerTexts, textsOf } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
-  'resourceUi.textTemplate': ['问候模板', '問候範本', 'Greeting templates'],
-  'resourceUi.editPlanText': ['编辑活动文案', '編輯活動文案', 'Edit plan text'],
-  'resourceUi.sender': ['发送方', '傳送方', 'Sender'],
+export const greetingPlanText = textsOf('mobile.resourceUi.', {
+  textTemplate: ['问候模板', '問候範本', 'Greeting templates'],
+  editPlanText: ['编辑活动文案', '編輯活動文案', 'Edit plan text'],
+  sender: ['发送方', '傳送方', 'Sender'],
 })
 
 export const greetingText = textsOf('mobile.camp.', {

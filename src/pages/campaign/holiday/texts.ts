@@ -1,6 +1,6 @@
-import { registerTexts, textsOf } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({ 'camp.noVoices': ['暂无可用声音，请先配置声音。', '暫無可用聲音，請先設定聲音。', 'No available voice. Configure a voice first.'] })
+export const voiceText = textsOf('mobile.camp.', { noVoices: ['暂无可用声音，请先配置声音。', '暫無可用聲音，請先設定聲音。', 'No available voice. Configure a voice first.'] })
 
 export const holidayText = textsOf('mobile.camp.pc.marketing.config.holiday.', {
   'title': ['节日问候', '節日問候', 'Holiday greetings'],

@@ -1,5 +1,6 @@
 import { firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { wallTimeIn } from '@/domain/calendar/zones'
+import '@/domain/campaigns/texts'
 import { cityCodeOf } from '../greetings/cities'
 import { findPlaceholders, hasValidPlaceholders } from '../greetings/placeholders'
 import { isPosterLayoutValid } from '../greetings/poster'
@@ -11,6 +12,7 @@ import {
   type SlotTexts,
   writtenTexts,
 } from '../greetings/greetingTemplate'
+import './texts'
 
 /**
  * The settings of a daily greeting, which is sent up to three times a day. All days and times are in China's time zone.

@@ -4,6 +4,7 @@ import { momentIn, wallTimeIn } from '@/domain/calendar/zones'
 import { isSafeAddress } from '@/core/addresses'
 import { hostOrigin } from '@/platform/system'
 import { withDefaults } from './defaults'
+import './texts'
 
 export interface ManualMedia {
   mediaType: 'image' | 'video'

@@ -1,6 +1,6 @@
-import { registerTexts, type TextTable, type TextTriple } from '@/i18n/translate'
+import { registerTexts, textsOf, type TextTriple } from '@/i18n/translate'
 
-registerTexts({
+export const modelText = textsOf('mobile.', {
   'camp.name': ['活动名称', '活動名稱', 'Campaign name'],
   'camp.nameTooLong': ['名称最多 100 个字符', '名稱最多 100 個字元', 'Use at most 100 characters'],
   'camp.accountRequired': ['请选择发送账号', '請選擇傳送帳號', 'Choose a sending account'],
@@ -34,7 +34,7 @@ registerTexts({
     '範本訊息、群組篩選和進階自動化請在電腦版編輯，這裡可以查看和控制活動。',
     'Edit template messages, group filters and advanced automation on desktop. You can view and control the campaign here.',
   ],
-} satisfies TextTable)
+})
 
 /** The first line of a message, which addresses the customer by name. */
 export const quotePrefix: TextTriple = ['尊敬的 {name} ，您好 ：', '尊敬的 {name} ，您好 ：', 'Dear {name}, Hello:']

@@ -1,13 +1,13 @@
-import { registerTexts, textsOf, type TextTable } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
-  'camp.toolActive': ['主动营销', '主動營銷', 'Proactive marketing'],
-  'camp.toolActiveHint': [
+export const planText = textsOf('mobile.camp.', {
+  toolActive: ['主动营销', '主動營銷', 'Proactive marketing'],
+  toolActiveHint: [
     '选择工具，按客户行为或日期主动触达。',
     '選擇工具，依客戶行為或日期主動觸及。',
     'Choose a tool to trigger outreach from customer behavior or dates.',
   ],
-} satisfies TextTable)
+})
 
 /** What each automatic kind of campaign does, in a few words. */
 export const toolHint = textsOf('mobile.camp.pc.marketing.config.proactive.tools.', {

@@ -7,6 +7,7 @@ import { readMoment } from '@/domain/calendar/dateTime'
 import { listCampaigns } from '@/domain/campaigns/list'
 import type { Campaign } from '@/domain/campaigns/record'
 import { campaignStatusLabel } from '@/domain/campaigns/status'
+import { commonText } from '@/i18n/firstTexts'
 import { translate } from '@/i18n/translate'
 import { useInFront } from '@/platform/pages'
 import { confirm, DismissedError } from '@/platform/prompts'
@@ -18,6 +19,7 @@ import { CampaignFieldError } from '../model/checks'
 import { buildCampaignPayload, contentOf } from '../model/payload'
 import { sectionsOf } from '../model/sections'
 import { needsRiskConsent } from '../model/sender'
+import '../plan/texts'
 import './texts'
 
 const isHalted = ({ status }: Campaign) => ['paused', 'stopped'].includes(status)
@@ -121,9 +123,9 @@ export function useSaving(editor: CampaignEditor) {
     const isAgreed =
       isOpen() &&
       (await confirm({
-        title: translate('mobile.confirm'),
+        title: commonText('confirm'),
         content: translate(question, { name: editor.sender.name }),
-        confirmText: translate('mobile.confirm'),
+        confirmText: commonText('confirm'),
       }))
     if (!isAgreed) throw new DismissedError()
   }

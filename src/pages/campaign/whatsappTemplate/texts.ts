@@ -1,6 +1,6 @@
-import { registerTexts, type TextTable, textsOf } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const approvedText = textsOf('mobile.', {
   campaignApprovedEmpty: ['此账号暂无已通过的模板', '此帳號暫無已通過的範本', 'No approved templates for this account'],
   campaignApprovedHint: ['新建模板并等待审核通过，然后刷新此列表。', '新增範本並等待審核通過，然後重新整理此清單。', 'Create a template and wait for approval, then refresh this list.'],
   campaignApprovedManage: ['管理模板', '管理範本', 'Manage templates'],
@@ -8,7 +8,7 @@ registerTexts({
   campaignApprovedSearch: ['搜索名称或语言', '搜尋名稱或語言', 'Search name or language'],
   campaignApprovedUnavailable: ['所选模板已不可用，请重新选择。', '所選範本已無法使用，請重新選擇。', 'The selected template is no longer available. Choose another.'],
   campaignApprovedNoMatch: ['没有匹配的模板', '沒有相符的範本', 'No matching templates'],
-} satisfies TextTable)
+})
 
 export const whatsappText = textsOf('mobile.camp.pc.marketing.whatsapp_template.', {
   'select': ['选择已通过的模板', '選擇已通過的範本', 'Choose approved template'],

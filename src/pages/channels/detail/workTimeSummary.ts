@@ -1,6 +1,7 @@
 import type { Channel } from '@/domain/channels/record'
 import { type EditedDay, isBotHoursActive } from '@/domain/channels/workHours'
-import { textsOf, translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
+import { textsOf } from '@/i18n/translate'
 
 const summaryText = textsOf('mobile.workSummary.', {
   off: ['未开启', '未開啟', 'Off'],
@@ -30,7 +31,7 @@ export function summarizeWorkTime(channel: Channel): string {
 const hoursOf = ({ isAllDay, ranges }: EditedDay) => JSON.stringify(isAllDay || ranges)
 
 function describeDay({ isAllDay, ranges }: EditedDay): string {
-  if (isAllDay) return translate('mobile.resourceUi.allDay')
+  if (isAllDay) return commonText('resourceUi.allDay')
   if (ranges.length > 1) return summaryText('ranges', { count: ranges.length })
   return ranges.map(({ start, end }) => `${start}–${end}`).join()
 }

@@ -1,4 +1,5 @@
 import { previewText } from '@/domain/conversations/preview'
+import { conversationText } from '@/domain/conversations/texts'
 import { getDeliveryLabelKey, getDeliveryReasonKey, getDeliveryStatus } from '@/domain/messages/delivery'
 import type { ChatMessage } from '@/domain/messages/message'
 import { translate } from '@/i18n/translate'
@@ -8,7 +9,7 @@ export function spokenNews(message: ChatMessage, sender: string, isOwn: boolean)
   const { type, text: content, channelType } = message
   if (!isOwn) return `${sender}: ${previewText({ type, content, channelType })}`
   // Don't announce "Delivery unconfirmed" here: the confirmation usually arrives within moments.
-  if (getDeliveryStatus(message) === 'pending') return translate('mobile.cvSending')
+  if (getDeliveryStatus(message) === 'pending') return conversationText('cvSending')
   return [getDeliveryLabelKey(message), getDeliveryReasonKey(message)]
     .filter(Boolean)
     .map((key) => translate(key))

@@ -3,7 +3,8 @@ import { channelAccountLabel } from '@/domain/channels/account'
 import { partOf } from '@/domain/conversations/item'
 import { pickAvatarImageUrl, readCustomerAvatarUrl } from '@/domain/customers/photo'
 import type { ChatMessage } from '@/domain/messages/message'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
+import { chatText } from '../texts'
 
 export interface MessageSender {
   /** "business" if the message came from the business, but the server doesn't say from whom. */
@@ -48,7 +49,7 @@ export function resolveMessageSender(
   if (isUser) {
     const speaker = members ? findMember(message, members) : customer
     const given = members && trimmedText(message.senderDisplayName)
-    const name = trimmedText(speaker?.name, given, ownName, translate('mobile.customers'))
+    const name = trimmedText(speaker?.name, given, ownName, commonText('customers'))
     return { role: 'customer', name, avatar: speaker?.avatar }
   }
 
@@ -56,13 +57,12 @@ export function resolveMessageSender(
   const { senderManagerId: managerId } = message
   if ((isManager || isPlatform) && (managerId || accountName)) {
     const own = managerId && managerId === staff.id ? staff : undefined
-    const name =
-      accountName || ownName || own?.name || `${translate('mobile.chatSenderAccount')} #${managerId}`
+    const name = accountName || ownName || own?.name || `${chatText('chatSenderAccount')} #${managerId}`
     return { role: 'human', name, avatar: trimmedText(message.senderAvatar, own?.avatar) || undefined }
   }
 
   if (isRobot) return { role: 'robot', name: ownName || bot.name, avatar: bot.avatar }
-  return { role: 'business', name: ownName || business || translate('mobile.chatBusiness') }
+  return { role: 'business', name: ownName || business || chatText('chatBusiness') }
 }
 
 function findMember(message: ChatMessage, members: readonly GroupMember[]): GroupMember | undefined {
@@ -87,7 +87,7 @@ export function readSpeakers(detail: UnknownRecord, record: UnknownRecord, isGro
         readCustomerAvatarUrl(other),
     },
     bot: {
-      name: trimmedText(...bots.map((bot) => bot?.name)) || translate('mobile.chatAiBot'),
+      name: trimmedText(...bots.map((bot) => bot?.name)) || chatText('chatAiBot'),
       avatar: pickAvatarImageUrl(bots.find(Boolean)),
     },
     business: channelAccountLabel(channel) || trimmedText(channel.name),

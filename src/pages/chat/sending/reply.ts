@@ -1,7 +1,9 @@
 import type { SendMessageRequest } from '@/api/inbox'
 import { isId } from '@/core/records'
+import '@/domain/conversations/texts'
 import type { ChatMessage } from '@/domain/messages/message'
 import type { Conversation } from '../conversation'
+import '../texts'
 
 /** The newest incoming e-mail. A reply in the chat answers this e-mail. The messages are sorted by time. */
 export const findEmailReplySource = (messages: readonly ChatMessage[]): ChatMessage | undefined =>

@@ -3,11 +3,12 @@ import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { useWrite } from '@/core/useWrite'
 import { storeFile } from '@/domain/attachments/storeFile'
 import { renamePhoto } from '@/domain/attachments/upload'
+import { conversationText } from '@/domain/conversations/texts'
 import type { ChatMessage } from '@/domain/messages/message'
-import { translate } from '@/i18n/translate'
 import { readFileType } from '@/platform/fileType'
 import { randomUuid } from '@/platform/randomUuid'
 import { shrinkPicture } from '@/platform/shrinkPicture'
+import { chatText } from '../texts'
 import type { Chat } from '../useChat'
 import type { Outbox, Reply, UnsentFile } from './outbox'
 
@@ -53,7 +54,7 @@ export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about 
    */
   const fileError = computed(() => {
     const isWaiting = outbox.value.files.length > 0 && !upload.busy && !outbox.value.error
-    return upload.error || (isWaiting ? translate('mobile.sendFailed') : '')
+    return upload.error || (isWaiting ? conversationText('sendFailed') : '')
   })
   watch(
     () => outbox.value.files.length,
@@ -63,7 +64,7 @@ export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about 
   )
 
   /** A reply that quotes a message can only be text. */
-  const quoteRule = () => translate('mobile.chatQuoteTextOnly')
+  const quoteRule = () => chatText('chatQuoteTextOnly')
   function mayAttach(): boolean {
     if (quoted.value) upload.error = quoteRule()
     return !quoted.value

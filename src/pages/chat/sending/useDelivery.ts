@@ -8,6 +8,7 @@ import type { ChatMessage } from '@/domain/messages/message'
 import { extractSentMessageId } from '@/domain/messages/sendAnswer'
 import { translate } from '@/i18n/translate'
 import { isPendingSendReply, isSendOutcomeUnknown } from '../rules/outcomes'
+import '../texts'
 import { type Chat, everything } from '../useChat'
 import type { Reply } from './outbox'
 

@@ -4,8 +4,9 @@ import { errorText } from '@/core/answers'
 import { getIdentityScope } from '@/core/identityScope'
 import { hasNeverLeft } from '@/core/requestError'
 import { tellLate } from '@/core/useWrite'
+import { conversationText } from '@/domain/conversations/texts'
 import type { ChatMessage } from '@/domain/messages/message'
-import { translate, withColon } from '@/i18n/translate'
+import { withColon } from '@/i18n/translate'
 import { randomUuid } from '@/platform/randomUuid'
 import type { Conversation } from '../conversation'
 import { useNativeSend } from '../native/useNativeSend'
@@ -226,6 +227,6 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
 
 function explain(failure: unknown): string {
   const reason = errorText(failure)
-  const notSent = translate('mobile.sendFailed')
+  const notSent = conversationText('sendFailed')
   return reason === notSent ? notSent : withColon(notSent, reason)
 }

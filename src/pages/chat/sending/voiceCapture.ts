@@ -1,3 +1,5 @@
+import '@/domain/conversations/texts'
+
 /** Records voice messages. */
 
 export interface VoiceCapture {

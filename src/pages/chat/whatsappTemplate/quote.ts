@@ -1,5 +1,6 @@
 import { recordOf } from '@/core/records'
 import { serverNow } from '@/core/serverClock'
+import './texts'
 
 /** What sending a template costs, and whether it can be sent. */
 interface TemplateQuote {

@@ -1,6 +1,6 @@
-import { registerTexts, type TextTable } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
-registerTexts({
+export const chatTemplateText = textsOf('mobile.', {
   chatTemplateSend: ['发送模板', '傳送範本', 'Send template'],
   chatTemplateSearch: ['搜索已通过的模板', '搜尋已通過的範本', 'Search approved templates'],
   chatTemplateChoose: ['选择模板', '選擇範本', 'Choose template'],
@@ -37,4 +37,4 @@ registerTexts({
   chatTemplateTransaction: ['服务通知', '服務通知', 'Utility'],
   chatTemplateRecharge: ['请在电脑端购买积分', '請在電腦版購買積分', 'Buy points on desktop'],
   chatTemplateSendConfirm: ['确认发送', '確認傳送', 'Confirm & send'],
-} satisfies TextTable)
+})

@@ -1,3 +1,5 @@
+import '@/domain/customers/texts'
+
 export const sections = [
   { id: 'portrait', label: 'mobile.cvProfile' },
   { id: 'intent', label: 'mobile.cvIntent' },

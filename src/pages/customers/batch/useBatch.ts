@@ -8,7 +8,9 @@ import { isMissing, isNotFound } from '@/core/requestError'
 import { isUnconfirmed, useWrite } from '@/core/useWrite'
 import { appendCustomerNote, hasBatchFailures, maxNotes, readCustomerNotes } from '@/domain/customers/notes'
 import { customerOf, readCustomer } from '@/domain/customers/record'
-import { translate } from '@/i18n/translate'
+import { customerText } from '@/domain/customers/texts'
+import { choosingText } from '@/i18n/sharedTexts'
+import { customerListText } from '../texts'
 import type { useSelection } from '../useSelection'
 
 /**
@@ -134,7 +136,7 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
       if (done && !left) return end()
       void showNews()
       if (!left) throw gone
-      if (stop.signal.aborted) throw new Error(translate('mobile.cvNotesStopped', { done, left }))
+      if (stop.signal.aborted) throw new Error(customerListText('cvNotesStopped', { done, left }))
       throw failures.every((failure) => failure instanceof FullError) ? new FullError() : failureOf(left)
     },
     { menu: 'customers' },
@@ -144,12 +146,12 @@ export function useBatch(selection: ReturnType<typeof useSelection>, showNews: (
 }
 
 const failureOf = (count = 0) =>
-  new Error(count ? translate('mobile.cvBatchFailed', { count }) : 'mobile.requestFailed')
+  new Error(count ? choosingText('cvBatchFailed', { count }) : 'mobile.requestFailed')
 
 /** The customer already has the maximum number of notes. The server refuses another note, but doesn't say why. */
 class FullError extends Error {
   constructor() {
-    super(translate('mobile.cvNoteMaxTip', { count: maxNotes }))
+    super(customerText('cvNoteMaxTip', { count: maxNotes }))
   }
 }
 

@@ -3,6 +3,8 @@ import { uploadMultipart } from '@/core/upload'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { isId, isRecord, recordOf } from '@/core/records'
 import { maxNoteLength } from '@/domain/customers/notes'
+import '@/domain/customers/texts'
+import '../texts'
 
 /** The texts as the user has typed them. */
 interface ManualCustomer {

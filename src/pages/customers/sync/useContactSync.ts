@@ -4,7 +4,8 @@ import { errorText } from '@/core/answers'
 import { DoneSteps } from '@/core/doneSteps'
 import { useLoad } from '@/core/useLoad'
 import { stepText, useWrite } from '@/core/useWrite'
-import { translate, withColon } from '@/i18n/translate'
+import { withColon } from '@/i18n/translate'
+import { customerListText } from '../texts'
 import { loadAccounts, type SyncAccount } from './accounts'
 import { confirmContacts, confirmGroups, readResult, type SyncResult } from './confirmation'
 import { extendPreview, hasMore, type Preview, startPreview, UnsupportedAccount } from './preview'
@@ -65,7 +66,7 @@ export function useContactSync(mode: SyncMode) {
         .once('groups', what.groupPages, () => confirmGroups(mode, what))
         .catch((cause: unknown) => {
           if (!what.contacts.some(({ exists }) => !exists)) throw cause
-          throw new Error(translate('mobile.cvSyncGroupsFailed', { reason: stepText(cause) }), { cause })
+          throw new Error(customerListText('cvSyncGroupsFailed', { reason: stepText(cause) }), { cause })
         })
       return readResult(contacts, groups)
     },

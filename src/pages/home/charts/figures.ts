@@ -1,7 +1,7 @@
 /** Turns the rows of a report into names and formatted values, for the lists and tooltips of the charts. */
-import { translate } from '@/i18n/translate'
 import { reportChannelLabel } from '../report/channels'
 import { formatReportValue } from '../report/format'
+import { reportPageText } from '../report/texts'
 import { formatNumber, noFigure } from '@/i18n/numbers'
 import { type ReportResult, type ReportRow, reportValue } from '../report/report'
 import { type ReportKey, reportText } from '../report/reportText'
@@ -50,8 +50,8 @@ export function tooltipRow(label: string, result: ReportResult, row: ReportRow |
 function unitOf({ id, metric, unit }: ReportResult): string {
   if (unit === 'seconds') return reportText('report.seconds')
   if (unit === 'percent') return '%'
-  if (metric.includes('customer')) return translate('mobile.reportPeopleUnit')
-  return translate(id === 'handoff_distribution' ? 'mobile.reportChatUnit' : 'mobile.reportTimesUnit')
+  if (metric.includes('customer')) return reportPageText('reportPeopleUnit')
+  return reportPageText(id === 'handoff_distribution' ? 'reportChatUnit' : 'reportTimesUnit')
 }
 
 export interface ListRow {

@@ -1,5 +1,5 @@
 import { computed, type ComputedRef, ref } from 'vue'
-import { translate } from '@/i18n/translate'
+import { reportPageText } from '../report/texts'
 import { showToast } from '@/platform/prompts'
 import type { ChartSeries } from './series'
 
@@ -10,7 +10,7 @@ export function useShownSeries(series: ComputedRef<readonly ChartSeries[]>, onCh
 
   function toggle(id: string) {
     const isHidden = hidden.value.includes(id)
-    if (!isHidden && shown.value.length === 1) return showToast(translate('mobile.reportKeepSeries'))
+    if (!isHidden && shown.value.length === 1) return showToast(reportPageText('reportKeepSeries'))
     hidden.value = isHidden ? hidden.value.filter((one) => one !== id) : [...hidden.value, id]
     onChange()
   }

@@ -1,4 +1,5 @@
 import { firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
+import '../report/texts'
 
 /** A customer who left contact details. */
 export interface Lead {

@@ -1,4 +1,4 @@
-import { registerTexts, type TextTable } from '@/i18n/translate'
+import { textsOf, type TextTable } from '@/i18n/translate'
 
 /** The texts of the report screens. `reportText` reads those whose keys begin with "report.dashboard.". */
 const texts = {
@@ -115,5 +115,5 @@ const texts = {
   'report.dashboard.home.silence_deepened': ['沉睡更久', '沉睡更久', 'More inactive'],
   'report.dashboard.home.refresh_required': ['部分统计已更新，请刷新全部数据', '部分統計已更新，請重新整理全部數據', 'Refresh all data to use the same snapshot'],
 } as const satisfies TextTable
-registerTexts(texts)
+export const reportPageText = textsOf('mobile.', texts)
 export type ReportTexts = typeof texts

@@ -1,5 +1,5 @@
+import { formText } from '@/components/forms/texts'
 import type { OnlineDocument } from '@/domain/knowledge/document'
-import { translate } from '@/i18n/translate'
 
 export const longestTitle = 120
 const longestText = 50_000
@@ -12,5 +12,5 @@ export function isTitle(title: string): boolean {
 /** Why the document can't be saved. Empty if it can. */
 export function findProblem({ title, content }: Pick<OnlineDocument, 'title' | 'content'>): string {
   if (!isTitle(title) || !content.trim()) return 'mobile.required'
-  return content.length > longestText ? translate('mobile.textTooLong', { limit: longestText }) : ''
+  return content.length > longestText ? formText('textTooLong', { limit: longestText }) : ''
 }

@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { nativeKfApi } from '@/api/nativeKf'
 import { recordOf } from '@/core/records'
 import { type NativeKfAccount, type NativeKfConnection, parseNativeAccounts } from '@/domain/channels/native'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { showToast } from '@/platform/prompts'
 import type { Connection } from './useConnection'
 
@@ -59,7 +59,7 @@ export function useAccounts({ connection, form, state, running, assertSameUser, 
       }
     }
     await readAccounts(secret !== '')
-    if (secret) showToast(translate('mobile.success'))
+    if (secret) showToast(commonText('success'))
   }
 
   async function saveAccount() {

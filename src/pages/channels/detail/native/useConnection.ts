@@ -3,9 +3,10 @@ import { nativeKfApi } from '@/api/nativeKf'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { useWrite } from '@/core/useWrite'
 import { type NativeKfConnection, parseNativeConnection } from '@/domain/channels/native'
-import { translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
 import { showToast } from '@/platform/prompts'
 import { isSameCompany, type SetupForm, stateOf } from './rules'
+import './texts'
 
 /** The connection as stored on the server, the form for it, and the running write. Only one write runs at a time. */
 export function useConnection() {
@@ -27,7 +28,7 @@ export function useConnection() {
     // company: tell the user.
     if (known.maskedCorpId) {
       if (form.corpId && !isSameCompany(known.maskedCorpId, form.corpId.trim()))
-        showToast(translate('mobile.changedMeanwhile'), 5000)
+        showToast(commonText('changedMeanwhile'), 5000)
       form.corpId = ''
     }
     return (connection.value = known)

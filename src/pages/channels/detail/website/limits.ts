@@ -1,4 +1,5 @@
 import type { WebsiteWidgetConfig } from './widget'
+import './texts'
 
 export const mostQuestions = 4
 export const mostLabelBytes = 20

@@ -1,4 +1,4 @@
-import { registerTexts, textsOf } from '@/i18n/translate'
+import { textsOf } from '@/i18n/translate'
 
 export const websiteWidgetText = textsOf('mobile.resourceWeb.web.web_config.', {
   // Installation.
@@ -68,7 +68,7 @@ export const websiteWidgetText = textsOf('mobile.resourceWeb.web.web_config.', {
   'widget.opening.required': ['请填写欢迎语和至少一个兜底问题。', '請填寫歡迎語和至少一個備用問題。', 'Enter a greeting and at least one fallback question.'],
 })
 
-registerTexts({
+export const websiteText = textsOf('mobile.', {
   websiteNotReady: ['暂时无法安装', '暫時無法安裝', 'Installation is not ready'],
   websiteNotReadyHint: ['需要已验证的聊天窗口域名和渠道 ID，下方示例还不能使用。', '需要已驗證的聊天視窗網域和渠道 ID，下方範例還不能使用。', 'A verified widget origin and channel ID are required. This example cannot be installed yet.'],
   websiteTitleLimit: ['窗口标题最多 20 个字符', '視窗標題最多 20 個字元', 'Use up to 20 characters for the window title'],

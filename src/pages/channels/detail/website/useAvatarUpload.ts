@@ -4,6 +4,7 @@ import { useTask } from '@/core/useTask'
 import { useWrite } from '@/core/useWrite'
 import { fitPicture, pictureTypes, storeFile } from '@/domain/attachments/storeFile'
 import { pickFiles } from '@/platform/files'
+import './texts'
 
 const problem = 'mobile.resourceWeb.web.web_config.widget.avatar_invalid'
 
