@@ -264,7 +264,10 @@ test.each<[string, Creation[], after: Creation['sent'][]]>([
     state.line = line
     const creating = create(sent)
     if (line === 'refused') await expect(creating).rejects.toThrow('Refused')
-    else if (fails) await expect(creating).rejects.toThrow(translate(`mobile.${fails}`))
+    else if (fails)
+      expect(await creating.catch(({ message }: Error) => translate(message))).toBe(
+        translate(`mobile.${fails}`),
+      )
     else expect(records[Number((await creating).id) - 1]).toMatchObject(sent)
     if (colleague) add(colleague)
   }

@@ -75,7 +75,7 @@ test.each<SignInInput>([
   { mode: 'sms', account: '138', password: 'secret' },
   { mode: 'password', account: ' ', password: 'secret' },
 ])('%j lacks something, and the current session stays', async (input) => {
-  await expect(signIn(input)).rejects.toThrow(translate('mobile.required'))
+  await expect(signIn(input)).rejects.toThrow('mobile.required')
   expect(sessionStore.token).toBe('token-1')
 })
 

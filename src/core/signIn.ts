@@ -1,9 +1,18 @@
 import { authApi } from '@/api/auth'
+import { registerTexts } from '@/i18n/translate'
 import { loadPermissions } from './access'
 import { recordOf, type UnknownRecord } from './records'
 import { toPhoneTime } from './serverClock'
 import { forgetSession, saveSession, sessionStore, toExpiryMs } from './session'
 import { normalizeSessionUser } from './sessionUser'
+
+registerTexts({
+  loginFailed: [
+    '登录失败，请检查账号及验证码',
+    '登入失敗，請檢查帳號及驗證碼',
+    'Check your account and code',
+  ],
+})
 
 export interface SignInInput {
   mode: 'password' | 'sms'

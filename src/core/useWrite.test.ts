@@ -1,5 +1,6 @@
 import { effectScope, nextTick, ref } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { commonText } from '@/i18n/firstTexts'
 import { readPageAnew } from '@/platform/pages'
 import { DismissedError, toasts } from '@/platform/prompts'
 import { RequestError } from './requestError'
@@ -58,6 +59,8 @@ test('shows why it failed until the next try', async () => {
   expect(write.error).toBe('')
 })
 
+const doubt = commonText('writeUnconfirmed')
+
 test('keeps the doubt when a spent code is refused', async () => {
   const { write, answers } = openPage({ takesCode: true })
   const errors: string[] = []
@@ -68,11 +71,7 @@ test('keeps the doubt when a spent code is refused', async () => {
     await running
     errors.push(write.error)
   }
-  expect(errors).toEqual([
-    'mobile.writeUnconfirmed',
-    'Name taken mobile.writeUnconfirmed',
-    'Name taken mobile.writeUnconfirmed',
-  ])
+  expect(errors).toEqual([doubt, `Name taken ${doubt}`, `Name taken ${doubt}`])
 })
 
 test('looks for a record whose answer was lost before it makes another one', async () => {
@@ -83,12 +82,12 @@ test('looks for a record whose answer was lost before it makes another one', asy
   answers[0]?.(lost)
   expect(await first).toBeUndefined()
   expect(write.unconfirmed).toBe(true)
-  expect(write.error).toBe('mobile.writeUnconfirmed')
+  expect(write.error).toBe(doubt)
 
   // The check for the lost record fails again, so nothing is sent.
   findLost.mockRejectedValueOnce(unreachable)
   expect(await write.run('a')).toBeUndefined()
-  expect([write.unconfirmed, write.error, answers.length]).toEqual([true, 'mobile.writeUnconfirmed', 1])
+  expect([write.unconfirmed, write.error, answers.length]).toEqual([true, doubt, 1])
   // The record isn't on the server, so the write is sent again.
   findLost.mockResolvedValueOnce(undefined)
   const second = write.run('a')

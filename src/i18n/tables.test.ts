@@ -32,11 +32,9 @@ const sources = import.meta.glob<string>(['/src/**/*.{ts,vue}', '!/src/**/*.test
   eager: true,
 })
 
-const staticImport = /^(?:import|export)\s(?!type\b)(?:[^'"]*?\sfrom\s)?'([^']+)'/gm
-const lateImport = /\bimport\('([^']+)'\)/g
-
-function importsOf(module: string, pattern: RegExp): string[] {
-  return [...(sources[module] ?? '').matchAll(pattern)].flatMap(([, name = '']) => {
+function importsOf(module: string): string[] {
+  const names = /^(?:import|export)\s(?!type\b)(?:[^'"]*?\sfrom\s)?'([^']+)'/gm
+  return [...(sources[module] ?? '').matchAll(names)].flatMap(([, name = '']) => {
     const { pathname } = new URL(name.replace(/^@\//, '/src/'), `file://${module}`)
     return ['', '.ts', '.vue', '/index.ts'].map((end) => pathname + end).filter((path) => path in sources)
   })
@@ -46,7 +44,7 @@ function importsOf(module: string, pattern: RegExp): string[] {
 async function load(module: string, seen: Set<string>) {
   if (seen.has(module)) return
   seen.add(module)
-  for (const imported of importsOf(module, staticImport)) await load(imported, seen)
+  for (const imported of importsOf(module)) await load(imported, seen)
   file = module
   await modules[module]?.()
 }
@@ -78,15 +76,15 @@ test('no key means two things', () => {
   expect(rows.filter(({ key, texts }) => texts.join('\n') !== words.get(key))).toEqual([])
 })
 
-/** The module with everything that it imports, also dynamically. Only the pages in the route table are left out. */
+/** The module with everything that it imports, except dynamic imports. */
 function reach(module: string, found = new Set<string>()): Set<string> {
   if (found.has(module)) return found
   found.add(module)
-  const late = module === '/src/app/routes.ts' ? [] : importsOf(module, lateImport)
-  for (const imported of [...importsOf(module, staticImport), ...late]) reach(imported, found)
+  for (const imported of importsOf(module)) reach(imported, found)
   return found
 }
 
+/** Keys that are data, such as the label of a field. The compiler doesn't check them. */
 const keysIn = (module: string) =>
   [
     ...(sources[module] ?? '').matchAll(
@@ -94,28 +92,14 @@ const keysIn = (module: string) =>
     ),
   ].map(([, key = '']) => key)
 
-test('every text stands in a table that the page loads', () => {
+test('a module that names a key imports its table', () => {
   const start = reach('/src/app/main.ts')
-  const shared = reach('/src/i18n/sharedTexts.ts')
-  const routes = '/src/app/routes.ts'
-  const firstPages = [...(sources[routes] ?? '').matchAll(/\bfirstPage\('[\w/-]+', .*import\('@([^']+)'\)/g)]
-  const pages = importsOf(routes, lateImport).filter((module) => module.startsWith('/src/pages/'))
-  expect(Math.min(firstPages.length, pages.length - firstPages.length)).toBeGreaterThan(1)
-
-  const missing = new Set<string>()
-  const demand = (module: string, loaded?: Set<string>) => {
-    for (const key of keysIn(module)) {
-      const tables = rows.filter((row) => row.key === key).map((row) => row.file)
-      if (!tables.some((table) => !loaded || loaded.has(table)))
-        missing.add(`${module}: ${key} ${tables.length ? `stands in ${tables.join()}` : 'stands nowhere'}`)
-    }
-  }
-  for (const module of pages) {
-    const page = reach(module)
-    const isFirst = firstPages.some(([, path]) => module === `/src${path}`)
-    const loaded = new Set([...start, ...page, ...(isFirst ? [] : shared)])
-    for (const module of page) demand(module, loaded)
-  }
-  for (const module of Object.keys(sources)) demand(module)
-  expect([...missing].sort()).toEqual([])
+  const missing = Object.keys(sources).flatMap((module) => {
+    const loaded = new Set([...start, ...reach(module)])
+    const isLoaded = (key: string) => rows.some((row) => row.key === key && loaded.has(row.file))
+    return keysIn(module)
+      .filter((key) => !isLoaded(key))
+      .map((key) => `${module}: ${key}`)
+  })
+  expect(missing).toEqual([])
 })

@@ -1,6 +1,4 @@
-import { registerTexts, type TextTable, translate } from '@/i18n/translate'
-
-const prefix = 'mobile.channelStatus.'
+import { type TextTable, textsOf } from '@/i18n/translate'
 
 const texts = {
   all: ['全部状态', '全部狀態', 'All statuses'],
@@ -31,8 +29,7 @@ const texts = {
   seat_offline: ['坐席已离线', '坐席已離線', 'Seat offline'],
   plan_expired: ['套餐已到期', '方案已到期', 'Plan expired'],
 } satisfies TextTable
-registerTexts(texts, prefix)
 
 export type ChannelStatusText = keyof typeof texts
 
-export const channelStatusText = (key: ChannelStatusText): string => translate(prefix + key)
+export const channelStatusText = textsOf('mobile.channelStatus.', texts)

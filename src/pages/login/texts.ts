@@ -3,7 +3,6 @@ import { textsOf } from '@/i18n/translate'
 export const loginText = textsOf('mobile.', {
   // Signing in.
   login: ['登录', '登入', 'Log in'],
-  loginFailed: ['登录失败，请检查账号及验证码', '登入失敗，請檢查帳號及驗證碼', 'Check your account and code'],
   accountLogin: ['密码登录', '密碼登入', 'Password'],
   loginPhone: ['手机登录', '手機登入', 'Phone login'],
   loginEnterPassword: ['请输入密码', '請輸入密碼', 'Password'],

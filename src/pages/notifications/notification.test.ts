@@ -47,7 +47,7 @@ test.each<[raw: object, title: string, body: string]>([
     'Your plan expires soon. View subscription details.',
   ],
   // A type that is newer than this version of the app.
-  [{ type: 'survey', title: 'How do you like it?' }, 'mobile.notifications', 'How do you like it?'],
+  [{ type: 'survey', title: 'How do you like it?' }, 'Notifications', 'How do you like it?'],
 ])('%o is told in words', (raw, title, body) => {
   const notification = readNotification({ ...raw })
   expect([notificationTitle(notification), notificationBody(notification)]).toEqual([title, body])

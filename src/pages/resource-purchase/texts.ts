@@ -1,4 +1,4 @@
-import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { type TextTable, textsOf } from '@/i18n/translate'
 
 const purchaseTexts = {
   title: ['购买资源', '購買資源', 'Buy resources'],
@@ -71,12 +71,7 @@ const troubleTexts = {
 } satisfies TextTable
 
 const prefix = 'mobile.purchase.'
-registerTexts({ ...purchaseTexts, ...troubleTexts }, prefix)
-
-export const purchaseText = (
-  name: keyof typeof purchaseTexts | keyof typeof troubleTexts,
-  parameters?: Record<string, unknown>,
-): string => translate(prefix + name, parameters)
+export const purchaseText = textsOf(prefix, { ...purchaseTexts, ...troubleTexts })
 
 export type Trouble = keyof typeof troubleTexts
 

@@ -1,7 +1,5 @@
 import { firstText } from '@/core/records'
-import { registerTexts, type TextTable, translate } from '@/i18n/translate'
-
-const prefix = 'mobile.channelConfig.'
+import { type TextTable, textsOf } from '@/i18n/translate'
 
 /** The texts of the page that shows a single channel. */
 const texts = {
@@ -79,14 +77,11 @@ const texts = {
   'templateStatus.disabled': ['已停用', '已停用', 'Disabled'],
   'templateStatus.paused': ['已暂停', '已暫停', 'Paused'],
 } satisfies TextTable
-registerTexts(texts, prefix)
 
-type ChannelConfigText = keyof typeof texts
-
-export const channelConfigText = (key: ChannelConfigText): string => translate(prefix + key)
+export const channelConfigText = textsOf('mobile.channelConfig.', texts)
 
 /** The text for the status of a message template. An unknown status is shown as the server sent it. */
 export function templateStatusLabel(status: unknown): string {
   const key = `templateStatus.${firstText(status)}`
-  return Object.hasOwn(texts, key) ? channelConfigText(key as ChannelConfigText) : firstText(status, '—')
+  return Object.hasOwn(texts, key) ? channelConfigText(key as keyof typeof texts) : firstText(status, '—')
 }

@@ -1,5 +1,5 @@
 import '@/domain/resources/kinds/texts'
-import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { type TextTable, textsOf } from '@/i18n/translate'
 
 const prefix = 'mobile.channelSetup.'
 
@@ -111,11 +111,10 @@ const texts = {
   providerIntro: ['完成授权后返回此处，账号状态会刷新', '完成授權後返回此處，帳號狀態會重新整理', 'Complete authorization, then return here to refresh the account status'],
   openLink: ['浏览器未能打开新窗口，请点击此链接：', '瀏覽器未能開啟新視窗，請點擊此連結：', 'The browser could not open a new window. Tap this link:'],
 } satisfies TextTable
-registerTexts(texts, prefix)
 
 export type SetupText = keyof typeof texts
 
 /** For code that needs the key of a text, not the text itself. */
 export const setupKey = (key: SetupText): string => prefix + key
 
-export const setupText = (key: SetupText): string => translate(prefix + key)
+export const setupText = textsOf(prefix, texts)

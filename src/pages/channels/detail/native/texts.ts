@@ -1,4 +1,4 @@
-import { registerTexts, type TextTable, translate } from '@/i18n/translate'
+import { type TextTable, textsOf } from '@/i18n/translate'
 
 const table = {
   title: ['添加微信客服', '新增微信客服', 'Add WeChat Customer Service'],
@@ -55,8 +55,6 @@ const table = {
   guideEnd: ['每个渠道关联一个客服账号，连接状态以服务器为准。', '每個渠道關聯一個客服帳號，連線狀態以伺服器為準。', 'Each channel links one service account. The server’s connection status is authoritative.'],
 } satisfies TextTable
 
-registerTexts(table, 'mobile.wechatKfSetup.')
-
 export type SetupText = keyof typeof table
 
-export const setupText = (key: SetupText): string => translate(`mobile.wechatKfSetup.${key}`)
+export const setupText = textsOf('mobile.wechatKfSetup.', table)
