@@ -1,6 +1,6 @@
 import { type Locale, isSupportedLocale, sessionStore } from '@/core/session'
-import { normalizeLanguage } from '@/domain/messages/message'
 import { translate } from '@/i18n/translate'
+import { normalizeLanguage } from './messages/message'
 
 /** The languages into which messages are translated. */
 const names: readonly (readonly [Locale, string])[] = [

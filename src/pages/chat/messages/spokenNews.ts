@@ -1,8 +1,8 @@
 import { previewText } from '@/domain/conversations/preview'
 import { conversationText } from '@/domain/conversations/texts'
-import { getDeliveryLabelKey, getDeliveryReasonKey, getDeliveryStatus } from '@/domain/messages/delivery'
-import type { ChatMessage } from '@/domain/messages/message'
 import { translate } from '@/i18n/translate'
+import { getDeliveryLabelKey, getDeliveryReasonKey, getDeliveryStatus } from './delivery'
+import type { ChatMessage } from './message'
 
 /** What screen readers announce about the newest message: its text or, if the user wrote it, its delivery status. */
 export function spokenNews(message: ChatMessage, sender: string, isOwn: boolean): string {

@@ -1,7 +1,7 @@
 import { isRecord } from '@/core/records'
 import { nativeType } from '@/domain/channels/catalog'
-import { applyDeliveryStatus, type DeliveryStatus, normalizeDeliveryStatus } from '@/domain/messages/delivery'
-import type { ChatMessage } from '@/domain/messages/message'
+import { applyDeliveryStatus, type DeliveryStatus, normalizeDeliveryStatus } from '../messages/delivery'
+import type { ChatMessage } from '../messages/message'
 
 /** The message with the new `status`. Undefined if the message's current status can't change to the new one. */
 export function withStatus(

@@ -1,6 +1,6 @@
 import { isSafeAddress } from '@/core/addresses'
-import type { ChatMessage } from '@/domain/messages/message'
 import { hostOrigin } from '@/platform/system'
+import type { ChatMessage } from '../messages/message'
 import { findLinks, linkLabel, safeHttpUrl } from './links'
 
 type Media = 'image' | 'audio' | 'video' | 'file'

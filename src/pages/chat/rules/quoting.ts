@@ -1,7 +1,7 @@
 import { isId } from '@/core/records'
 import { findChannelKind } from '@/domain/channels/catalog'
-import { getDeliveryStatus } from '@/domain/messages/delivery'
-import type { ChatMessage } from '@/domain/messages/message'
+import { getDeliveryStatus } from '../messages/delivery'
+import type { ChatMessage } from '../messages/message'
 import '../texts'
 
 const media = ['image', 'audio', 'video', 'file']

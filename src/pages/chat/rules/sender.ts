@@ -2,8 +2,8 @@ import { isRecord, readId, recordsOf, trimmedText, type UnknownRecord } from '@/
 import { channelAccountLabel } from '@/domain/channels/account'
 import { partOf } from '@/domain/conversations/item'
 import { pickAvatarImageUrl, readCustomerAvatarUrl } from '@/domain/customers/photo'
-import type { ChatMessage } from '@/domain/messages/message'
 import { commonText } from '@/i18n/firstTexts'
+import type { ChatMessage } from '../messages/message'
 import { chatText } from '../texts'
 
 export interface MessageSender {

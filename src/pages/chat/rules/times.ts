@@ -1,4 +1,4 @@
-import { type ChatMessage, formatMessageTime } from '@/domain/messages/message'
+import { type ChatMessage, formatMessageTime } from '../messages/message'
 
 const dated = /^(\d{4}-\d\d-\d\d)[t ]([01]\d|2[0-3]):([0-5]\d)(?::([0-5]\d)(?:\.\d+)?)?(z|[+-]\d\d:?\d\d)?$/i
 const bare = /^([01]\d|2[0-3]):[0-5]\d(:[0-5]\d)?$/

@@ -1,7 +1,7 @@
 import { inboxApi, type SendMessageRequest } from '@/api/inbox'
 import { hasNeverLeft } from '@/core/requestError'
-import { extractSentMessageId } from '@/domain/messages/sendAnswer'
 import { classifyQuoteSendOutcome } from '../rules/outcomes'
+import { extractSentMessageId } from './sendAnswer'
 import { UnconfirmedDelivery } from './useDelivery'
 
 /** The message ids of refused replies, by quoted message and text. A retry sends this id as `retryMessageId`. */

@@ -3,13 +3,14 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { inboxApi } from '@/api/inbox'
 import { RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
-import { type ChatMessage, normalizeChatMessage } from '@/domain/messages/message'
 import type { TemplateSendPayload } from '@/domain/whatsappTemplates/rendering'
 import { holdStorage, stored } from '@/platform/testing'
 import type { Conversation } from '../conversation'
+import { type ChatMessage, normalizeChatMessage } from '../messages/message'
 import type { Chat } from '../useChat'
 import { draftKeyOf } from './outbox'
 import { buildReplyPayload } from './reply'
+import { extractSentMessageId } from './sendAnswer'
 import { useComposer } from './useComposer'
 
 vi.mock('@/platform/pages', () => ({
@@ -302,4 +303,15 @@ it('answers the newest e-mail that came in', () => {
     content: '<p>5 &lt; 6</p>',
     emailReply: { sourceMessageId: 92 },
   })
+})
+
+it('finds the id of a sent message in answers and failures', () => {
+  const answers = [
+    { data: { message: { ID: 12 } } },
+    { data: { data: { msgId: '12' }, messageId: 0 } },
+    Object.assign(new Error('late'), { data: { data: { retryMessageId: 12 } } }),
+    { response: { data: { data: { message: { ID: 12 } } } } },
+  ]
+  expect(answers.map(extractSentMessageId)).toEqual([12, 12, 12, 12])
+  expect(extractSentMessageId({ ID: -1, data: { messageId: 'x' } })).toBeUndefined()
 })

@@ -3,14 +3,14 @@ import { inboxApi, type SendMessageRequest } from '@/api/inbox'
 import { toListPage } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { isConversationCompleted } from '@/domain/conversations/item'
-import { getDeliveryStatus } from '@/domain/messages/delivery'
-import type { ChatMessage } from '@/domain/messages/message'
-import { extractSentMessageId } from '@/domain/messages/sendAnswer'
 import { translate } from '@/i18n/translate'
+import { getDeliveryStatus } from '../messages/delivery'
+import type { ChatMessage } from '../messages/message'
 import { isPendingSendReply, isSendOutcomeUnknown } from '../rules/outcomes'
 import '../texts'
 import { type Chat, everything } from '../useChat'
 import type { Reply } from './outbox'
+import { extractSentMessageId } from './sendAnswer'
 
 /** What is needed to find a sent message in the chat after the answer to its request was lost. */
 export interface Sent extends Pick<Reply, 'after' | 'lostAt' | 'messageId' | 'text'> {

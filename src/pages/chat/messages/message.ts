@@ -11,9 +11,9 @@ import {
 import { formatCalendarValue } from '@/domain/calendar/calendarValues'
 import { dayOf } from '@/domain/calendar/dateTime'
 import { nativeType } from '@/domain/channels/catalog'
+import { getEmailBody } from '@/domain/messages/emailBody'
+import { readRawData } from '@/domain/messages/rawData'
 import { applyDeliveryStatus, type DeliveryStatus, isChannelGone, normalizeDeliveryStatus } from './delivery'
-import { getEmailBody } from './emailBody'
-import { readRawData } from './rawData'
 
 /** The quoted message above a reply. */
 export interface Quote {

@@ -1,8 +1,6 @@
 import { describe, expect, test } from 'vitest'
-import { emailHtmlToText, getEmailBody } from './emailBody'
 import { mergeChatMessages } from './merge'
 import { normalizeChatMessage, normalizeMessageType } from './message'
-import { extractSentMessageId } from './sendAnswer'
 
 const operation = '0b6e3c1a-58c2-4a37-9df1-7a1f0c6f9b11'
 
@@ -46,49 +44,15 @@ test('who wrote, and by which operation', () => {
   expect(normalizeChatMessage({ ...row, rawData: '{broken' }).operationId).toBe(operation)
 })
 
-describe('an e-mail', () => {
-  test.each([
-    ['a<br/>b<P class=">">c</p>', 'a\nb\nc\n'],
-    ['<style>p { }</style>x<!-- <b> -->y<script>"</b>"</script >z', 'xyz'],
-    ['1 <2 and 3 < b', '1 <2 and 3 < b'],
-    ['a <b title="1 > 0">c</b>', 'a c'],
-    ['text <a href="x', 'text <a href="x'],
-    ['seen<script>hidden', 'seen'],
-    ['<!doctype html>x<?xml ?>', 'x'],
-  ])('%s', (html, text) => {
-    expect(emailHtmlToText(html)).toBe(text)
+test('something that can’t be an e-mail fails the whole list', () => {
+  const rows = [{ id: 3, direction: 'inbound', subject: 'Blinds', contentText: 'Hi', sourceMessageId: 9 }]
+  expect(mergeChatMessages([], rows, 'email')).toMatchObject({
+    messages: [{ id: 3, text: 'Blinds\nHi', isUser: true, direction: 'inbound', sourceMessageId: 9 }],
+    minimumId: 0,
   })
-
-  test.each(['<', '<a ', '</', '<!--', '<script>', '<a "', '< ', '"<a>', ' ', '</script'])(
-    'of nonsense is read in one pass: %s',
-    (piece) => {
-      const start = process.cpuUsage()
-      emailHtmlToText(`<${piece.repeat(200_000)}`)
-      emailHtmlToText(`<script>${piece.repeat(200_000)}`)
-      // Measure processor time, because other running programs don't lengthen it.
-      expect(process.cpuUsage(start).user / 1000).toBeLessThan(1000)
-    },
+  expect(() => mergeChatMessages([], [{ id: 0, direction: 'inbound' }], 'email')).toThrow(
+    'mobile.requestFailed',
   )
-
-  test('has the best of its bodies', () => {
-    const row = {
-      contentText: ' &nbsp;\n',
-      contentHtml: '<p>Hello&#xA0;&amp;  you, I&#39;m &lt;br&gt; &quot;in&quot;: &amp;lt;</p><p></p>',
-      footerText: 'Kestwyn',
-    }
-    expect(getEmailBody(row)).toEqual({ body: 'Hello & you, I\'m <br> "in": &lt;', footer: 'Kestwyn' })
-  })
-
-  test('that can’t be one fails the whole list', () => {
-    const rows = [{ id: 3, direction: 'inbound', subject: 'Blinds', contentText: 'Hi', sourceMessageId: 9 }]
-    expect(mergeChatMessages([], rows, 'email')).toMatchObject({
-      messages: [{ id: 3, text: 'Blinds\nHi', isUser: true, direction: 'inbound', sourceMessageId: 9 }],
-      minimumId: 0,
-    })
-    expect(() => mergeChatMessages([], [{ id: 0, direction: 'inbound' }], 'email')).toThrow(
-      'mobile.requestFailed',
-    )
-  })
 })
 
 describe('fetched messages', () => {
@@ -156,15 +120,4 @@ describe('fetched messages', () => {
     )
     expect(messages[0]?.deliveryStatus).toBe('fail')
   })
-})
-
-test('the id of a sent message is found in answers and failures', () => {
-  const answers = [
-    { data: { message: { ID: 12 } } },
-    { data: { data: { msgId: '12' }, messageId: 0 } },
-    Object.assign(new Error('late'), { data: { data: { retryMessageId: 12 } } }),
-    { response: { data: { data: { message: { ID: 12 } } } } },
-  ]
-  expect(answers.map(extractSentMessageId)).toEqual([12, 12, 12, 12])
-  expect(extractSentMessageId({ ID: -1, data: { messageId: 'x' } })).toBeUndefined()
 })
