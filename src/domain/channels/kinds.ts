@@ -1,7 +1,6 @@
 import { trimmedText } from '@/core/records'
-import { textsOf, translate } from '@/i18n/translate'
 import { resourceText } from '@/domain/resources/texts'
-import { nativeKfText } from './nativeTexts'
+import { textsOf, translate } from '@/i18n/translate'
 import { findChannelKind, nativeType } from './catalog'
 import type { Channel } from './record'
 import { channelLabel } from './texts'
@@ -43,6 +42,6 @@ export const channelSubtitle = (channel: Channel): string =>
 
 function accountText({ type, account }: Channel): string {
   if (account || type === 'web') return account
-  if (type === nativeType) return nativeKfText('list.unverifiedAccount')
+  if (type === nativeType) return kindText('nativeKf.list.unverifiedAccount')
   return resourceText('resourceUi.noAccount')
 }

@@ -1,7 +1,7 @@
 import { recordOf, type UnknownRecord } from '@/core/records'
 import { hasNeverLeft, RequestError } from '@/core/requestError'
-import { hasMessagingText } from '@/domain/channels/nativeTexts'
 import type { SendOutcome } from '../rules/outcomes'
+import { isNativeSendText, type NativeSendText } from './texts'
 
 /** The result of sending a reply to a customer through WeChat's customer service. */
 export interface NativeResult {
@@ -9,8 +9,8 @@ export interface NativeResult {
   outcome: SendOutcome
   /** The id that the app gave to the reply. Undefined if the server's answer doesn't contain it. */
   operationId: string | undefined
-  /** If the reply failed: the key of the error message, which `nativeKfText` translates. */
-  errorKey: string
+  /** If the reply failed: the key of the text that says why. */
+  errorKey: NativeSendText
 }
 
 /** Reads the result of a reply. `value` is the server's answer, or the error of a failed request. */
@@ -20,14 +20,14 @@ export function readNativeResult(value: unknown): NativeResult {
   const data = hasEnvelope ? recordOf(body.data) : body
   const { operationId, errorCode } = data
   const code = typeof errorCode === 'string' ? errorCode : ''
-  const ownText = `messaging.errors.${code}`
-  const isKnown = code !== '' && hasMessagingText(`errors.${code}`)
+  const ownText = `errors.${code}`
+  const isKnown = isNativeSendText(ownText)
   return {
     outcome: hasNeverLeft(value)
       ? 'failed'
       : classify(data, hasEnvelope ? body.code : undefined, code, isKnown),
     operationId: typeof operationId === 'string' ? operationId : undefined,
-    errorKey: isKnown ? ownText : 'messaging.failed',
+    errorKey: isKnown ? ownText : 'failed',
   }
 }
 

@@ -1,7 +1,6 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { inboxApi, type SendMessageRequest } from '@/api/inbox'
 import { getIdentityScope } from '@/core/identityScope'
-import { nativeKfText } from '@/domain/channels/nativeTexts'
 import { onPageHide, onPageShow } from '@/platform/pages'
 import type { ChatMessage } from '../messages/message'
 import { unconfirmed } from '../sending/useDelivery'
@@ -9,6 +8,7 @@ import { type Chat, everything } from '../useChat'
 import { isTooLong, type NativeSendOperation, readOperations, writeOperations } from './operations'
 import { type NativeResult, readNativeResult } from './outcome'
 import { withStatus } from './statusUpdate'
+import { nativeSendText } from './texts'
 
 interface NativeSendOptions {
   chat: Chat
@@ -137,7 +137,7 @@ export function useNativeSend({
         : undefined,
     )
     forget(operation)
-    onSettled(operation.operationId, outcome === 'failed' ? nativeKfText(errorKey) : undefined)
+    onSettled(operation.operationId, outcome === 'failed' ? nativeSendText(errorKey) : undefined)
     void chat.catchUp(everything)
   }
 
@@ -183,12 +183,12 @@ export function useNativeSend({
     // Another tab may have just sent the same words.
     load()
     reconcile()
-    if (blocked.value) throw new Error(nativeKfText('messaging.checkPersistedResult'))
-    if (isTooLong(body)) throw new Error(nativeKfText('messaging.textLimit'))
+    if (blocked.value) throw new Error(nativeSendText('checkPersistedResult'))
+    if (isTooLong(body)) throw new Error(nativeSendText('textLimit'))
     const before = operations.value.find((one) => one.body === body)
     if (before) {
       void ask(before)
-      throw new Error(nativeKfText('messaging.unknown'))
+      throw new Error(nativeSendText('unknown'))
     }
     const operation = { operationId, body }
     try {

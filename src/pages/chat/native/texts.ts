@@ -1,9 +1,7 @@
-import { registerTexts, type TextParameters, type TextTable, translate } from '@/i18n/translate'
-
-const prefix = 'mobile.nativeKf.'
+import { type TextTable, textsOf } from '@/i18n/translate'
 
 /** These texts explain why a reply through WeChat's own customer service wasn't sent, or perhaps wasn't sent. */
-const messaging = {
+const texts = {
   textLimit: [
     '内容过长，最多 2048 字节（约 680 个汉字）。',
     '內容過長，最多 2048 位元組（約 680 個中文字）。',
@@ -51,9 +49,8 @@ const messaging = {
   ],
 } satisfies TextTable
 
-registerTexts(messaging, `${prefix}messaging.`)
+export type NativeSendText = keyof typeof texts
 
-export const nativeKfText = (key: string, parameters?: TextParameters): string =>
-  translate(prefix + key, parameters)
+export const nativeSendText = textsOf('mobile.nativeKf.messaging.', texts)
 
-export const hasMessagingText = (key: string): boolean => Object.hasOwn(messaging, key)
+export const isNativeSendText = (key: string): key is NativeSendText => Object.hasOwn(texts, key)
