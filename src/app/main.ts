@@ -1,5 +1,4 @@
 import { createApp } from 'vue'
-import '@/i18n/firstTexts'
 import { PageUnreachable } from '@/platform/pages'
 import '@/styles/index.css'
 import App from './App.vue'

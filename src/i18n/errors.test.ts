@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { sessionStore } from '@/core/session'
 import { describeError, localizeServerMessage, registerErrorTexts, translateErrorKey } from './errors'
-import './firstTexts'
 import { errorPhraseAliases, requestErrors, type RequestKind } from './tables/errors'
 
 beforeEach(() => {

@@ -1,6 +1,5 @@
 import { isNativeShell } from '@/platform/shell'
 import { installation } from '../installation'
-import './texts'
 
 /** Identifies a captcha to its vendor. */
 export interface CaptchaConfig {

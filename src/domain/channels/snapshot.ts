@@ -12,7 +12,6 @@ import { channelKey, formerChannelType, listedChannelTypes, nativeType } from '.
 import { listAllNativeConnections } from './native'
 import { type Channel, readChannel } from './record'
 import { matchesChannelStatus, readChannelState } from './status'
-import './texts'
 
 /** All channels of the business. The server lists each kind separately. */
 export interface ChannelSnapshot {

@@ -1,4 +1,3 @@
-import '@/domain/account/texts'
 import { textsOf } from '@/i18n/translate'
 
 export const profileText = textsOf('mobile.profile.', {

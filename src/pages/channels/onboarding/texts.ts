@@ -1,4 +1,3 @@
-import '@/domain/resources/kinds/texts'
 import { type TextTable, textsOf } from '@/i18n/translate'
 
 const prefix = 'mobile.channelSetup.'
