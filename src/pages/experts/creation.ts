@@ -7,11 +7,11 @@ import { isNotFound, RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { loadBot } from '@/domain/bots/record'
 import { expertNickname, mergePersonaInstruction } from '@/domain/experts/industries'
-import { expertCreationText } from '@/domain/experts/texts'
 import { showToast } from '@/platform/prompts'
 import { randomUuid } from '@/platform/randomUuid'
 import { readStoredStrictly, removeStored, writeStoredStrictly } from '@/platform/storage'
 import type { IndustryTemplate } from './template'
+import { expertText } from './texts'
 
 /**
  * A bot that is being created from an expert. This record is stored on the phone from before the first request until
@@ -104,7 +104,7 @@ function plan(template: IndustryTemplate | undefined): PendingExpertCreation {
       idempotency_key: randomUuid().replaceAll('-', ''),
     },
     nickname,
-    instruction: nickname && expertCreationText('expertPersonaInstruction', { name: nickname }),
+    instruction: nickname && expertText('expertPersonaInstruction', { name: nickname }),
   }
 }
 

@@ -1,5 +1,5 @@
 import { firstText, type UnknownRecord } from '@/core/records'
-import { expertCreationText } from '@/domain/experts/texts'
+import { expertText } from './texts'
 
 /** An expert for one industry: a template from which users create bots. */
 export interface IndustryTemplate {
@@ -43,6 +43,6 @@ export function readIndustryTemplate(record: UnknownRecord): IndustryTemplate {
     avatar: firstText(record.avatar),
     unavailable: isUsable
       ? ''
-      : firstText(record.disabled_reason, record.unavailable_reason, expertCreationText('expertUnavailable')),
+      : firstText(record.disabled_reason, record.unavailable_reason, expertText('expertUnavailable')),
   }
 }
