@@ -1,7 +1,7 @@
 import type { MenuText, RoleRefusal } from '@/domain/roles/permissions'
 import { textsOf, type TextTable, type TextTriple } from '@/i18n/translate'
 
-export const rpText = textsOf('mobile.rp.', {
+export const rolesText = textsOf('mobile.rp.', {
   authorization_model_title: ['权限说明：', '權限說明：', 'Authorization model:'],
   authorization_model: ['用户可打开其所有角色的菜单，可访问的数据受各角色的数据范围限制。', '使用者可開啟其所有角色的選單，可存取的資料受各角色的資料範圍限制。', 'A user\'s effective access is the union of assigned role menus, constrained by each role\'s data scope.'],
   choose_role: ['选择角色', '選擇角色', 'Choose role'],

@@ -4,14 +4,14 @@ import { readImageInformation } from '@/platform/files'
 import { shrinkPicture } from '@/platform/shrinkPicture'
 import '../model/texts'
 import { checkPosterImageSize, largestSide, mostPixels } from './poster'
-import { consoleText } from './texts'
+import { dailyGreetingText } from './texts'
 
 const mostLogoBytes = 1_048_576
 
 /** Uploads a logo. If the file is too large, this fails: logos are never shrunk. */
 export async function uploadLogo(file: File): Promise<{ url: string }> {
   if (file.size > mostLogoBytes || !pictureTypes.includes(await readFileType(file)))
-    throw new Error(consoleText('logoInvalid'))
+    throw new Error(dailyGreetingText('logoInvalid'))
   return { url: await storeFile(file) }
 }
 

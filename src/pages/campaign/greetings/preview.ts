@@ -3,7 +3,7 @@ import { languageTag } from '@/i18n/numbers'
 import type { DailyFields } from '../model/daily'
 import type { SampleValues } from './placeholders'
 import type { GreetingSlot } from './greetingTemplate'
-import { consoleText, greetingText } from './texts'
+import { dailyGreetingText, greetingText } from './texts'
 
 const noonOf = (day: string) => new Date(`${day}T12:00:00+08:00`)
 
@@ -25,12 +25,12 @@ export function sampleValues(form: DailyFields, slot: GreetingSlot, day: string)
     星期: weekday.format(noonOf(day)),
     时间: form[`${slot}Time`] || '—',
     城市: form.cityName || greetingText('city'),
-    天气: consoleText('previewWeather'),
-    天气时段: consoleText('previewToday'),
+    天气: dailyGreetingText('previewWeather'),
+    天气时段: dailyGreetingText('previewToday'),
     温度: '25°C',
     湿度: '60%',
-    时段提醒: consoleText('previewReminder'),
-    祝福语: consoleText('previewBlessing'),
+    时段提醒: dailyGreetingText('previewReminder'),
+    祝福语: dailyGreetingText('previewBlessing'),
     署名: form.signature || greetingText('signature'),
   }
 }

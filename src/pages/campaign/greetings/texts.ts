@@ -45,7 +45,7 @@ export const greetingText = textsOf('mobile.camp.', {
 })
 
 /** Texts that the web console uses as well. */
-export const consoleText = textsOf('mobile.camp.pc.marketing.dailyGreeting.', {
+export const dailyGreetingText = textsOf('mobile.camp.pc.marketing.dailyGreeting.', {
   previewWeather: ['晴', '晴', 'Sunny'],
   previewToday: ['今天', '今天', 'Today'],
   previewReminder: ['出门记得带伞', '出門記得帶傘', 'Take an umbrella when you go out'],

@@ -1,6 +1,6 @@
 import { textsOf } from '@/i18n/translate'
 
-export const approvedText = textsOf('mobile.', {
+export const approvedTemplateText = textsOf('mobile.', {
   campaignApprovedEmpty: ['此账号暂无已通过的模板', '此帳號暫無已通過的範本', 'No approved templates for this account'],
   campaignApprovedHint: ['新建模板并等待审核通过，然后刷新此列表。', '新增範本並等待審核通過，然後重新整理此清單。', 'Create a template and wait for approval, then refresh this list.'],
   campaignApprovedManage: ['管理模板', '管理範本', 'Manage templates'],

@@ -55,6 +55,6 @@ const table = {
   guideEnd: ['每个渠道关联一个客服账号，连接状态以服务器为准。', '每個渠道關聯一個客服帳號，連線狀態以伺服器為準。', 'Each channel links one service account. The server’s connection status is authoritative.'],
 } satisfies TextTable
 
-export type SetupText = keyof typeof table
+export type NativeSetupText = keyof typeof table
 
-export const setupText = textsOf('mobile.wechatKfSetup.', table)
+export const nativeSetupText = textsOf('mobile.wechatKfSetup.', table)
