@@ -19,6 +19,7 @@ export const noticeTexts = {
   requestFailed: ['请求失败，请重试', '請求失敗，請重試', 'Request failed. Retry.'],
   requestTimeout: ['请求超时，请检查网络后重试', '請求逾時，請檢查網路後重試', 'Request timed out. Check your connection and retry.'],
   emptyResponse: ['服务器未返回有效数据', '伺服器未回傳有效資料', 'No data returned'],
+  resourceUnavailable: ['该记录已不可用', '此紀錄已無法使用', 'This record is no longer available'],
   noPermission: ['无访问权限', '沒有存取權限', 'Access denied'],
   sessionExpired: ['登录已过期，请重新登录', '登入已過期，請重新登入', 'Session expired. Log in again'],
   resourceIdentityChanged: ['账号已变更，请重新打开此页面', '帳號已變更，請重新開啟此頁面', 'Account changed. Reopen this page'],

@@ -28,6 +28,5 @@ export const recordText = textsOf('mobile.', {
   resourceRequiredField: ['请填写{name}', '請填寫{name}', 'Required: {name}'],
   resourceTooLong: ['{name}最多 {count} 个字符', '{name}最多 {count} 個字元', '{name}: up to {count} characters'],
   resourceNumberInvalid: ['请输入有效的非负数', '請輸入有效的非負數', 'Enter a valid non-negative number'],
-  resourceUnavailable: ['该记录已不可用', '此紀錄已無法使用', 'This record is no longer available'],
   resourceOpenPc: ['复制电脑端链接', '複製電腦版連結', 'Copy desktop link'],
 })

@@ -1,7 +1,6 @@
 import { textsOf } from '@/i18n/translate'
 
 export const detailText = textsOf('mobile.', {
-  'resourceUnavailable': ['该记录已不可用', '此紀錄已無法使用', 'This record is no longer available'],
   'resourceUi.sender': ['发送方', '傳送方', 'Sender'],
   'resourceUi.sentAt': ['发送时间', '傳送時間', 'Send time'],
   'resourceUi.viewPlan': ['查看活动', '查看活動', 'View plan'],

@@ -4,7 +4,6 @@ import { useMemberRoles } from '@/components/team/useMemberRoles'
 import { isId, isRecord } from '@/core/records'
 import { useLoad } from '@/core/useLoad'
 import { memberRoleLabels, memberRoleNames } from '@/domain/members/roles'
-import '@/domain/resources/kinds/texts'
 import { loadTeamMembers, readTeam } from '@/domain/teams/teams'
 import { onPageShow } from '@/platform/pages'
 
