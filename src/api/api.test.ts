@@ -9,8 +9,8 @@ import { notificationApi } from './notifications'
 import { orderApi } from './orders'
 import { productApi } from './products'
 import { smsApi } from './sms'
-import { userApi } from './user'
 import { uploadProfileAvatar } from './uploads'
+import { userApi } from './user'
 
 vi.mock('@/platform/pages', () => ({ onTopPageChange: () => {} }))
 

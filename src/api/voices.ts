@@ -1,5 +1,5 @@
-import { goHttp, type RequestOptions } from '@/core/request'
 import { firstText, recordsOf, trimmedText, type UnknownRecord } from '@/core/records'
+import { goHttp, type RequestOptions } from '@/core/request'
 
 /** A voice for spoken replies: one of the platform's own, or a copy of a person's voice. */
 interface ReplyVoice {

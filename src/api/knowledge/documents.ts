@@ -1,5 +1,5 @@
-import { isRecord } from '@/core/records'
 import { downloadFile } from '@/core/download'
+import { isRecord } from '@/core/records'
 import { uploadMultipart } from '@/core/upload'
 import { assertSuccess, proxyPath, proxyRequest, readPage, readRecord, throwExplained } from './proxy'
 

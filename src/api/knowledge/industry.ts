@@ -1,5 +1,5 @@
-import { translateErrorKey } from '@/i18n/errors'
 import type { UnknownRecord } from '@/core/records'
+import { translateErrorKey } from '@/i18n/errors'
 import { proxyPath, proxyRequest, readRecord, readRows } from './proxy'
 import { proxyEventStream } from './stream'
 import './texts'

@@ -1,9 +1,9 @@
-import { describeError, translateErrorKey } from '@/i18n/errors'
 import { type ListPage, readListPage } from '@/core/answers'
 import { firstGiven, isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { goHttp, type RequestOptions } from '@/core/request'
 import { incompleteAnswer, RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
+import { describeError, translateErrorKey } from '@/i18n/errors'
 
 /** The main server forwards all requests below this path to another server, the knowledge platform. */
 const root = '/api/bot/durivev/proxy/api/v1/'

@@ -1,10 +1,10 @@
-import { describeError, translateErrorKey } from '@/i18n/errors'
-import { readJson } from '@/platform/json'
-import { randomUuid } from '@/platform/randomUuid'
 import { openEventStream } from '@/core/eventStream'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { buildRequestHeaders, endpoint } from '@/core/request'
 import { sessionStore } from '@/core/session'
+import { describeError, translateErrorKey } from '@/i18n/errors'
+import { readJson } from '@/platform/json'
+import { randomUuid } from '@/platform/randomUuid'
 import { assertSession, proxyFailureText } from './proxy'
 
 interface ProxyStreamOptions {

@@ -1,6 +1,6 @@
 import { translate } from '@/i18n/translate'
-import { isStreaming } from './replyEvents'
 import type { AssistantMessage, PendingApproval } from './records'
+import { isStreaming } from './replyEvents'
 import { assistantText } from './texts'
 
 /**

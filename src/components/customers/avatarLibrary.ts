@@ -1,5 +1,5 @@
-import { readLocalFile } from '@/platform/files'
 import { type TextTable, textsOf } from '@/i18n/translate'
+import { readLocalFile } from '@/platform/files'
 import { maxAvatarSize } from './avatarUpload'
 
 const names = {

@@ -1,6 +1,7 @@
 import { captchaApi } from '@/api/captcha'
 import { emailApi } from '@/api/email'
 import { type CodeType, readCodeId, smsApi } from '@/api/sms'
+import { isEmailAddress, isPhoneNumber, normalizeRegion } from '../accountRules'
 import { recordOf } from '../records'
 import { sessionStore } from '../session'
 import {
@@ -11,7 +12,6 @@ import {
   smsLoginCaptchaConfig,
 } from './config'
 import { openCaptchaPopup } from './popup'
-import { isEmailAddress, isPhoneNumber, normalizeRegion } from '../accountRules'
 
 export interface PhoneTarget {
   phone: string

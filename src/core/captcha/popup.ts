@@ -1,5 +1,5 @@
-import type { Locale } from '../session'
 import { installation } from '../installation'
+import type { Locale } from '../session'
 import type { CaptchaConfig } from './config'
 import { loadScript } from './loadScript'
 import { isCaptchaProof } from './proof'

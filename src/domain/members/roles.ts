@@ -1,8 +1,8 @@
 import { userApi } from '@/api/user'
 import { isId, isRecord } from '@/core/records'
+import { textsOf } from '@/i18n/translate'
 import { describePermissionRole } from '../roles/display'
 import { type PermissionRole, readPermissionRoles } from '../roles/record'
-import { textsOf } from '@/i18n/translate'
 import { accountKindText } from './accountKinds'
 import type { Member } from './record'
 

@@ -1,5 +1,5 @@
-import { desktopChannelHint, isDesktopOnlyChannelType } from '@/domain/channels/kinds'
 import { nativeType } from '@/domain/channels/catalog'
+import { desktopChannelHint, isDesktopOnlyChannelType } from '@/domain/channels/kinds'
 import type { Channel } from '@/domain/channels/record'
 import { resourceText } from '@/domain/resources/texts'
 import { noReconnectHint, reconnectWay } from './reconnect'

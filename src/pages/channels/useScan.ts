@@ -2,9 +2,9 @@ import { onScopeDispose, ref } from 'vue'
 import { invalidateChannelSnapshot } from '@/api/channelChanges'
 import { useLoad } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
-import { fetchActivationQrCode } from './activation'
 import { loadWholeChannel } from '@/domain/channels/load'
 import { onPageHide, onPageShow } from '@/platform/pages'
+import { fetchActivationQrCode } from './activation'
 
 /** In milliseconds. The app checks at this interval whether the phone is linked. */
 const pause = 8000

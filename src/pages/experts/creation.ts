@@ -1,7 +1,7 @@
 import { agentApi } from '@/api/knowledge/agents'
 import { type IndustryAgentBody, industryApi } from '@/api/knowledge/industry'
-import { errorText } from '@/core/answers'
 import { normalizeHttpBase } from '@/core/addresses'
+import { errorText } from '@/core/answers'
 import { firstText, isRecord } from '@/core/records'
 import { isNotFound, RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'

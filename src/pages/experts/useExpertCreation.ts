@@ -4,11 +4,11 @@ import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { sessionStore } from '@/core/session'
 import { ensureUserIdentity } from '@/core/userIdentity'
 import { useWrite } from '@/core/useWrite'
-import { createExpertBot, hasPendingExpertCreation } from './creation'
-import type { IndustryTemplate } from './template'
 import { resourceDetailUrl } from '@/domain/resources/routes'
 import { translate } from '@/i18n/translate'
 import { onPageShow, openPage, useInFront } from '@/platform/pages'
+import { createExpertBot, hasPendingExpertCreation } from './creation'
+import type { IndustryTemplate } from './template'
 
 /**
  * Creates a bot from an expert, which is a template for bots. If the outcome is unknown, the user can continue later,

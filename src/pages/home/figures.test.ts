@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { sessionStore } from '@/core/session'
-import type { ReportResult, ReportRow } from './report/report'
 import { aiShare, changeText, figureWithUnit, handoffParts } from './figures'
+import type { ReportResult, ReportRow } from './report/report'
 
 const result = (id: string, more: Partial<ReportResult>, row?: Partial<ReportRow>): ReportResult => ({
   id,

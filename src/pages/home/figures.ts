@@ -1,6 +1,6 @@
+import { noFigure } from '@/i18n/numbers'
 import { shortNumber } from './charts/figures'
 import { formatReportValue } from './report/format'
-import { noFigure } from '@/i18n/numbers'
 import { type ReportResult, reportValue, type StatisticsReport } from './report/report'
 import { type ReportKey, reportText } from './report/reportText'
 

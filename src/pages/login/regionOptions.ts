@@ -1,5 +1,5 @@
-import { firstGiven, firstText, isRecord } from '@/core/records'
 import { normalizeRegion } from '@/core/accountRules'
+import { firstGiven, firstText, isRecord } from '@/core/records'
 import type { Locale } from '@/core/session'
 
 export interface RegionOption {

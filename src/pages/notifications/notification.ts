@@ -1,5 +1,5 @@
-import { firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import type { PageAnswer } from '@/components/usePagedList'
+import { firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { formatDateTime, readMoment } from '@/domain/calendar/dateTime'
 import { isTimeZone } from '@/domain/calendar/zones'
 import { commonText } from '@/i18n/firstTexts'

@@ -1,6 +1,6 @@
 import type { SkillDraft } from '@/api/skills'
-import { buildSkillContent, readSkillPrompt } from './prompt'
 import type { SkillItem } from '@/domain/skills/skill'
+import { buildSkillContent, readSkillPrompt } from './prompt'
 
 /** The values of a skill that the user can edit. */
 export type SkillForm = Pick<SkillItem, 'name' | 'description' | 'category' | 'tools' | 'mcpServices'> & {

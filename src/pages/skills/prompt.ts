@@ -1,6 +1,6 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
-import { readJson } from '@/platform/json'
 import type { SkillItem } from '@/domain/skills/skill'
+import { readJson } from '@/platform/json'
 import { type SkillText, skillText } from './texts'
 
 /** The part of a skill's content that the user reads and edits: the instructions for the bot. */

@@ -1,9 +1,9 @@
 import { describe, expect, it } from 'vitest'
 import type { SkillTool } from '@/api/skills'
 import { sessionStore } from '@/core/session'
+import { readSkill } from '@/domain/skills/skill'
 import { skillDraft, skillForm } from './form'
 import { buildSkillContent, readSkillPrompt } from './prompt'
-import { readSkill } from '@/domain/skills/skill'
 import { skillCodeText, skillText } from './texts'
 import { skillToolInfo, toggleTool, visibleTools } from './tools'
 

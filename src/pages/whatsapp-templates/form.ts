@@ -1,10 +1,10 @@
-import { type PhoneRegion, splitButtonPhone, toButtonPhoneNumber } from './buttonPhone'
 import {
   type WhatsAppTemplate,
   whatsappTemplateCategory,
   whatsappTemplateLanguages,
 } from '@/domain/whatsappTemplates/template'
 import { isSafeVariableName } from '@/domain/whatsappTemplates/variables'
+import { type PhoneRegion, splitButtonPhone, toButtonPhoneNumber } from './buttonPhone'
 
 /** The values that the user enters in the template editor. */
 export interface TemplateForm {

@@ -1,5 +1,5 @@
-import type { PageInstance } from './instance'
 import { currentEntry, pushEntry, travelTo } from './history'
+import type { PageInstance } from './instance'
 import { navigate } from './queue'
 import { currentPage, pageStack } from './stack'
 

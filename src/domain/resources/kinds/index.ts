@@ -1,5 +1,5 @@
-import type { ResourceKind } from './kind'
 import { documents } from './documents'
+import type { ResourceKind } from './kind'
 import { labels } from './labels'
 import { orders } from './orders'
 import { products } from './products'

@@ -1,7 +1,7 @@
 import type { AgentBody } from '@/api/knowledge/agents'
 import { isSame, type UnknownRecord } from '@/core/records'
-import { defaultKnowledgeTools } from './newBot'
 import { type Bot, type KnowledgeScope, readBot } from '@/domain/bots/record'
+import { defaultKnowledgeTools } from './newBot'
 
 const wikiTools = [
   'wiki_search',

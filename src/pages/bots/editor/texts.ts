@@ -1,5 +1,5 @@
-import { type TextTable, type TextTriple, textsOf } from '@/i18n/translate'
 import type { KnowledgeScope } from '@/domain/bots/record'
+import { type TextTable, type TextTriple, textsOf } from '@/i18n/translate'
 import type { BotStep } from './useBotEditor'
 
 /**

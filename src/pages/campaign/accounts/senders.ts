@@ -2,9 +2,9 @@ import { channelApi } from '@/api/channels'
 import { readAllPages } from '@/core/allPages'
 import { payloadOf } from '@/core/answers'
 import { inBatches } from '@/core/inBatches'
+import { type Campaign, type Sender, senderTypeLabel } from '@/domain/campaigns/record'
 import { channelKey, findChannelKind, marketingChannelTypes } from '@/domain/channels/catalog'
 import { type Channel, readChannel } from '@/domain/channels/record'
-import { type Campaign, type Sender, senderTypeLabel } from '@/domain/campaigns/record'
 
 /** An account that the user can choose as the sender of a new campaign, if it is online. */
 export interface OfferedSender extends Sender {

@@ -1,7 +1,7 @@
 import { marketingApi } from '@/api/marketing'
 import { firstText, isRecord, recordOf, type UnknownRecord } from '@/core/records'
-import { emptyText } from '../model/messages'
 import type { TierMessages } from '../model/dormant'
+import { emptyText } from '../model/messages'
 
 /** A group of customers who have been silent for a similar time. */
 export interface DormantTier {

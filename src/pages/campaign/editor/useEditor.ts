@@ -4,8 +4,8 @@ import { translate } from '@/i18n/translate'
 import type { Candidate } from '../audience/candidates'
 import type { GreetingTemplate } from '../greetings/greetingTemplate'
 import { layChanges } from '../model/changes'
-import { type CampaignForm, campaignToForm } from '../model/form'
 import type { CampaignFieldError } from '../model/checks'
+import { type CampaignForm, campaignToForm } from '../model/form'
 
 /** The state of the editor, which all its sections read and change. */
 export type CampaignEditor = ReturnType<typeof useEditor>

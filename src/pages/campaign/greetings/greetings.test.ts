@@ -1,5 +1,7 @@
 import { describe, expect, it, test } from 'vitest'
 import { cityCodeOf, cityNames } from './cities'
+import { readGreetingTemplate } from './greetingTemplate'
+import { findOwnTexts, localizeGreetingTemplate } from './loadTemplates'
 import { fillGreeting, hasValidPlaceholders, localizePlaceholders } from './placeholders'
 import {
   createPosterField,
@@ -11,8 +13,6 @@ import {
   posterVariableFields,
   resizePosterField,
 } from './poster'
-import { readGreetingTemplate } from './greetingTemplate'
-import { findOwnTexts, localizeGreetingTemplate } from './loadTemplates'
 
 test('a city has one code', () => {
   expect([cityNames.length, cityNames[0], cityNames.at(-1)]).toEqual([371, '北京', '澳门'])

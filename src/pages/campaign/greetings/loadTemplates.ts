@@ -2,7 +2,6 @@ import { dailyGreetingApi } from '@/api/dailyGreeting'
 import { readAllPages } from '@/core/allPages'
 import { recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import type { Locale } from '@/core/session'
-import { localizePlaceholders } from './placeholders'
 import {
   type GreetingContent,
   greetingSlots,
@@ -10,6 +9,7 @@ import {
   readGreetingTemplate,
   type SlotTexts,
 } from './greetingTemplate'
+import { localizePlaceholders } from './placeholders'
 import { readTheme } from './themes'
 
 /**

@@ -1,6 +1,6 @@
 import { pictureTypes, storeFile } from '@/domain/attachments/storeFile'
-import { readFileType } from '@/platform/fileType'
 import { readImageInformation } from '@/platform/files'
+import { readFileType } from '@/platform/fileType'
 import { shrinkPicture } from '@/platform/shrinkPicture'
 import '../model/texts'
 import { checkPosterImageSize, largestSide, mostPixels } from './poster'

@@ -1,8 +1,8 @@
 import { sessionStore } from '@/core/session'
 import { languageTag } from '@/i18n/numbers'
 import type { DailyFields } from '../model/daily'
-import type { SampleValues } from './placeholders'
 import type { GreetingSlot } from './greetingTemplate'
+import type { SampleValues } from './placeholders'
 import { dailyGreetingText, greetingText } from './texts'
 
 const noonOf = (day: string) => new Date(`${day}T12:00:00+08:00`)

@@ -7,8 +7,6 @@ import { sessionStore } from '@/core/session'
 import { useEdit } from '@/core/useEdit'
 import { useWrite } from '@/core/useWrite'
 import type { DailyFields } from '../model/daily'
-import { localizePlaceholders } from './placeholders'
-import { isPosterLayoutValid, joinPoster, type PosterParts, splitPoster } from './poster'
 import {
   type GreetingSlot,
   greetingSlots,
@@ -17,6 +15,8 @@ import {
   writtenTexts,
 } from './greetingTemplate'
 import { loadGreetingTemplates, localizeGreetingTemplate } from './loadTemplates'
+import { localizePlaceholders } from './placeholders'
+import { isPosterLayoutValid, joinPoster, type PosterParts, splitPoster } from './poster'
 
 /**
  * The template, divided into parts. If the user has changed one part and a colleague another, both changes can be kept.

@@ -3,7 +3,6 @@ import { isSame } from '@/core/records'
 import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import type { CampaignEditor } from '../editor/useEditor'
-import { nextDay } from './preview'
 import {
   type GreetingContent,
   type GreetingSlot,
@@ -12,6 +11,7 @@ import {
   writtenTexts,
 } from './greetingTemplate'
 import { findOwnTexts, loadGreetingTemplates, localizeGreetingTemplate } from './loadTemplates'
+import { nextDay } from './preview'
 
 /** The state of a daily greeting in the editor: the available templates, the chosen ones, and the texts to send. */
 export type Greetings = ReturnType<typeof useGreetings>

@@ -1,6 +1,6 @@
 import type { UnknownRecord } from '@/core/records'
-import { type AudienceFilterRule, ruleScope } from './audienceRule'
 import type { Sender } from '@/domain/campaigns/record'
+import { type AudienceFilterRule, ruleScope } from './audienceRule'
 
 /**
  * The audience of a campaign: all customers of its account who meet the filter rule, or only the chosen customers and

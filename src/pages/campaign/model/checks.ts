@@ -1,7 +1,7 @@
 import { isCampaignKind } from '@/domain/campaigns/kinds'
 import type { Sender } from '@/domain/campaigns/record'
-import { isValidTemplateConfig } from '../whatsappTemplate/config'
 import type { GreetingTemplate } from '../greetings/greetingTemplate'
+import { isValidTemplateConfig } from '../whatsappTemplate/config'
 import { isSupportedAudienceRule } from './audienceRule'
 import { findDailyProblem } from './daily'
 import { findDormantProblem } from './dormant'

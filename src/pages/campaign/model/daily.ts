@@ -2,8 +2,6 @@ import { firstText, isRecord, recordOf, recordsOf, type UnknownRecord } from '@/
 import { wallTimeIn } from '@/domain/calendar/zones'
 import '@/domain/campaigns/texts'
 import { cityCodeOf } from '../greetings/cities'
-import { findPlaceholders, hasValidPlaceholders } from '../greetings/placeholders'
-import { isPosterLayoutValid } from '../greetings/poster'
 import {
   type GreetingContent,
   type GreetingDrafts,
@@ -12,6 +10,8 @@ import {
   type SlotTexts,
   writtenTexts,
 } from '../greetings/greetingTemplate'
+import { findPlaceholders, hasValidPlaceholders } from '../greetings/placeholders'
+import { isPosterLayoutValid } from '../greetings/poster'
 import './texts'
 
 /**

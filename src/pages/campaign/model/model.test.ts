@@ -4,9 +4,9 @@ import { sessionStore } from '@/core/session'
 import { deviceTimeZone } from '@/domain/calendar/zones'
 import { readCampaign } from '@/domain/campaigns/record'
 import { allCountries, buildAudienceRule, isSupportedAudienceRule, readAudienceRule } from './audienceRule'
+import { CampaignFieldError } from './checks'
 import { type CampaignForm, campaignToForm, isPhoneEditable } from './form'
 import { checkManualMomentPost, type ManualMedia, readMoments } from './moments'
-import { CampaignFieldError } from './checks'
 import { buildCampaignPayload, contentOf } from './payload'
 
 const home = process.env.TZ

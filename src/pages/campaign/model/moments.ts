@@ -1,7 +1,7 @@
+import { isSafeAddress } from '@/core/addresses'
 import { isId, type UnknownRecord } from '@/core/records'
 import { readMoment } from '@/domain/calendar/dateTime'
 import { momentIn, wallTimeIn } from '@/domain/calendar/zones'
-import { isSafeAddress } from '@/core/addresses'
 import { hostOrigin } from '@/platform/system'
 import { withDefaults } from './defaults'
 import './texts'

@@ -3,9 +3,9 @@ import { isEmailAddress } from '@/core/accountRules'
 import { isSafeAddress } from '@/core/addresses'
 import type { UnknownRecord } from '@/core/records'
 import type { ChannelTypeWith } from '@/domain/channels/catalog'
-import { buildEmailConfig, buildTelegramConfig, defaultEmailConfig, type EmailForm, isPort } from './settings'
 import type { ResourceField } from '@/domain/resources/fields'
 import { descriptionField, typedText } from '@/domain/resources/kinds/kind'
+import { buildEmailConfig, buildTelegramConfig, defaultEmailConfig, type EmailForm, isPort } from './settings'
 import { setupKey, type SetupText } from './texts'
 
 interface SetupStep {

@@ -2,8 +2,8 @@ import { reactive, ref, shallowRef } from 'vue'
 import { channelApi } from '@/api/channels'
 import { useForm } from '@/components/resources/useForm'
 import { isSame, type UnknownRecord } from '@/core/records'
-import { useChannelCreation } from './useChannelCreation'
 import { profileFields, profileOf } from './forms'
+import { useChannelCreation } from './useChannelCreation'
 
 /** The first step of adding a channel, for the types of channels that are created before they are connected. */
 export function useProfile(type: string) {

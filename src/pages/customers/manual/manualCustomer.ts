@@ -1,7 +1,7 @@
 import { isEmailAddress } from '@/core/accountRules'
-import { uploadMultipart } from '@/core/upload'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { isId, isRecord, recordOf } from '@/core/records'
+import { uploadMultipart } from '@/core/upload'
 import { maxNoteLength } from '@/domain/customers/notes'
 import '@/domain/customers/texts'
 import '../texts'

@@ -1,10 +1,10 @@
 /** Turns the rows of a report into names and formatted values, for the lists and tooltips of the charts. */
+import { formatNumber, noFigure } from '@/i18n/numbers'
 import { reportChannelLabel } from '../report/channels'
 import { formatReportValue } from '../report/format'
-import { reportPageText } from '../report/texts'
-import { formatNumber, noFigure } from '@/i18n/numbers'
 import { type ReportResult, type ReportRow, reportValue } from '../report/report'
 import { type ReportKey, reportText } from '../report/reportText'
+import { reportPageText } from '../report/texts'
 import { chartColor } from './series'
 import type { TooltipRow } from './tooltip'
 

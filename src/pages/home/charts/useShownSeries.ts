@@ -1,6 +1,6 @@
 import { computed, type ComputedRef, ref } from 'vue'
-import { reportPageText } from '../report/texts'
 import { showToast } from '@/platform/prompts'
+import { reportPageText } from '../report/texts'
 import type { ChartSeries } from './series'
 
 /** Which series of a chart are shown. The user can hide all but one. */

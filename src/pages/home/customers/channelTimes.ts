@@ -1,7 +1,7 @@
-import { formatReportValue } from '../report/format'
 import { formatNumber, noFigure } from '@/i18n/numbers'
-import { type ReportResult, type ReportRow, reportValue } from '../report/report'
 import type { FindResult } from '../figures'
+import { formatReportValue } from '../report/format'
+import { type ReportResult, type ReportRow, reportValue } from '../report/report'
 
 const slots = ['00-06', '06-12', '12-18', '18-24'] as const
 

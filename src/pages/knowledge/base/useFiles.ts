@@ -1,9 +1,9 @@
 import { reactive, type Ref, ref, watch } from 'vue'
 import { usePagedList } from '@/components/usePagedList'
 import { useLoad } from '@/core/useLoad'
-import { readCategories } from '../categories'
 import { type KnowledgeDocument, listDocuments } from '@/domain/knowledge/document'
 import { onPageShow } from '@/platform/pages'
+import { readCategories } from '../categories'
 import { type FileFilter, noFilter } from './filter'
 import { useUpload } from './useUpload'
 

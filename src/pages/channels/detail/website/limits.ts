@@ -1,5 +1,5 @@
-import type { WebsiteWidgetConfig } from './widget'
 import './texts'
+import type { WebsiteWidgetConfig } from './widget'
 
 export const mostQuestions = 4
 export const mostLabelBytes = 20

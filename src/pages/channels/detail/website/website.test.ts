@@ -1,11 +1,11 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { sessionStore } from '@/core/session'
-import { localizeWidgetDefaults, readWidgetConfig } from './widget'
 import { normalizeHexColor } from './color'
 import { findWidgetProblem } from './limits'
 import { placePopover } from './placePopover'
 import { buildInstallSnippet, widgetOrigin } from './snippet'
 import { useWidgetDraft } from './useWidgetDraft'
+import { localizeWidgetDefaults, readWidgetConfig } from './widget'
 
 const stored = {
   launcherLabel: '在线咨询',
