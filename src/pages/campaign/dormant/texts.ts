@@ -48,9 +48,9 @@ export const dormantText = textsOf('mobile.camp.pc.marketing.config.dormant.', {
 })
 
 export const tierText = textsOf('mobile.camp.pc.marketing.tools.', {
-    'standard_scheme': ['标准沉睡分层', '標準沉睡分層', 'Standard inactivity tiers'],
-    'tiers.light': ['轻度沉睡', '輕度沉睡', 'Lightly Dormant'],
-    'tiers.medium': ['中度沉睡', '中度沉睡', 'Moderately Dormant'],
-    'tiers.deep': ['深度沉睡', '深度沉睡', 'Deeply Dormant'],
-    'tiers.churn_risk': ['长期流失风险', '長期流失風險', 'Long-term Churn Risk'],
-  })
+  'standard_scheme': ['标准沉睡分层', '標準沉睡分層', 'Standard inactivity tiers'],
+  'tiers.light': ['轻度沉睡', '輕度沉睡', 'Lightly Dormant'],
+  'tiers.medium': ['中度沉睡', '中度沉睡', 'Moderately Dormant'],
+  'tiers.deep': ['深度沉睡', '深度沉睡', 'Deeply Dormant'],
+  'tiers.churn_risk': ['长期流失风险', '長期流失風險', 'Long-term Churn Risk'],
+})
