@@ -1,4 +1,3 @@
-import { translate } from '@/i18n/translate'
 import type { AssistantMessage, PendingApproval } from './records'
 import { isStreaming } from './replyEvents'
 import { assistantText } from './texts'
@@ -17,7 +16,7 @@ export function spokenState(conversation: {
   const reply = conversation.messages.at(-1)
   // Announce only replies to questions that were asked here, not past messages.
   if (!reply?.retryQuery) return ''
-  if (isStreaming(reply)) return translate(`mobile.${reply.progress ?? 'assistantThinking'}`)
+  if (isStreaming(reply)) return assistantText(reply.progress ?? 'assistantThinking')
   const text = reply.content.replace(/^[\s|:-]+$|[*`#|]/gm, ' ')
-  return reply.failure ? `${text} ${translate(`mobile.${reply.failure}`)}` : text
+  return reply.failure ? `${text} ${assistantText(reply.failure)}` : text
 }

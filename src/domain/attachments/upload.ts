@@ -6,7 +6,7 @@ import { pickFile } from './pickFile'
 import { type AttachmentKind, getAttachmentRule, isAcceptedAttachment } from './rules'
 import { storeFile } from './storeFile'
 
-const uploadText = textsOf('mobile.camp.', {
+export const uploadText = textsOf('mobile.camp.', {
   imageMessage: ['图片', '圖片', 'Image'],
   videoMessage: ['视频', '影片', 'Video'],
   fileMessage: ['文件', '檔案', 'File'],

@@ -18,7 +18,7 @@ export interface ScheduleFields {
   endConditionDate: string
 }
 
-export const weekDays = [1, 2, 3, 4, 5, 6, 7]
+export const weekDays = [1, 2, 3, 4, 5, 6, 7] as const
 
 export function readSchedule(record: UnknownRecord): ScheduleFields {
   const { triggerType, periodType, endConditionDate } = record
