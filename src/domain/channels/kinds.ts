@@ -38,9 +38,9 @@ export function channelTypeLabel(type: unknown): string {
 
 /** The channel's type and account, for the line below its name. */
 export const channelSubtitle = (channel: Channel): string =>
-  [channelTypeLabel(channel.type), accountText(channel)].filter(Boolean).join(' · ')
+  [channelTypeLabel(channel.type), accountLabel(channel)].filter(Boolean).join(' · ')
 
-function accountText({ type, account }: Channel): string {
+function accountLabel({ type, account }: Channel): string {
   if (account || type === 'web') return account
   if (type === nativeType) return kindText('nativeKf.list.unverifiedAccount')
   return resourceText('resourceUi.noAccount')
