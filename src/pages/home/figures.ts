@@ -1,6 +1,5 @@
 import { noFigure } from '@/i18n/numbers'
-import { shortNumber } from './charts/figures'
-import { formatReportValue } from './report/format'
+import { formatReportValue, shortNumber } from './report/format'
 import { type ReportResult, reportValue, type StatisticsReport } from './report/report'
 import { type ReportKey, reportText } from './report/reportText'
 

@@ -3,6 +3,8 @@ import { isTimeZone } from '@/domain/calendar/zones'
 import { formatNumber, noFigure } from '@/i18n/numbers'
 import { type ReportResult, type ReportRow, type ReportTime, reportValue } from './report'
 
+export const shortNumber = (value: number | undefined): string => formatNumber(value, 1)
+
 /** Returns the result of `reportValue` as text, with "%" if it is a percentage. */
 export function formatReportValue(result: ReportResult | undefined, ...given: [row?: ReportRow]): string {
   const value = reportValue(result, ...given)

@@ -1,14 +1,12 @@
 /** Turns the rows of a report into names and formatted values, for the lists and tooltips of the charts. */
-import { formatNumber, noFigure } from '@/i18n/numbers'
+import { noFigure } from '@/i18n/numbers'
 import { reportChannelLabel } from '../report/channels'
-import { formatReportValue } from '../report/format'
+import { formatReportValue, shortNumber } from '../report/format'
 import { type ReportResult, type ReportRow, reportValue } from '../report/report'
 import { type ReportKey, reportText } from '../report/reportText'
 import { reportPageText } from '../report/texts'
 import { chartColor } from './series'
 import type { TooltipRow } from './tooltip'
-
-export const shortNumber = (value: number | undefined) => formatNumber(value, 1)
 
 /** The text for a key that contains a name from the server. If the app has no text for this name, returns the key. */
 const textOfServer = (key: string) => reportText(key as ReportKey)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { unitAfter } from '../report/format'
 import type { ReportResult, ReportRow } from '../report/report'
-import { type ListRow, listRows, shareFigure } from './figures'
+import { type ListRow, listRows, shareFigure } from './rows'
 
 const one = (result: Partial<ReportResult>, row: Partial<ReportRow>) => {
   const rows = [{ key: '', ...row }]
