@@ -26,12 +26,15 @@ const named = hostPage.matchAll(/<(?:script|link)[^>]* (?:src|href)="\.\/(assets
 const start = new Set(['index.html', ...[...named].map(([, file]) => file)])
 const shared = new Set(start)
 for (const [module, { name }] of Object.entries(manifest)) if (name === 'common') filesOf(module, shared)
-/** What is loaded before this module: for a late part of a page, that is the page itself. */
+
+/** The files that are loaded before this module. For a part that a page loads later, these are the files of the page. */
 function loadedBefore(module) {
   const importers = Object.keys(manifest).filter((name) => manifest[name].dynamicImports?.includes(module))
-  const known = importers.map((name) => filesOf(name))
-  return new Set([...shared, ...[...known[0]].filter((file) => known.every((files) => files.has(file)))])
+  // If several pages load the same part, only the files that all of them have are certainly there.
+  const [first, ...others] = importers.map((name) => filesOf(name))
+  return new Set([...shared, ...[...first].filter((file) => others.every((files) => files.has(file)))])
 }
+
 const pages = Object.keys(manifest)
   .filter((module) => /^src\/pages\/.*\/\w+\.vue$/.test(module) && manifest[module].isDynamicEntry)
   .map((module) => [module.slice('src/pages/'.length), without(filesOf(module), loadedBefore(module))])
