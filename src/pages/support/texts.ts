@@ -12,6 +12,7 @@ const supportTexts = {
   supportPreviousPage: ['上一页', '上一頁', 'Previous'],
   supportNextPage: ['下一页', '下一頁', 'Next'],
   supportBodyMissing: ['暂无内容', '暫無內容', 'No content'],
+  supportImage: ['查看图片', '查看圖片', 'View image'],
   releaseTitle: ['更新记录', '更新紀錄', 'Release history'],
   releaseDirectory: ['版本', '版本', 'Versions'],
   releaseSearch: ['搜索更新', '搜尋更新', 'Search releases'],
