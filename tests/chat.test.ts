@@ -413,16 +413,20 @@ test('staff and bot take turns', async ({ page, sandbox }) => {
   await expect(composer(page)).toBeHidden()
 })
 
-test('translations that failed or got no answer come when the user returns', async ({ page, sandbox }) => {
+test('translations that have failed, or fail later, come when the user returns', async ({
+  page,
+  sandbox,
+}) => {
   const path = '/api/chatMessage/aiTranslate'
   await openChat(page, 801)
   await sandbox.fault({ path, status: 500 })
-  await sandbox.fault({ path, hold: true })
+  const slow = await sandbox.fault({ path, hold: true, status: 500 })
   await press(page, 'Photo')
   await page.getByRole('switch', { name: 'AI translation' }).click()
   await expect(page.getByText('Translation failed')).toBeVisible()
-  await expect(page.getByText('Translating…')).toBeVisible()
+  await expect(page.getByText('Translating…')).toHaveCount(1)
   await lookElsewhere(page)
+  await slow.release()
   await expect(page.getByText('In English: And can they be washed?')).toBeVisible()
   await expect(page.getByText(/^Translat(ing|ion failed)/)).toHaveCount(0)
 })
