@@ -326,6 +326,19 @@ test('after a short outage, one Retry loads a knowledge base with its files', as
   await lookElsewhere(page)
   await press(page, 'Retry')
   await expect(page.getByRole('button', { name: 'Retry' })).toHaveCount(0)
+
+  // The new name is saved, and only loading it again fails.
+  const path = `${proxy}/knowledge-bases/kb-care`
+  const saving = await sandbox.fault({ method: 'PUT', path, hold: true })
+  await press(page, 'Settings')
+  await field(page, 'Name').fill('Care')
+  const sent = page.waitForRequest((request) => request.method() === 'PUT')
+  await press(page, 'Save')
+  await sent
+  await sandbox.fault({ method: 'GET', path, status: 503 })
+  await saving.release()
+  await press(page, 'Retry')
+  await expect(page.getByRole('heading', { name: 'Care', exact: true })).toBeVisible()
 })
 
 test('what a colleague changes of a knowledge base meanwhile holds', async ({ page, sandbox }) => {
