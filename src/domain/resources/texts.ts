@@ -1,6 +1,6 @@
 import { textsOf } from '@/i18n/translate'
 
-/** The texts that the pages of teams, roles, bots and channels share. */
+/** The texts about channels and the hours of their bots, and words that the pages of bots, channels and tags share. */
 export const resourceText = textsOf('mobile.', {
   resourceEnable: ['启用', '啟用', 'Enable'],
   resourceDisable: ['停用', '停用', 'Disable'],
@@ -9,22 +9,8 @@ export const resourceText = textsOf('mobile.', {
   'resourceUi.configure': ['配置', '設定', 'Configure'],
   'resourceUi.move': ['移动分组', '移動分組', 'Move group'],
 
-  // Teams and roles.
-  'resourceUi.allTeams': ['全部团队', '全部團隊', 'All teams'],
-  'resourceUi.teamDetails': ['团队详情', '團隊詳情', 'Team details'],
-  'resourceUi.joined': ['已加入成员 {count} 人', '已加入成員 {count} 人', '{count} team members'],
-  addMember: ['添加成员', '新增成員', 'Add member'],
-  'resourceUi.manageMembers': ['管理成员', '管理成員', 'Manage members'],
-  'resourceUi.removeMember': ['移除成员', '移除成員', 'Remove member'],
-  'resourceUi.deleteTeam': ['删除团队', '刪除團隊', 'Delete team'],
-
-  // Bots.
-  'resourceUi.noBot': ['未分配机器人', '未指派機器人', 'No bot assigned'],
-  'resourceUi.botDescription': ['基于智能体配置的销售 AI Bot。', '基於智能體配置的銷售 AI Bot。', 'Sales AI Bot based on agent configuration.'],
-  'resourceUi.quickAnswer': ['快速回答', '快速回答', 'Quick Answer'],
-  'resourceUi.smartReasoning': ['智能推理', '智能推理', 'Smart Reasoning'],
-
   // Channels.
+  'resourceUi.noBot': ['未分配机器人', '未指派機器人', 'No bot assigned'],
   resourceChannelContinue: ['继续配置', '繼續設定', 'Continue setup'],
   resourceChannelPendingHint: ['尚未完成接入，请继续配置', '尚未完成接入，請繼續設定', 'Setup is incomplete. Continue configuring this channel.'],
   resourceChannelReconnect: ['重新授权', '重新授權', 'Reauthorize'],

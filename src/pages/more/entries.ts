@@ -1,5 +1,4 @@
 import { canAccess } from '@/core/access'
-import '@/domain/account/texts'
 import { resourceListUrl } from '@/domain/resources/routes'
 import './texts'
 

@@ -1,6 +1,6 @@
 import { readCount } from '@/core/records'
-import '@/domain/account/texts'
 import { findQuota } from '@/domain/billing/quotas'
+import './texts'
 
 /** How much of one purchased resource the workspace uses. */
 export interface UsageMetric {

@@ -9,6 +9,13 @@ export const teamText = textsOf('mobile.', {
   resourceNewTeam: ['新建团队', '新增團隊', 'New team'],
   resourceEditTeam: ['编辑团队', '編輯團隊', 'Edit team'],
   resourceTeamHasMembers: ['请先移除全部成员，再删除此团队', '請先移除全部成員，再刪除此團隊', 'Remove all members before deleting this team'],
+  'resourceUi.allTeams': ['全部团队', '全部團隊', 'All teams'],
+  'resourceUi.teamDetails': ['团队详情', '團隊詳情', 'Team details'],
+  'resourceUi.joined': ['已加入成员 {count} 人', '已加入成員 {count} 人', '{count} team members'],
+  addMember: ['添加成员', '新增成員', 'Add member'],
+  'resourceUi.manageMembers': ['管理成员', '管理成員', 'Manage members'],
+  'resourceUi.removeMember': ['移除成员', '移除成員', 'Remove member'],
+  'resourceUi.deleteTeam': ['删除团队', '刪除團隊', 'Delete team'],
 })
 
 export const teamDeletionText = textsOf('mobile.teamConfirm.', {

@@ -1,6 +1,6 @@
 import { textsOf } from '@/i18n/translate'
 
-export const teamConfirmText = textsOf('mobile.teamConfirm.', {
+export const teamMemberText = textsOf('mobile.teamConfirm.', {
   removeTitle: ['移除成员', '移除成員', 'Remove member'],
   removeContent: ['将“{name}”移出此团队？', '將「{name}」移出此團隊？', 'Remove {name} from this team?'],
   removeHint: ['账号和其他团队的成员身份将保留。', '帳號和其他團隊的成員身分將保留。', 'The account and other team memberships are kept.'],
