@@ -32,7 +32,7 @@ export const avatarLibrary = Object.entries(names).map(([id, name]) => ({
   picture: `${import.meta.env.BASE_URL}images/customer-avatars/${id}.webp`,
 }))
 
-export const pickerText = textsOf('mobile.customerAvatar.picker.', {
+export const avatarPickerText = textsOf('mobile.customerAvatar.picker.', {
   title: ['更换头像', '更換頭像', 'Change avatar'],
   library: ['从头像库选择', '從頭像庫選擇', 'Choose from library'],
   count: ['{count} 个头像', '{count} 個頭像', '{count} avatars'],

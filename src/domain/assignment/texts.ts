@@ -1,7 +1,7 @@
 import { textsOf } from '@/i18n/translate'
 
 /** The texts of the sheets in which the user assigns a chat or a channel to colleagues or a bot. */
-export const channelPickerText = textsOf('mobile.channelPicker.', {
+export const assignmentText = textsOf('mobile.channelPicker.', {
   title: ['分配渠道成员', '指派渠道成員', 'Assign channel members'],
   method: ['分配方式', '指派方式', 'Assignment'],
   member: ['分配给成员', '指派給成員', 'Assign to members'],

@@ -1,6 +1,6 @@
 import { firstText } from '@/core/records'
 import { portraits } from './portraits'
-import { type IndustryKey, nicknameIn } from './texts'
+import { type IndustryKey, nicknameText } from './texts'
 
 interface Industry {
   key: IndustryKey
@@ -72,7 +72,7 @@ export function expertIcon(template: Named): Pick<Industry, 'icon' | 'tone'> {
 /** The name by which the bot introduces itself, in the user's language. Empty if the expert's industry is unknown. */
 export function expertNickname(template: Named): string {
   const industry = matchIndustry(template)
-  return industry ? nicknameIn(industry.key) : ''
+  return industry ? nicknameText(industry.key) : ''
 }
 
 /** The picture of the expert's industry or, if the industry is unknown, the picture in the template. */

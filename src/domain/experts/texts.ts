@@ -1,7 +1,7 @@
 import { textsOf } from '@/i18n/translate'
 
 /** The names by which the bots introduce themselves, by industry. */
-export const nicknameIn = textsOf('mobile.expertNickname.', {
+export const nicknameText = textsOf('mobile.expertNickname.', {
   general: ['Tavrin', 'Tavrin', 'Tavrin'],
   home: ['沐云', '沐雲', 'Muyun'],
   beauty: ['若兰', '若蘭', 'Ruolan'],
@@ -17,4 +17,4 @@ export const nicknameIn = textsOf('mobile.expertNickname.', {
   logistics: ['达飞', '達飛', 'Dafei'],
   software: ['子墨', '子墨', 'Zimo'],
 })
-export type IndustryKey = Parameters<typeof nicknameIn>[0]
+export type IndustryKey = Parameters<typeof nicknameText>[0]

@@ -2,7 +2,7 @@ import { documentApi, type DocumentQuery } from '@/api/knowledge/documents'
 import { firstText, recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { readJson } from '@/platform/json'
 import { formatDateTime, rowCreatedTime } from '../calendar/dateTime'
-import { documentWord } from './documentTexts'
+import { type DocumentFactText, documentFactText } from './documentTexts'
 
 /** A file, a web page or a text in a knowledge base. */
 export interface KnowledgeDocument {
@@ -85,7 +85,7 @@ export async function listDocuments(baseId: string, query: DocumentQuery, signal
 }
 
 /** The key of the text for each status, and the CSS class that gives the status its colour. */
-const states: Readonly<Record<string, readonly [word: Parameters<typeof documentWord>[0], tone?: string]>> = {
+const states: Readonly<Record<string, readonly [word: DocumentFactText, tone?: string]>> = {
   pending: ['document.pending'],
   processing: ['document.processing', 'is-info'],
   completed: ['document.completed', 'is-success'],
@@ -101,7 +101,7 @@ const states: Readonly<Record<string, readonly [word: Parameters<typeof document
 /** An unknown status is shown as the server sent it. */
 export function documentStatusLabel(status: string): string {
   const [word] = states[status.toLowerCase() || 'pending'] ?? []
-  return word ? documentWord(word) : status
+  return word ? documentFactText(word) : status
 }
 
 export const documentStatusTone = (status: string): string => states[status.toLowerCase()]?.[1] ?? ''
@@ -127,7 +127,7 @@ const kinds = ['manual', 'url', 'file'] as const
 
 function kindName(value: string): string | undefined {
   const kind = kinds.find((one) => one === value)
-  return kind && documentWord(`document.${kind}`)
+  return kind && documentFactText(`document.${kind}`)
 }
 
 /** An unknown source is shown as the server sent it. */
@@ -138,7 +138,7 @@ export const documentFormatLabel = (document: Pick<KnowledgeDocument, 'source' |
   kindName(document.format.toLowerCase()) ?? (document.format || documentSourceLabel(document))
 
 export const documentCategory = ({ categoryName }: KnowledgeDocument): string =>
-  categoryName || documentWord('document.uncategorized')
+  categoryName || documentFactText('document.uncategorized')
 
 /** An em dash if the size is unknown. */
 export function formatFileSize(bytes: number): string {

@@ -1,7 +1,7 @@
 import { textsOf } from '@/i18n/translate'
 
 /** The texts for a document's source and state, and for a document without a category. */
-export const documentWord = textsOf('mobile.', {
+export const documentFactText = textsOf('mobile.', {
   draft: ['草稿', '草稿', 'Draft'],
   'document.manual': ['在线文档', '線上文件', 'Online document'],
   'document.file': ['上传文件', '上傳檔案', 'Uploaded file'],
@@ -15,3 +15,4 @@ export const documentWord = textsOf('mobile.', {
   'document.success': ['已完成', '已完成', 'Completed'],
   'document.uncategorized': ['未分类', '未分類', 'Uncategorized'],
 })
+export type DocumentFactText = Parameters<typeof documentFactText>[0]

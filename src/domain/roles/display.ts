@@ -2,7 +2,7 @@ import { textsOf } from '@/i18n/translate'
 import { isBuiltIn, type PermissionRole } from './record'
 
 /** The names and descriptions of the server's ready-made roles, and a description for other roles without one. */
-const text = textsOf('mobile.resourceRole.', {
+const roleText = textsOf('mobile.resourceRole.', {
   platform_admin_name: ['平台管理员', '平台管理員', 'Platform administrator'],
   platform_admin_description: [
     '拥有全部菜单和全平台数据权限',
@@ -43,6 +43,6 @@ export function describePermissionRole(role: PermissionRole): RoleDisplay {
   const old = roleType === 'custom' ? carriedOver.find((key) => key === displayKey) : undefined
   const fixed = isBuiltIn(role) ? 'platform_admin' : old
   return fixed
-    ? { name: text(`${fixed}_name`), description: text(`${fixed}_description`) }
-    : { name, description: description.trim() || text('custom_role_description') }
+    ? { name: roleText(`${fixed}_name`), description: roleText(`${fixed}_description`) }
+    : { name, description: description.trim() || roleText('custom_role_description') }
 }

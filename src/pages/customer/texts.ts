@@ -1,6 +1,6 @@
 import { textsOf } from '@/i18n/translate'
 
-export const savedPartText = textsOf('mobile.', {
+export const customerPageText = textsOf('mobile.', {
   cvSavedPart: [
     '已保存：{saved}。未保存：{rest}。{reason}',
     '已儲存：{saved}。未儲存：{rest}。{reason}',

@@ -8,7 +8,7 @@ import { addNote, maxNoteLength, maxNotes } from '@/domain/customers/notes'
 import { customerText } from '@/domain/customers/texts'
 import { joinNames, translate } from '@/i18n/translate'
 import { type BaseInfo, isEmail } from './profile/fields'
-import { savedPartText } from './texts'
+import { customerPageText } from './texts'
 import type { useCustomer } from './useCustomer'
 
 /** The user's changes on the page, and the data with which the page was filled. */
@@ -73,7 +73,7 @@ export function useCustomerSave(customerId: number, { info, stored, social, note
 function describeRest(steps: readonly [name: string, ...unknown[]][], failed: number, cause: unknown) {
   const join = (part: typeof steps) => joinNames(part.map(([name]) => translate(name)))
   const [saved, rest] = [join(steps.slice(0, failed)), join(steps.slice(failed))]
-  return savedPartText('cvSavedPart', { saved, rest, reason: errorText(cause) })
+  return customerPageText('cvSavedPart', { saved, rest, reason: errorText(cause) })
 }
 
 function checkNote(note: string, { answer: notes, error }: CustomerEdits['data']['notes']) {

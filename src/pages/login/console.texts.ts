@@ -3,7 +3,7 @@ import { textsOf } from '@/i18n/translate'
 /**
  * Texts about signing in, with the same keys as in the web console. An error message from the server can be such a key.
  */
-export const signInText = textsOf('signin.', {
+export const loginConsoleText = textsOf('signin.', {
   sign_in: ['登录', '登入', 'Log in'],
   welcome_back: ['欢迎回来', '歡迎回來', 'Welcome back'],
   dont_have_account: ['还没有账号？', '還沒有帳號？', 'No account yet?'],

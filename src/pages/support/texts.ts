@@ -59,11 +59,11 @@ const helpTexts = {
   'categoryDescriptions.custom': ['查看此分类下的帮助文档和指南。', '查看此分類下的說明文件和指南。', 'Explore help documents and guides in this category.'],
 } satisfies TextTable
 
-export const articleText = textsOf('mobile.', supportTexts)
-export const supportText = textsOf('mobile.helpCenter.', helpTexts)
+export const supportText = textsOf('mobile.', supportTexts)
+export const helpCenterText = textsOf('mobile.helpCenter.', helpTexts)
 
 /** The description of a help category. Categories for which the app has no text get a general one. */
 export function categoryDescription(id: string): string {
   const key = `categoryDescriptions.${id}`
-  return supportText(Object.hasOwn(helpTexts, key) ? (key as keyof typeof helpTexts) : 'categoryDescriptions.custom')
+  return helpCenterText(Object.hasOwn(helpTexts, key) ? (key as keyof typeof helpTexts) : 'categoryDescriptions.custom')
 }

@@ -1,6 +1,6 @@
 import { registerTexts, textsOf, type TextTriple } from '@/i18n/translate'
 
-export const modelText = textsOf('mobile.', {
+export const campaignFormText = textsOf('mobile.', {
   'camp.name': ['活动名称', '活動名稱', 'Campaign name'],
   'camp.nameTooLong': ['名称最多 100 个字符', '名稱最多 100 個字元', 'Use at most 100 characters'],
   'camp.accountRequired': ['请选择发送账号', '請選擇傳送帳號', 'Choose a sending account'],

@@ -10,7 +10,7 @@ export const planText = textsOf('mobile.camp.', {
 })
 
 /** What each automatic kind of campaign does, in a few words. */
-export const toolHint = textsOf('mobile.camp.pc.marketing.config.proactive.tools.', {
+export const toolHintText = textsOf('mobile.camp.pc.marketing.config.proactive.tools.', {
   holiday_greeting: ['节日 · 意向 · 文字或语音', '節日 · 意向 · 文字或語音', 'Calendar · intent · text or voice'],
   dormant_reactivation: ['重新联系沉睡客户', '重新聯絡沉睡客戶', 'Reconnect with inactive customers'],
   daily_greeting: ['早 / 中 / 晚 · 天气', '早 / 中 / 晚 · 天氣', 'Morning / afternoon / evening · weather'],
