@@ -1,6 +1,7 @@
 import { trimmedText } from '@/core/records'
 import { resourceText } from '@/domain/resources/texts'
-import { textsOf, translate } from '@/i18n/translate'
+import { commonText } from '@/i18n/firstTexts'
+import { textsOf } from '@/i18n/translate'
 import { findChannelKind, nativeType } from './catalog'
 import type { Channel } from './record'
 import { channelLabel } from './texts'
@@ -33,7 +34,7 @@ const otherNames: Readonly<Record<string, string>> = {
 export function channelTypeLabel(type: unknown): string {
   const name = trimmedText(type).toLowerCase()
   const kind = findChannelKind(Object.hasOwn(otherNames, name) ? otherNames[name] : name)
-  return kind ? channelLabel(kind.key) : translate('mobile.channels')
+  return kind ? channelLabel(kind.key) : commonText('channels')
 }
 
 /** The channel's type and account, for the line below its name. */

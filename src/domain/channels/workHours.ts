@@ -8,10 +8,12 @@ interface HourRange {
   end: string
 }
 
+const weekDays = [1, 2, 3, 4, 5, 6, 7] as const
+
 /** One day in the editor for working hours. */
 export interface EditedDay {
   /** The day of the week: 1 is Monday, 7 is Sunday. */
-  week: number
+  week: (typeof weekDays)[number]
   id: unknown
   enabled: boolean
   isAllDay: boolean
@@ -42,7 +44,7 @@ export function readWorkHours(channel: UnknownRecord): EditedHours {
   const activate = firstGiven(channel.workActivate, channel.work_activate)
   return {
     active: activate === undefined ? days.length > 0 : Number(activate) === 1,
-    days: [1, 2, 3, 4, 5, 6, 7].map((week) => {
+    days: weekDays.map((week) => {
       const day = days.find((one) => Number(one.week) === week)
       const given = firstGiven(day?.timeRanges, day?.time_ranges)
       const ranges = recordsOf(given).map((range) => ({

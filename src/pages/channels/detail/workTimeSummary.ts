@@ -22,7 +22,7 @@ const summaryText = textsOf('mobile.workSummary.', {
 export function summarizeWorkTime(channel: Channel): string {
   const [first, ...others] = channel.hours.days.filter(({ enabled }) => enabled)
   if (!first || !isBotHoursActive(channel)) return summaryText('off')
-  if (!others.length) return `${summaryText(`week${first.week}` as 'week1')} ${describeDay(first)}`
+  if (!others.length) return `${summaryText(`week${first.week}`)} ${describeDay(first)}`
   const isSame = others.every((day) => hoursOf(day) === hoursOf(first))
   if (others.length < 6 || !isSame) return summaryText('days', { count: others.length + 1 })
   return first.isAllDay ? summaryText('always') : summaryText('daily', { hours: describeDay(first) })
