@@ -25,7 +25,7 @@ interface ChannelKind {
   quotes?: true
   /** Whether each channel needs one of the seats in the business's plan. */
   seat?: true
-  /** Whether the channels are personal accounts of WeChat or WeCom. Not set for `formerChannelType`. */
+  /** Whether the channels are personal accounts of WeChat or WeCom. Not set for "ipad_wechat". */
   personalWechat?: true
 }
 
@@ -34,9 +34,12 @@ type ChannelType = string | null | undefined
 /**
  * All kinds, in the order in which the inbox's filter and new campaigns offer them.
  *
- * To add a kind, add it here and to `listedChannelTypes`. The compiler and the tests then ask for its form and its
- * picture. What only some kinds need has its own tables: states other than "active" and "inactive" in `status.ts`, and
- * the check of stored keys in `src/pages/channels/reconnect.ts`.
+ * To add a kind, add it here and to `listedChannelTypes`. The compiler then asks for its form or its own steps, and the
+ * tests for its picture. Two things must be added without being asked for:
+ *
+ * - After the form, the app checks whether the provider accepts the keys. Add the request for that to
+ *   `src/pages/channels/reconnect.ts`, or another result to `FormSetup.vue` if there is nothing to check.
+ * - If the kind has other states than "active" and "inactive", add them to `status.ts`.
  */
 const catalog = [
   {
@@ -225,9 +228,6 @@ export type ChannelTypeWith<Setup extends ChannelKind['setup']> = Extract<
  */
 export const nativeType = 'wechat-kf-native'
 
-/** Users can't add channels of this kind any more. Existing ones still work, so the list of channels shows them. */
-export const formerChannelType = 'ipad_wechat'
-
 /** All kinds that the list of channels shows, in the order of its filter. */
 export const listedChannelTypes: readonly string[] = [
   'web',
@@ -249,7 +249,7 @@ export const listedChannelTypes: readonly string[] = [
   'easy_wechat_work',
   'juhe_wechat',
   'juhe_wechat_work',
-  formerChannelType,
+  'ipad_wechat',
 ]
 
 const keysOf = (kinds: readonly ChannelKind[]): readonly string[] => kinds.map(({ key }) => key)
@@ -257,7 +257,7 @@ const keysOf = (kinds: readonly ChannelKind[]): readonly string[] => kinds.map((
 /** The kinds that a campaign can send through, in the order in which they are offered. */
 export const marketingChannelTypes = keysOf(channelCatalog.filter(({ campaigns }) => campaigns))
 
-/** The kinds whose channels are personal accounts of WeChat or WeCom, except `formerChannelType`. */
+/** The kinds whose channels are personal accounts of WeChat or WeCom, except "ipad_wechat". */
 export const personalWechat = keysOf(channelCatalog.filter((kind) => kind.personalWechat))
 
 const keys = new Map(
@@ -273,6 +273,11 @@ export function channelKey(type: ChannelType): string {
 export function findChannelKind(type: ChannelType): ChannelKind | undefined {
   return kinds.get(channelKey(type))
 }
+
+/**
+ * Whether users can't add channels of this kind any more. Existing ones still work, so the list of channels shows them.
+ */
+export const isFormerChannelType = (type: string): boolean => findChannelKind(type)?.setup === 'never'
 
 export function channelTextKey(type: ChannelType): string {
   return findChannelKind(type)?.i18nKey ?? `integration.${channelKey(type)}`

@@ -8,7 +8,7 @@ import { cancellation, isCutOff } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { isManagerUser } from '@/core/sessionUser'
 import { channelsChanged, mostChannels, readAllChannels } from './allChannels'
-import { channelKey, formerChannelType, listedChannelTypes, nativeType } from './catalog'
+import { channelKey, isFormerChannelType, listedChannelTypes, nativeType } from './catalog'
 import { listAllNativeConnections } from './native'
 import { type Channel, readChannel } from './record'
 import { matchesChannelStatus, readChannelState } from './status'
@@ -88,7 +88,7 @@ async function readSnapshot(check: () => void, isLastTry = false): Promise<Chann
       types.filter((type) => type !== nativeType),
       async (type) => {
         const listing = listChannelsOfKind(type, check)
-        const rows = await (type === formerChannelType ? listing.catch(noneIfAnswered) : listing)
+        const rows = await (isFormerChannelType(type) ? listing.catch(noneIfAnswered) : listing)
         return type === 'api' ? withHealths(rows, check) : rows
       },
       3,

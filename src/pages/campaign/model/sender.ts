@@ -1,6 +1,6 @@
-import { channelKey, formerChannelType, personalWechat } from '@/domain/channels/catalog'
+import { channelKey, personalWechat } from '@/domain/channels/catalog'
 
-const personalTypes = [...personalWechat, formerChannelType]
+const personalTypes = [...personalWechat, 'ipad_wechat']
 
 /**
  * Whether accounts of this type can get banned for sending too much. The user has to accept this risk before saving a
