@@ -104,28 +104,40 @@ test('words stay with their tier also when nobody knows whether its scheme was s
   expect((dormantTierMessages as { tierId: number }[]).map(({ tierId }) => tierId)).not.toContain(411)
 })
 
-test('a scheme that is chosen while a saved one is still being read stays chosen', async ({
+test('a new scheme is chosen once it is listed, unless the user chooses another one before', async ({
   page,
   sandbox,
 }) => {
-  const schemes = '/api/v1/marketing/dormant-schemes'
+  const path = '/api/v1/marketing/dormant-schemes'
+  /** Creates a scheme. The next request for the list of schemes, which follows at once, fails or waits. */
+  async function create(name: string, list: { status: number } | { hold: true }) {
+    await press(page, 'Create')
+    await field(page, 'Name').fill(name)
+    await field(page, 'Tier name 1').fill('Resting')
+    const saved = await sandbox.fault({ method: 'POST', path, after: true, hold: true })
+    const sending = page.waitForRequest(
+      (request) => request.method() === 'POST' && request.url().endsWith(path),
+    )
+    await press(page, 'Save')
+    await sending
+    const listed = await sandbox.fault({ method: 'GET', path, ...list })
+    await saved.release()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
+    return listed
+  }
   await openSignedIn(page, '/pages/campaign/index?id=398&view=edit')
-  await press(page, 'Edit')
-  await field(page, 'Tier name 1').fill('Resting')
-  const saved = await sandbox.fault({ method: 'PUT', path: `${schemes}/41`, after: true, hold: true })
-  const sending = page.waitForRequest((request) => request.method() === 'PUT')
-  await press(page, 'Save')
-  await sending
-  const list = await sandbox.fault({ method: 'GET', path: schemes, hold: true })
-  await saved.release()
-  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await create('Spring', { status: 503 })
+  await press(page, 'Retry')
+  await expect(page.getByText('Spring · v1')).toBeVisible()
+
+  const list = await create('Summer', { hold: true })
+  // The campaign can't be saved yet: it would go out with the previous scheme.
+  const confirm = page.getByRole('button', { name: 'Confirm' })
+  await expect(confirm).toBeDisabled()
   const other = page.getByRole('radio', { name: 'Default tiers' })
   await other.click()
-  const read = page.waitForResponse(`**${schemes}*`)
   await list.release()
-  await (await read).finished()
-  // Wait until the app has drawn the answer.
-  await page.evaluate(() => new Promise(requestAnimationFrame))
+  await expect(confirm).toBeEnabled()
   await expect(other).toBeChecked()
 })
 
