@@ -135,6 +135,13 @@ test('a template is made once, although the answer was lost, and asked about bef
   await expect(sheet).toHaveCount(0)
   await expect(page.getByText('1 selected')).toBeVisible()
   await expect(plan(page)).toHaveValue('Coffee, {{weather}}')
+  // When the sheet closes, the templates are read again, and then the text may change.
+  const list = await sandbox.fault({ path: templates, method: 'GET', hold: true })
+  await press(page, 'Edit')
+  await pressToClose(page, 'Cancel')
+  await expect(plan(page)).toBeDisabled()
+  await list.release()
+  await expect(plan(page)).toBeEnabled()
 
   // Only one template was made, so after deleting it none is left.
   await sandbox.fault({ path: `${templates}/*`, method: 'DELETE', after: true, cut: true })
