@@ -336,11 +336,12 @@ test('customers stay chosen while the same account does, and only the newest sea
   const sheet = page.getByRole('dialog')
   await expect(sheet.getByText('Intent score').first()).toBeVisible()
   // The regions can't be loaded until the user comes back.
-  await page.route(/config\/regions/, (route) => route.abort(), { times: 1 })
+  const regions = /config\/regions/
+  await page.route(regions, (route) => route.abort())
   await press(sheet, 'Filters')
-  const regions = page.waitForResponse(/config\/regions/)
-  await lookElsewhere(page)
-  await (await regions).finished()
+  const loaded = page.waitForResponse(regions)
+  await lookElsewhere(page, () => page.unroute(regions))
+  await (await loaded).finished()
   await page.getByRole('button', { name: /^Region/ }).click()
   await expect(page.getByRole('option', { name: 'Singapore' })).toBeAttached()
   await page.goBack()
