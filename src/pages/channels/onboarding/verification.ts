@@ -13,16 +13,15 @@ const verifiers: typeof connectionChecks = {
 /**
  * Whether the provider accepts a channel; undefined if the answer doesn't say. Each kind of channel uses other fields.
  */
-function readVerdict(type: string, answer: unknown): boolean | undefined {
-  const record = recordOf(answer)
-  const { data, valid, receiveValid, sendValid, callbackStatus } = record
-  // The field is called `emailStatus`, `lineStatus` or `telegramStatus`.
-  const { connectionStatus } = recordOf(record[`${type}Status`])
+function readVerdict(answer: unknown): boolean | undefined {
+  const { data, valid, receiveValid, sendValid, callbackStatus, emailStatus, lineStatus, telegramStatus } =
+    recordOf(answer)
+  const states = [emailStatus, lineStatus, telegramStatus].map((status) => recordOf(status).connectionStatus)
   const validity = [valid, recordOf(data).valid]
   if (
     validity.includes(true) ||
     (receiveValid === true && sendValid === true) ||
-    connectionStatus === 'normal' ||
+    states.includes('normal') ||
     callbackStatus === 'verified'
   )
     return true
@@ -30,13 +29,13 @@ function readVerdict(type: string, answer: unknown): boolean | undefined {
   const isRefused =
     validity.includes(false) ||
     (receiveValid === false && sendValid === false) ||
-    connectionStatus === 'credential_error' ||
+    states.includes('credential_error') ||
     callbackStatus === 'failed'
   return isRefused ? false : undefined
 }
 
 export async function verifyChannel(type: string, id: string): Promise<true> {
-  if (!readVerdict(type, await verifiers[type]?.(id))) throw new Error(setupKey('verifyFailed'))
+  if (!readVerdict(await verifiers[type]?.(id))) throw new Error(setupKey('verifyFailed'))
   return true
 }
 
@@ -55,4 +54,4 @@ export const verifies = (id: () => string): WriteOptions<[], true> => ({
 
 /** Asks the provider whether it accepts the channel. Undefined if the provider doesn't say or can't be reached. */
 export const isAccepted = async (type: string, id: string): Promise<boolean | undefined> =>
-  readVerdict(type, await verifiers[type]?.(id).catch(() => undefined))
+  readVerdict(await verifiers[type]?.(id).catch(() => undefined))
