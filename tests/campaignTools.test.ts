@@ -127,7 +127,8 @@ test('a new scheme is chosen once it is listed, unless the user chooses another 
   }
   await openSignedIn(page, '/pages/campaign/index?id=398&view=edit')
   await create('Spring', { status: 503 })
-  await press(page, 'Retry')
+  await agreeAndSave(page)
+  await expect(page.getByRole('alert')).toContainText('Check it and try again')
   await expect(page.getByText('Spring · v1')).toBeVisible()
 
   const list = await create('Summer', { hold: true })

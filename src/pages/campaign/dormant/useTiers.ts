@@ -48,7 +48,10 @@ export function useTiers(editor: CampaignEditor) {
       removedCustomerIds: next.id === dormantSchemeId ? removedCustomerIds : [],
     }
   }
+  /** The id of a scheme that was just saved. It is chosen once it is listed, unless the user chooses another one before. */
+  let saved: number | undefined
   function choose(id?: number) {
+    saved = undefined
     const next = schemes.answer?.find((one) => one.id === id)
     if (next && next !== scheme.value) editor.change(changeTo(next, scheme.value))
   }
@@ -68,19 +71,31 @@ export function useTiers(editor: CampaignEditor) {
             strays.value.includes(one) ? { ...one, tierId: 0 } : one,
           ),
         })
+      choose(saved)
     },
   )
+
+  /**
+   * Reads the schemes again, and chooses the one that was just saved. Until then, the campaign can't be saved, because it
+   * would go out with the previous scheme.
+   */
+  function takeSaved(id?: number) {
+    saved = id
+    return editor.during(schemes.load())
+  }
   void editor.during(schemes.load())
 
   /**
    * Fails if a colleague has changed the scheme since it was read, or if it can't be read: the messages could go to
-   * customers whom the user hasn't seen, or to nobody.
+   * customers whom the user hasn't seen, or to nobody. Also fails if a scheme that was just saved hasn't been
+   * chosen yet: the campaign would go out with the previous one.
    */
   async function check() {
     const known = scheme.value?.currentVersion
+    const isOutdated = saved !== undefined
     await schemes.load()
     if (schemes.error) throw new Error(schemes.error)
-    if (scheme.value?.currentVersion !== known) throw new Error('mobile.changedMeanwhile')
+    if (isOutdated || scheme.value?.currentVersion !== known) throw new Error('mobile.changedMeanwhile')
   }
   editor.checks.add(check)
   onScopeDispose(() => editor.checks.delete(check))
@@ -117,5 +132,17 @@ export function useTiers(editor: CampaignEditor) {
     },
   )
 
-  return reactive({ schemes, scheme, tiers, strays, choose, messagesOf, writtenFor, write, place, preview })
+  return reactive({
+    schemes,
+    scheme,
+    tiers,
+    strays,
+    choose,
+    takeSaved,
+    messagesOf,
+    writtenFor,
+    write,
+    place,
+    preview,
+  })
 }
