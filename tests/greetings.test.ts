@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press, pressToClose } from './controls'
+import { lookElsewhere } from './phone'
 
 const templates = '/api/v1/marketing/daily-greeting/templates'
 const tile = (page: Page, name: string) => page.getByRole('button', { name })
@@ -136,12 +137,19 @@ test('a template is made once, although the answer was lost, and asked about bef
   await expect(page.getByText('1 selected')).toBeVisible()
   await expect(plan(page)).toHaveValue('Coffee, {{weather}}')
   // When the sheet closes, the templates are read again, and then the text may change.
-  const list = await sandbox.fault({ path: templates, method: 'GET', hold: true })
+  const list = await sandbox.fault({ path: templates, method: 'GET', hold: true, status: 503 })
   await press(page, 'Edit')
   await pressToClose(page, 'Cancel')
   await expect(plan(page)).toBeDisabled()
   await list.release()
   await expect(plan(page)).toBeEnabled()
+  // Later, the app tries again by itself. That doesn't change the text, so the user can go on typing.
+  const again = await sandbox.fault({ path: templates, method: 'GET', hold: true })
+  const retried = page.waitForRequest(`**${templates}*`)
+  await lookElsewhere(page)
+  await retried
+  await expect(plan(page)).toBeEnabled()
+  await again.release()
 
   // Only one template was made, so after deleting it none is left.
   await sandbox.fault({ path: `${templates}/*`, method: 'DELETE', after: true, cut: true })

@@ -90,12 +90,19 @@ export function useGreetings(editor: CampaignEditor) {
   }
 
   /**
+   * Whether chosen templates may soon be replaced by their new versions. Text that the user types meanwhile would be lost.
+   */
+  const isReplacing = ref(false)
+
+  /**
    * Reads the templates again. If a colleague has changed a chosen template meanwhile, chooses its new version. A
    * template that was changed earlier isn't replaced: the campaign keeps its own copy.
    */
   async function readNewest() {
     const before = stored.value.filter(({ source }) => source !== 'snapshot')
+    isReplacing.value = true
     await read()
+    isReplacing.value = false
     const { selectedVersions } = editor.form
     const versions = selectedVersions.map((version) => {
       const id = findIn(before, version)?.id
@@ -173,6 +180,7 @@ export function useGreetings(editor: CampaignEditor) {
     load,
     read,
     readNewest,
+    isReplacing: computed(() => isReplacing.value),
     templates,
     selected,
     toggle,
