@@ -45,6 +45,6 @@ test('a page that has gone with its rows gives way to the last one', () => {
 
 test('releases are read from whatever comes', () => {
   expect(readReleases({ items: {}, total: 'many' })).toEqual({ rows: [], total: 0 })
-  expect(releaseDate('2026-12-02T10:00:00Z')).toBe('2026-12-02')
+  expect(releaseDate(new Date(2026, 11, 2).toISOString())).toBe('2026-12-02')
   expect(releaseDate(null)).toBe('—')
 })

@@ -10,7 +10,12 @@ import { checkManualMomentPost, type ManualMedia, readMoments } from './moments'
 import { buildCampaignPayload, contentOf } from './payload'
 
 const home = process.env.TZ
-afterAll(() => void (process.env.TZ = home))
+afterAll(() => {
+  process.env.TZ = home
+  vi.useRealTimers()
+})
+// A campaign can only be scheduled for the future.
+vi.useFakeTimers({ now: new Date('2026-05-04T12:00Z') })
 
 const wechat = { id: '902', type: 'juhe_wechat', name: '凯思文窗饰' }
 const whatsapp = { id: '901', type: 'whatsapp', name: '' }
@@ -34,7 +39,7 @@ function problemOf(change: Partial<CampaignForm>, sender = wechat): string {
   }
 }
 
-const tomorrow = new Date(Date.now() + 86_400_000).toISOString().slice(0, 10)
+const tomorrow = '2026-05-05'
 const scheduled = { triggerType: 'scheduled', scheduledDate: tomorrow } as const
 
 describe('tells what is wrong, in the order of the editor', () => {
@@ -317,13 +322,11 @@ test('a campaign that becomes an ordinary one stops being a holiday greeting', (
 })
 
 test('messages that take the place of a daily greeting aren’t sent every day, and not from a past hour on', () => {
-  vi.useFakeTimers({ now: new Date('2030-03-04T09:30+08:00') })
   const timezone = 'Asia/Shanghai'
   const record = { id: 7, operationType: 'daily_greeting', triggerType: 'periodic', timezone }
   expect(campaignToForm(record)).toMatchObject({ triggerType: 'immediate', isRecurring: false })
-  const plan = { triggerType: 'scheduled', isRecurring: true, timezone, scheduledDate: '2030-03-04' } as const
+  const plan = { triggerType: 'scheduled', isRecurring: true, timezone, scheduledDate: '2026-05-04' } as const
   expect(() => buildCampaignPayload(written(plan), wechat, record)).toThrow('mobile.camp.invalidTime')
-  vi.useRealTimers()
 })
 
 test('a weekly campaign that is corrected weeks later isn’t sent back as overdue', () => {
