@@ -203,6 +203,7 @@ test('a tag is added to all who were chosen', async ({ page, sandbox }) => {
 })
 
 test('no customer moves from under a finger that chooses one after another', async ({ page }) => {
+  await page.clock.install()
   await openCustomers(page)
   const next = row(page, 'Wei Ling Tan')
   const place = await next.boundingBox()
@@ -212,11 +213,17 @@ test('no customer moves from under a finger that chooses one after another', asy
     json.data.list.reverse()
     await route.fulfill({ response, json })
   })
+  // The rows stay for a few seconds. Stop the page's clock, so that they aren't over too soon on a busy machine.
+  await page.clock.pauseAt(Date.now() + 60_000)
   await choose(page, 'Hana Sato')
+  const reloaded = page.waitForResponse('**/customerList?*')
   await lookElsewhere(page)
+  await reloaded
   // The list must not change now, so there is no change to wait for.
   await page.waitForTimeout(1000)
   expect(await next.boundingBox()).toEqual(place)
+  await page.clock.runFor(3000)
+  await expect(page.locator('.windowed-row').first()).not.toContainText('Hana Sato')
 })
 
 test('a customer whose note failed is there, and only the note is sent again', async ({ page, sandbox }) => {
