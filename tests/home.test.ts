@@ -195,7 +195,8 @@ test('leads are searched, turned page by page, and shown whole', async ({ page, 
   await press(page, 'Next leads page')
   await expect(leads).toContainText(/2 \/ \d+/)
   const search = leads.getByRole('searchbox', { name: 'Search customers or leads' })
-  // Type so fast that even a busy machine makes no pause in the word: after a pause, the app would search for its half.
+  // Type the whole word at once. On a busy machine, there could be a pause after a few letters, and the app would already
+  // search for these.
   await search.evaluate((field: HTMLInputElement) => {
     for (const letter of 'blackout') {
       field.value += letter

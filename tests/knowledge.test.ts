@@ -128,7 +128,10 @@ test('a file is uploaded once, whatever the user does meanwhile, and comes back 
   expect(page.context().pages()).toHaveLength(1)
 })
 
-test('what can not be added is told until the user does something else', async ({ page, sandbox }) => {
+test('why something can’t be added is shown until the user does something else', async ({
+  page,
+  sandbox,
+}) => {
   await openBase(page, 'kb-care')
   await choose(page, 'holiday.zip', 'PK')
   await expect(page.getByRole('alert')).toHaveText('Choose a valid PDF, Office or text file')
@@ -157,7 +160,13 @@ test('what can not be added is told until the user does something else', async (
   await expect(row(page, 'https://kestwyn.example/broken')).toHaveCount(1)
   expect(await sandbox.calls(links)).toHaveLength(0)
   expect(await sandbox.calls(files)).toHaveLength(0)
+})
 
+test('a file goes into the chosen category, and a document is never saved twice unnoticed', async ({
+  page,
+  sandbox,
+}) => {
+  await openBase(page, 'kb-care')
   await press(page, 'All files')
   await sandbox.fault({ method: 'POST', path: `${proxy}/knowledge-bases/kb-care/tags`, status: 403 })
   await press(page, 'Add category')
