@@ -5,6 +5,7 @@ import { press, pressToClose } from './controls'
 import { lookElsewhere, putFinger } from './phone'
 
 const sendPath = '/api/chatMessage/chatMessage'
+const listPath = '/api/chatMessage/chatMessagePreList'
 const openChat = (page: Page, id: number) => openSignedIn(page, `/pages/chat/index?id=${id}`)
 const composer = (page: Page) => page.getByRole('textbox', { name: 'Message' })
 const bubble = (page: Page, text: string) =>
@@ -18,6 +19,9 @@ const countRows = async (page: Page) =>
 const listSent = async (sandbox: Sandbox) =>
   (await sandbox.writes(sendPath)).map(({ body }) => (body as { content: string }).content)
 const countSent = async (sandbox: Sandbox) => (await listSent(sandbox)).length
+/** When its socket has connected, a chat is loaded a second time. */
+const waitForSecondLoad = (sandbox: Sandbox) =>
+  expect.poll(async () => (await sandbox.calls(listPath)).length).toBeGreaterThan(1)
 /** The distance between a message and the top of the screen, in pixels. */
 const top = async (page: Page, text: string) => Math.round((await bubble(page, text).boundingBox())?.y ?? -1)
 
@@ -193,18 +197,14 @@ test('a new message is shown whatever else its news contains', async ({ page, sa
     )
   })
   await openChat(page, 801)
-  await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(1)
-  // The chat is loaded a second time when the socket connects. Wait for that.
-  await page.waitForLoadState('networkidle')
+  await waitForSecondLoad(sandbox)
   await sandbox.hearFrom(801, 'Hello?')
   await expect(bubble(page, 'Hello?')).toBeVisible()
 })
 
 test('the news that a chat was read never cause the next such news', async ({ page, sandbox }) => {
   await openChat(page, 801)
-  await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(1)
-  // The chat is loaded a second time when the socket connects. Wait for that.
-  await page.waitForLoadState('networkidle')
+  await waitForSecondLoad(sandbox)
   const answer = page.waitForRequest(/chatMessagePreList/)
   await sandbox.pushFrame({ type: 'conversation_read', content: {} })
   // The server marks a chat as read only if `refresh` is true, and may announce it each time.
@@ -318,12 +318,9 @@ test('the reader keeps the place', async ({ page, sandbox }) => {
   const scroller = page.getByRole('group', { name: 'Messages' })
   const loading = scroller.getByRole('button', { name: 'Loading' })
   await expect(page.locator('.bubble').last()).toBeInViewport()
-  await expect.poll(async () => (await sandbox.calls('enterConversation')).length).toBe(1)
-  // The chat is loaded a second time when the socket connects. Wait for that.
-  await page.waitForLoadState('networkidle')
+  await waitForSecondLoad(sandbox)
   // Scrolling to the top loads earlier messages.
-  const olderPath = '/api/chatMessage/chatMessagePreList'
-  const older = await sandbox.fault({ path: olderPath, hold: true })
+  const older = await sandbox.fault({ path: listPath, hold: true })
   await scroller.evaluate((element) => element.scrollTo(0, 0))
   await expect(loading).toBeInViewport()
   const text = (await page.locator('.bubble').first().innerText()).trim()
@@ -342,7 +339,7 @@ test('the reader keeps the place', async ({ page, sandbox }) => {
   await expect(news).toBeHidden()
 
   // When all messages are loaded, the button for earlier ones disappears. The messages must not move.
-  const last = await sandbox.fault({ path: olderPath, hold: true, body: { code: 0, data: { list: [] } } })
+  const last = await sandbox.fault({ path: listPath, hold: true, body: { code: 0, data: { list: [] } } })
   await scroller.evaluate((element) => element.scrollTo(0, 0))
   await expect(loading).toBeInViewport()
   const first = (await page.locator('[aria-posinset="2"] .bubble').innerText()).trim()
