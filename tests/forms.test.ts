@@ -14,8 +14,7 @@ test.describe('pickers', () => {
   test('a wheel rests on a row, and the day follows the month and the year', async ({ page }) => {
     // Tap twice: the second tap may come while the picker's code is loading. It must neither open a second picker nor
     // close the first.
-    const { x = 0, y = 0 } = (await opener(page, 'Any day 2024-01-31').boundingBox()) ?? {}
-    for (let tap = 0; tap < 2; tap++) await page.touchscreen.tap(x + 20, y + 20)
+    await opener(page, 'Any day 2024-01-31').dblclick()
     const day = wheel(page, 'Day')
     await expect(chosen(day)).toHaveText('31')
     await swipe(page, wheel(page, 'Month'), 0, -55)
