@@ -122,6 +122,7 @@ test('releases come page by page, and what is read stays so in another language'
   page,
   sandbox,
 }) => {
+  await page.clock.install()
   await openSignedIn(page, releases)
   await expect(page.getByText('Versions: 16')).toBeVisible()
   await expectNoViolations(page)
@@ -153,11 +154,14 @@ test('releases come page by page, and what is read stays so in another language'
   await changeLanguage('English', '简体中文')
   await expect(page.getByRole('heading', { name: '引用、搜索、翻译' })).toBeVisible()
 
-  // If the user turns the page of the list meanwhile, the release doesn't open, and Back leaves the list.
+  // If the user turns the page of the list meanwhile, the release doesn't open, and Back leaves the list. Stop the page's
+  // clock, since the list disappears if the release takes long.
   await page.goBack()
   await sandbox.fault({ path: '/api/platform-releases/detail', hold: true })
+  await page.clock.pauseAt(Date.now() + 60_000)
   await page.getByRole('button', { name: /^V3\.8\.0/ }).click()
   await press(page, '下一页')
+  await page.clock.resume()
   await expect(page.getByText('2 / 2')).toBeVisible()
   await press(page, '返回')
   await expect(page.getByText('2 / 2')).toBeHidden()
