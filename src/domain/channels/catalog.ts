@@ -6,6 +6,7 @@ interface ChannelKind {
   name: TextTriple
   /** The key of the name in the table of texts, if it isn't "integration." + `key`. */
   i18nKey?: string
+  /** Other names of the kind in the server's records. `kindTexts.ts` and `icons.ts` know a few more. */
   aliases?: readonly string[]
   /** The name of the kind's picture in the folder `logos`, if it isn't the same as `key`. */
   logo?: string
@@ -278,6 +279,9 @@ export function findChannelKind(type: ChannelType): ChannelKind | undefined {
  * Whether users can't add channels of this kind any more. Existing ones still work, so the list of channels shows them.
  */
 export const isFormerChannelType = (type: string): boolean => findChannelKind(type)?.setup === 'never'
+
+/** Whether accounts of this type can be linked only at a computer. */
+export const isDesktopOnlyChannelType = (type: string): boolean => findChannelKind(type)?.setup === 'desktop'
 
 export function channelTextKey(type: ChannelType): string {
   return findChannelKind(type)?.i18nKey ?? `integration.${channelKey(type)}`

@@ -1,5 +1,5 @@
-import { nativeType } from '@/domain/channels/catalog'
-import { desktopChannelHint, isDesktopOnlyChannelType } from '@/domain/channels/kinds'
+import { isDesktopOnlyChannelType, nativeType } from '@/domain/channels/catalog'
+import { desktopChannelHint } from '@/domain/channels/kindTexts'
 import type { Channel } from '@/domain/channels/record'
 import { resourceText } from '@/domain/resources/texts'
 import { noReconnectHint, reconnectWay } from './reconnect'

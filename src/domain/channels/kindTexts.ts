@@ -15,9 +15,6 @@ const kindText = textsOf('mobile.', {
   'nativeKf.list.unverifiedAccount': ['未验证', '未驗證', 'Not verified'],
 })
 
-/** Whether accounts of this type can be linked only at a computer. */
-export const isDesktopOnlyChannelType = (type: string): boolean => findChannelKind(type)?.setup === 'desktop'
-
 export const desktopChannelHint = (): string => kindText('desktopChannelHint')
 
 /** Older records use other names for some types of channels. This table has the current key for each old name. */
@@ -30,7 +27,7 @@ const otherNames: Readonly<Record<string, string>> = {
   'facebook-messenger': 'meta_messenger',
 }
 
-/** The name of a type of channel in the user's language, or "Channels" if the type is unknown. */
+/** Like `channelLabel`, but also knows these other names, and calls an unknown type "Channels". */
 export function channelTypeLabel(type: unknown): string {
   const name = trimmedText(type).toLowerCase()
   const kind = findChannelKind(Object.hasOwn(otherNames, name) ? otherNames[name] : name)
