@@ -1,4 +1,4 @@
-/** This file defines which files a message may contain, depending on its channel. */
+/** This file defines which files the messages of a campaign may contain, depending on the channel. */
 
 export type AttachmentKind = 'image' | 'video' | 'file' | 'audio'
 

@@ -36,11 +36,12 @@ type ChannelType = string | null | undefined
  * All kinds, in the order in which the inbox's filter and new campaigns offer them.
  *
  * To add a kind, add it here and to `listedChannelTypes`. The compiler then asks for its form or its own steps, and the
- * tests for its picture. Two things must be added without being asked for:
+ * tests for its picture. Three things must be added without being asked for:
  *
  * - After the form, the app checks whether the provider accepts the keys. Add the request for that to
  *   `src/pages/channels/reconnect.ts`, or another result to `FormSetup.vue` if there is nothing to check.
  * - If the kind has other states than "active" and "inactive", add them to `status.ts`.
+ * - If campaigns can't send all usual files through the kind, add its limits to `src/domain/attachments/rules.ts`.
  */
 const catalog = [
   {
