@@ -11,7 +11,6 @@ import {
   isEmailConversation,
   partOf,
 } from '@/domain/conversations/item'
-import { conversationText } from '@/domain/conversations/texts'
 import { commonText } from '@/i18n/firstTexts'
 import { translate } from '@/i18n/translate'
 import {
@@ -23,6 +22,7 @@ import {
   type SendAvailability,
 } from './rules/availability'
 import { readSpeakers, type Speakers } from './rules/sender'
+import { chatText } from './texts'
 
 /** What the chat page shows of a conversation. `describeConversation` reads it from two answers of the server. */
 export interface Conversation {
@@ -114,7 +114,7 @@ function describeWorkHours(state: unknown): string {
   const { todayPeriods } = recordOf(state)
   const periods = Array.isArray(todayPeriods) ? todayPeriods.filter((one) => typeof one === 'string') : []
   const shown = periods.map((period) => period.replaceAll('全天', commonText('resourceUi.allDay')))
-  return shown.join(' / ') || conversationText('cvNoSchedule')
+  return shown.join(' / ') || chatText('cvNoSchedule')
 }
 
 const closedTexts: Readonly<Record<ClosedReason, string>> = {

@@ -1,6 +1,6 @@
 import { type Locale, isSupportedLocale, sessionStore } from '@/core/session'
-import { conversationText } from '@/domain/conversations/texts'
 import { normalizeLanguage } from './messages/message'
+import { chatText } from './texts'
 
 /** The languages into which messages are translated. */
 const names = [
@@ -9,7 +9,7 @@ const names = [
   ['zh_tw', 'cvTraditional'],
 ] as const
 
-export const languageOptions = () => names.map(([value, text]) => ({ value, label: conversationText(text) }))
+export const languageOptions = () => names.map(([value, text]) => ({ value, label: chatText(text) }))
 
 /** Reads a language code, such as "zh-CN". If the app doesn't support the language, returns the app's current one. */
 export function readLanguage(given: unknown): Locale {

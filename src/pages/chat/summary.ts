@@ -1,5 +1,6 @@
 import { recordOf, recordsOf, type UnknownRecord } from '@/core/records'
 import { formatListTime } from '@/domain/conversations/item'
+import './texts'
 
 /** The server's summary of a conversation. The server extends it after every few rounds of question and answer. */
 export interface Summary {

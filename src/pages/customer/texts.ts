@@ -1,11 +1,61 @@
 import { textsOf } from '@/i18n/translate'
 
 export const customerPageText = textsOf('mobile.', {
+  // Tabs.
+  cvProfile: ['画像', '畫像', 'Profile'],
+  cvIntent: ['意向', '意向', 'Intent'],
+  cvBasic: ['资料', '資料', 'Details'],
+  cvNotes: ['备注', '備註', 'Notes'],
+  cvChats: ['会话', '會話', 'Chats'],
+  cvDeals: ['成交', '成交', 'Deals'],
+
+  // The customer's data.
+  cvBasicInfo: ['基本信息', '基本資料', 'Basics'],
+  firstName: ['名', '名', 'First name'],
+  lastName: ['姓', '姓', 'Last name'],
+  company: ['公司', '公司', 'Company'],
+  city: ['城市', '城市', 'City'],
+  country: ['国家/地区', '國家/地區', 'Country / region'],
+  cvTelephone: ['电话号码', '電話號碼', 'Phone number'],
+  cvPhoneCountry: ['区号', '區號', 'Country code'],
+  cvCountryCode: ['完整号码', '完整號碼', 'Full number'],
+  cvSocial: ['社交账号', '社交帳號', 'Social profiles'],
+  cvSocialUnsupported: ['此渠道暂不支持', '此渠道暫不支援', 'Not supported by this channel'],
+  cvWeibo: ['微博', '微博', 'Weibo'],
+
+  // Notes.
+  cvNoteTooLong: ['备注内容不能超过 {count} 个字符', '備註內容不能超過 {count} 個字元', 'Notes must be {count} characters or fewer.'],
+
+  // Saving.
   cvSavedPart: [
     '已保存：{saved}。未保存：{rest}。{reason}',
     '已儲存：{saved}。未儲存：{rest}。{reason}',
     'Saved: {saved}. Not saved: {rest}. {reason}',
   ],
+
+  // Chats and deals.
+  cvRecordSearch: ['搜索聊天记录', '搜尋聊天紀錄', 'Search messages'],
+  cvDealSearch: ['搜索订单或商品', '搜尋訂單或商品', 'Search orders or products'],
+  cvUndatedRecords: ['按日期筛选时，不显示没有日期的记录', '依日期篩選時，不顯示沒有日期的紀錄', 'Undated records are excluded from date filters'],
+
+  // Intent.
+  cvCustomerIntent: ['客户意向', '客戶意向', 'Customer intent'],
+  cvPoints: ['{count} 分', '{count} 分', '{count} points'],
+  cvDimensions: ['查看各项评分', '查看各項評分', 'View all scores'],
+  cvDimLead: ['线索有效性', '線索有效性', 'Lead validity'],
+  cvDimNeed: ['需求识别度', '需求識別度', 'Clear needs'],
+  cvDimInfo: ['留资意愿', '留資意願', 'Info sharing'],
+  cvDimInteraction: ['互动主动度', '互動主動度', 'Engagement'],
+  cvDimInterest: ['兴趣深化度', '興趣深化度', 'Interest'],
+  cvDimProgress: ['推进意愿', '推進意願', 'Readiness'],
+  cvDimClosing: ['成交意向', '成交意向', 'Buying intent'],
+
+  // How intent is scored.
+  cvWeight: ['权重 {count}%', '權重 {count}%', 'Weight {count}%'],
+  cvGotIt: ['知道了', '知道了', 'Got it'],
+
+  // Tags.
+  cvAddProfileTags: ['添加画像标签', '新增畫像標籤', 'Add profile tags'],
 })
 
 /** Texts that explain the intent score: how likely a customer is to buy. */

@@ -82,7 +82,7 @@ function checkNote(note: string, { answer: notes, error }: CustomerEdits['data']
   // If the response to an earlier save was lost, the server may already have this note. Don't count it again.
   if (!notes.includes(note)) checkRoom(notes)
   if (Array.from(note).length > maxNoteLength)
-    throw new Error(customerText('cvNoteTooLong', { count: maxNoteLength }))
+    throw new Error(customerPageText('cvNoteTooLong', { count: maxNoteLength }))
 }
 
 function checkRoom(notes: readonly string[]): void {

@@ -1,9 +1,76 @@
 import { textsOf } from '@/i18n/translate'
 
 export const customerListText = textsOf('mobile.', {
-  cvNotesStopped: ['已停止：{done} 位已追加，{left} 位未追加', '已停止：{done} 位已附加，{left} 位未附加', 'Stopped: added for {done}, not for {left}'],
-  cvPhoneCharacters: ['电话只能包含数字、空格、“+”和“-”。国家/地区代码后的“(0)”通常应省略。', '電話只能包含數字、空格、「+」和「-」。國家/地區代碼後的「(0)」通常應省略。', 'Use only digits, spaces, + and -. A “(0)” after the country code is usually left out.'],
+  cvCustomerTitle: ['客户管理', '客戶管理', 'Customers'],
+  cvCustomerSubtitle: ['资料、意向与会话', '資料、意向與會話', 'Profiles, intent and chats'],
+  cvGroups: ['群聊', '群組', 'Groups'],
+  cvCustomers: ['{count} 位客户', '{count} 位客戶', '{count} customers'],
+  cvMembers: ['{count} 位成员', '{count} 位成員', '{count} members'],
 
+  // Search and filters.
+  cvSearchCustomer: ['搜索客户', '搜尋客戶', 'Search customers'],
+  cvCompanyData: ['企业数据', '企業資料', 'Company data'],
+  cvSales: ['负责客服', '負責客服', 'Assigned agent'],
+  cvEndDate: ['结束日期', '結束日期', 'End date'],
+  cvSource: ['来源', '來源', 'Source'],
+  cvHasLead: ['联系方式', '聯絡方式', 'Contact details'],
+  cvYes: ['已提供', '已提供', 'Provided'],
+  cvNo: ['未提供', '未提供', 'Not provided'],
+
+  // Actions on several customers.
+  cvCustomerActions: ['客户操作', '客戶操作', 'Customer actions'],
+  cvCurrentResults: ['当前结果', '目前結果', 'Current results'],
+  cvBatchTags: ['添加标签', '新增標籤', 'Add tags'],
+  cvBatchNotes: ['添加备注', '新增備註', 'Add notes'],
+  cvAppendNote: ['添加备注', '新增備註', 'Add note'],
+  cvAppendHint: ['为所选客户追加备注，原有备注会保留', '為所選客戶附加備註，原有備註會保留', 'Append to selected customers; existing notes are kept'],
+  cvConfirmAppend: ['追加', '附加', 'Append'],
+  cvNotesStopped: ['已停止：{done} 位已追加，{left} 位未追加', '已停止：{done} 位已附加，{left} 位未附加', 'Stopped: added for {done}, not for {left}'],
+  cvBatchDelete: ['删除所选', '刪除所選', 'Delete selected'],
+  cvDeleteHint: ['将从客户和会话列表中移除，已有消息和成交记录会保留。', '將從客戶和會話清單中移除，現有訊息和成交紀錄會保留。', 'Remove from customers and chats. Existing messages and deals are kept.'],
+
+  // Group chats.
+  cvGroupInfo: ['群信息', '群組資訊', 'Group info'],
+  cvGroupNote: ['群备注', '群組備註', 'Group note'],
+  cvGroupNoNote: ['暂无群备注', '暫無群組備註', 'No group note'],
+  cvGroupActive: ['正常', '正常', 'Active'],
+  cvGroupInvalid: ['已失效', '已失效', 'Unavailable'],
+  cvConversationId: ['会话 ID', '會話 ID', 'Chat ID'],
+
+  // Adding a customer by hand.
+  cvManualAdd: ['手动添加', '手動新增', 'Add customer'],
+  cvManualMatchHint: ['如已有同名、同电话或同邮箱的客户，将更新该客户的资料。', '如已有姓名、電話或電郵相同的客戶，將更新該客戶的資料。', 'An existing customer with the same name, phone or email will be updated.'],
+  cvCreating: ['新建客户', '新增客戶', 'New customer'],
+  cvCreateHint: ['请输入客户名称', '請輸入客戶名稱', 'Enter a customer name'],
+  cvCustomerName: ['客户名称', '客戶名稱', 'Customer name'],
+  cvPhoneOptional: ['电话（选填）', '電話（選填）', 'Phone (optional)'],
+  cvPhoneInvalid: ['请输入有效电话号码', '請輸入有效電話號碼', 'Enter a valid phone number'],
+  cvPhoneCharacters: ['电话只能包含数字、空格、“+”和“-”。国家/地区代码后的“(0)”通常应省略。', '電話只能包含數字、空格、「+」和「-」。國家/地區代碼後的「(0)」通常應省略。', 'Use only digits, spaces, + and -. A “(0)” after the country code is usually left out.'],
+  cvCreateCustomer: ['创建客户', '建立客戶', 'Create customer'],
+  cvCreatedNotesFailed: ['客户已保存，但备注保存失败。请重试，无需再次创建客户。', '客戶已儲存，但備註儲存失敗。請重試，無需再次建立客戶。', 'The customer was saved, but notes failed. Retry without creating another customer.'],
+  cvRetryNotes: ['重新保存备注', '重新儲存備註', 'Retry saving notes'],
+
+  // Synchronizing the contacts and groups of a connected account.
+  cvSyncHint: ['选择账号，预览联系人和群聊', '選擇帳號，預覽聯絡人和群組', 'Choose accounts to preview contacts and groups'],
+  cvSyncAccounts: ['选择账号', '選擇帳號', 'Choose accounts'],
+  cvSyncAccountHint: ['请选择已连接的账号，可多选。', '請選擇已連線的帳號，可多選。', 'Select connected accounts. You can choose more than one.'],
+  cvSyncNoAccount: ['没有符合条件的账号，请先在“渠道”中连接账号', '沒有符合條件的帳號，請先在「渠道」中連接帳號', 'No matching accounts. Connect an account in Channels'],
+  cvMainland: ['大陆版', '大陸版', 'Mainland'],
+  cvInternational: ['国际版', '國際版', 'International'],
+  cvSyncPreview: ['预览并同步', '預覽並同步', 'Preview & sync'],
+  cvSyncContacts: ['联系人', '聯絡人', 'Contacts'],
+  cvSyncGroups: ['群聊', '群組', 'Groups'],
+  cvSyncNewOnly: ['仅同步新记录，已存在或已删除的记录会跳过。', '僅同步新紀錄，已存在或已刪除的紀錄會略過。', 'Sync new records. Existing or deleted records are skipped.'],
   cvSyncPartial: ['仅同步已加载的记录。如需其余记录，请先加载更多。', '僅同步已載入的紀錄。如需其餘紀錄，請先載入更多。', 'Only the records loaded so far will sync. Load more to include the rest.'],
+  cvAlreadySynced: ['已同步', '已同步', 'Synced'],
+  cvNewRecord: ['新增', '新增', 'New'],
+  cvNext: ['下一步', '下一步', 'Next'],
+  cvPrevious: ['上一步', '上一步', 'Previous'],
+  cvConfirmSync: ['同步', '同步', 'Sync'],
+  cvCreatedCustomers: ['新增客户', '新增客戶', 'New customers'],
+  cvCreatedGroups: ['新增群聊', '新增群組', 'New groups'],
+  cvExistingSkipped: ['已存在，已跳过', '已存在，已略過', 'Existing, skipped'],
   cvSyncGroupsFailed: ['联系人已同步，群聊同步失败：{reason}', '聯絡人已同步，群組同步失敗：{reason}', 'Contacts are synced, but groups failed: {reason}'],
+  cvViewCustomers: ['查看客户', '查看客戶', 'View customers'],
+  cvViewGroups: ['查看群聊', '查看群組', 'View groups'],
 })

@@ -1,6 +1,6 @@
 import type { ConversationQuery, Ownership } from '@/api/inbox'
-import '@/domain/conversations/texts'
 import '@/i18n/sharedTexts'
+import './texts'
 
 export interface InboxFilter {
   /** One day, "2026-05-04"; empty for any. */

@@ -1,6 +1,6 @@
 import { recordOf, trimmedText } from '@/core/records'
-import '@/domain/conversations/texts'
 import { readRawData } from '@/domain/messages/rawData'
+import '../texts'
 
 /** The delivery status of a message that the business has sent. */
 export type DeliveryStatus = 'pending' | 'success' | 'read' | 'fail' | 'revoked'

@@ -1,6 +1,6 @@
 import { previewText } from '@/domain/conversations/preview'
-import { conversationText } from '@/domain/conversations/texts'
 import { translate } from '@/i18n/translate'
+import { chatText } from '../texts'
 import { getDeliveryLabelKey, getDeliveryReasonKey, getDeliveryStatus } from './delivery'
 import type { ChatMessage } from './message'
 
@@ -9,7 +9,7 @@ export function spokenNews(message: ChatMessage, sender: string, isOwn: boolean)
   const { type, text: content, channelType } = message
   if (!isOwn) return `${sender}: ${previewText({ type, content, channelType })}`
   // Don't announce "Delivery unconfirmed" here: the confirmation usually arrives within moments.
-  if (getDeliveryStatus(message) === 'pending') return conversationText('cvSending')
+  if (getDeliveryStatus(message) === 'pending') return chatText('cvSending')
   return [getDeliveryLabelKey(message), getDeliveryReasonKey(message)]
     .filter(Boolean)
     .map((key) => translate(key))

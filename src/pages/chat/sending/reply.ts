@@ -1,8 +1,8 @@
 import type { SendMessageRequest } from '@/api/inbox'
 import { isId } from '@/core/records'
-import '@/domain/conversations/texts'
 import type { Conversation } from '../conversation'
 import type { ChatMessage } from '../messages/message'
+import '../texts'
 import '../texts'
 
 /** The newest incoming e-mail. A reply in the chat answers this e-mail. The messages are sorted by time. */

@@ -3,7 +3,6 @@ import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { useWrite } from '@/core/useWrite'
 import { storeFile } from '@/domain/attachments/storeFile'
 import { renamePhoto } from '@/domain/attachments/upload'
-import { conversationText } from '@/domain/conversations/texts'
 import { readFileType } from '@/platform/fileType'
 import { randomUuid } from '@/platform/randomUuid'
 import { shrinkPicture } from '@/platform/shrinkPicture'
@@ -54,7 +53,7 @@ export function useAttachments({ chat, outbox, isOpen, quoted, sendReply, about 
    */
   const fileError = computed(() => {
     const isWaiting = outbox.value.files.length > 0 && !upload.busy && !outbox.value.error
-    return upload.error || (isWaiting ? conversationText('sendFailed') : '')
+    return upload.error || (isWaiting ? chatText('sendFailed') : '')
   })
   watch(
     () => outbox.value.files.length,

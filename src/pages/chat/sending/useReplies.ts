@@ -4,7 +4,6 @@ import { errorText } from '@/core/answers'
 import { getIdentityScope } from '@/core/identityScope'
 import { hasNeverLeft } from '@/core/requestError'
 import { tellLate } from '@/core/useWrite'
-import { conversationText } from '@/domain/conversations/texts'
 import { withColon } from '@/i18n/translate'
 import { randomUuid } from '@/platform/randomUuid'
 import type { Conversation } from '../conversation'
@@ -12,6 +11,7 @@ import type { ChatMessage } from '../messages/message'
 import { useNativeSend } from '../native/useNativeSend'
 import { buildQuoteReference, isPersonalWechatChannel } from '../rules/quoting'
 import type { StaffMember } from '../rules/sender'
+import { chatText } from '../texts'
 import type { Chat, Wish } from '../useChat'
 import { draftKeyOf, type Outbox, type Reply } from './outbox'
 import { postQuotedReply } from './quotedReply'
@@ -227,6 +227,6 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
 
 function explain(failure: unknown): string {
   const reason = errorText(failure)
-  const notSent = conversationText('sendFailed')
+  const notSent = chatText('sendFailed')
   return reason === notSent ? notSent : withColon(notSent, reason)
 }

@@ -1,4 +1,4 @@
-import '@/domain/conversations/texts'
+import '../texts'
 
 /** Records voice messages. */
 

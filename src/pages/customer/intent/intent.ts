@@ -1,5 +1,5 @@
 import { recordOf, recordsOf } from '@/core/records'
-import '@/domain/customers/texts'
+import '../texts'
 
 /**
  * The parts of the intent score, in the order in which they are listed on the screen. The weights are only shown in the

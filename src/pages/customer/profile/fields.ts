@@ -2,7 +2,7 @@ import type { CustomerBaseInfo, SocialInfo } from '@/api/customers'
 import { isEmailAddress } from '@/core/accountRules'
 import { firstText, isRecord, type UnknownRecord } from '@/core/records'
 import { withoutPlus } from '@/domain/customers/contact'
-import '@/domain/customers/texts'
+import '../texts'
 
 /** The details of a customer that the user can edit. */
 export type BaseInfo = Omit<CustomerBaseInfo, 'customerId'>

@@ -1,4 +1,4 @@
-import '@/domain/customers/texts'
+import '../texts'
 
 export const sections = [
   { id: 'portrait', label: 'mobile.cvProfile' },

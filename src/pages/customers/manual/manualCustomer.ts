@@ -3,7 +3,7 @@ import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { isId, isRecord, recordOf } from '@/core/records'
 import { uploadMultipart } from '@/core/upload'
 import { maxNoteLength } from '@/domain/customers/notes'
-import '@/domain/customers/texts'
+import '../texts'
 import '../texts'
 
 /** The texts as the user has typed them. */
