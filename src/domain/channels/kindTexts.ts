@@ -1,17 +1,17 @@
 import { trimmedText } from '@/core/records'
-import { resourceText } from '@/domain/resources/texts'
 import { commonText } from '@/i18n/firstTexts'
 import { textsOf } from '@/i18n/translate'
 import { findChannelKind, nativeType } from './catalog'
 import type { Channel } from './record'
 import { channelLabel } from './texts'
 
-const kindText = textsOf('mobile.', {
+export const kindText = textsOf('mobile.', {
   desktopChannelHint: [
     '受官方限制，请在电脑端关联账号。',
     '受官方限制，請在電腦版關聯帳號。',
     'Due to official restrictions, link accounts on desktop.',
   ],
+  'resourceUi.noAccount': ['暂无账号', '暫無帳號', 'No account'],
   'nativeKf.list.unverifiedAccount': ['未验证', '未驗證', 'Not verified'],
 })
 
@@ -41,5 +41,5 @@ export const channelSubtitle = (channel: Channel): string =>
 function accountLabel({ type, account }: Channel): string {
   if (account || type === 'web') return account
   if (type === nativeType) return kindText('nativeKf.list.unverifiedAccount')
-  return resourceText('resourceUi.noAccount')
+  return kindText('resourceUi.noAccount')
 }

@@ -1,6 +1,6 @@
 import type { WorkDay, WorkHours } from '@/api/channels'
-import '@/domain/resources/texts'
 import { type EditedDay, type EditedHours, endOfDay } from './workHours'
+import './workHoursTexts'
 
 export const mostRanges = 5
 

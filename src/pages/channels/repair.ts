@@ -3,6 +3,7 @@ import { desktopChannelHint } from '@/domain/channels/kindTexts'
 import type { Channel } from '@/domain/channels/record'
 import { resourceText } from '@/domain/resources/texts'
 import { noReconnectHint, reconnectWay } from './reconnect'
+import { channelPageText } from './texts'
 
 export type RepairPlace = 'setup' | 'connection' | 'callback' | 'website' | 'native'
 
@@ -44,8 +45,8 @@ export function repairOf({ type, account, reason, state: { key } }: Channel): Re
   const where = isUnfinished ? 'setup' : setupOf[type]
   if (where)
     return {
-      hint: reason || resourceText('resourceChannelPendingHint'),
-      action: { label: resourceText('resourceChannelContinue'), where },
+      hint: reason || channelPageText('resourceChannelPendingHint'),
+      action: { label: channelPageText('resourceChannelContinue'), where },
     }
   // An API channel is `inactive` until its webhook answers for the first time. So it has no lost connection to restore.
   if (type === 'api' && key === 'inactive') return { hint: reason }
@@ -53,7 +54,7 @@ export function repairOf({ type, account, reason, state: { key } }: Channel): Re
   return {
     // While `activating`, the server may still be connecting an account whose code was scanned just now. So don't say
     // that the account is offline. But let the user scan another code, in case the server never finishes.
-    hint: reason || (key === 'activating' ? '' : resourceText('resourceChannelOfflineHint')),
-    action: { label: resourceText('resourceChannelReconnect'), where: 'connection' },
+    hint: reason || (key === 'activating' ? '' : channelPageText('resourceChannelOfflineHint')),
+    action: { label: channelPageText('resourceChannelReconnect'), where: 'connection' },
   }
 }

@@ -52,7 +52,18 @@ export const channelsText = textsOf('mobile.channelList.', {
   stepMessages: ['接收消息', '接收訊息', 'Messages'],
 })
 
-export const channelActionText = textsOf('mobile.', {
+/** More texts of the list of channels and of a channel's details. */
+export const channelPageText = textsOf('mobile.', {
+  'resourceUi.noBot': ['未分配机器人', '未指派機器人', 'No bot assigned'],
+  resourceChannelContinue: ['继续配置', '繼續設定', 'Continue setup'],
+  resourceChannelPendingHint: ['尚未完成接入，请继续配置', '尚未完成接入，請繼續設定', 'Setup is incomplete. Continue configuring this channel.'],
+  resourceChannelReconnect: ['重新授权', '重新授權', 'Reauthorize'],
+  resourceChannelOfflineHint: ['连接已断开，重新连接以恢复消息同步', '連線已中斷，重新連線以恢復訊息同步', 'Connection lost. Reconnect to restore message sync.'],
+  'resourceUi.connected': ['已连接', '已連線', 'Connected'],
+  'resourceUi.needsAttention': ['需处理', '需處理', 'Needs attention'],
+  'resourceUi.tapUpload': ['选择图片', '選擇圖片', 'Choose image'],
+  'resourceUi.openUrl': ['打开网站', '開啟網站', 'Open website'],
+
   'channelActivation.imageFailed': [
     '二维码图片加载失败，请刷新重试。',
     '二維碼圖片載入失敗，請重新整理後再試。',
