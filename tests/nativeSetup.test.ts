@@ -78,10 +78,13 @@ test('whoever comes back goes on at what is missing, and finds no secret there',
   await expect(page.getByRole('alert')).toBeVisible()
   // The page shows the new name when the user returns, and still says that the description isn't saved.
   const renamed = { channelId: '952', revision: '9', name: 'Showroom', state: 'CALLBACK_ERROR' }
-  await sandbox.fault({ path: `${root}/952`, body: { code: 0, data: renamed } })
+  // The page reads the setup several times then.
+  const setup = `**${root}/952`
+  await page.route(setup, (route) => route.fulfill({ json: { code: 0, data: renamed } }))
   await lookElsewhere(page)
   await expect(field(page, 'Channel name *')).toHaveValue('Showroom')
   await expect(field(page, 'Description')).toHaveValue('For the showroom')
+  await page.unroute(setup)
   await press(page, 'Reload setup')
   await expect(secret).toBeVisible()
 })
