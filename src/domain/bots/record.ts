@@ -6,7 +6,7 @@ export type AgentMode = 'quick-answer' | 'smart-reasoning'
 export type KnowledgeScope = 'all' | 'selected' | 'none'
 
 /** The settings that users can change. The fields have the same names as in the server's records. */
-interface BotSettings {
+export interface BotSettings {
   agent_mode: AgentMode
   model_id: string
   system_prompt: string
@@ -33,10 +33,21 @@ export interface Bot extends BotSettings {
 
 const texts = (value: unknown) => (Array.isArray(value) ? value.map(String) : [])
 
-export function readBot(raw: UnknownRecord): Bot {
-  const config = recordOf(raw.config)
+export function readBotSettings(config: UnknownRecord): BotSettings {
   const isQuick = config.agent_mode === 'quick-answer' || !Object.keys(config).length
   const scope = config.kb_selection_mode
+  return {
+    agent_mode: isQuick ? 'quick-answer' : 'smart-reasoning',
+    model_id: firstText(config.model_id),
+    system_prompt: firstText(config.system_prompt),
+    kb_selection_mode: scope === 'selected' || scope === 'none' ? scope : 'all',
+    knowledge_bases: texts(config.knowledge_bases),
+    allowed_tools: texts(config.allowed_tools),
+  }
+}
+
+export function readBot(raw: UnknownRecord): Bot {
+  const config = recordOf(raw.config)
   const changedAt = firstGiven(raw.updated_at, raw.updatedAt)
   return {
     id: firstText(raw.id),
@@ -45,12 +56,7 @@ export function readBot(raw: UnknownRecord): Bot {
     avatar: firstText(raw.avatar, raw.avatar_url, raw.icon),
     isBuiltin: raw.is_builtin === true,
     changedAt: changedAt ? formatDateTime(changedAt) : rowCreatedTime(raw),
-    agent_mode: isQuick ? 'quick-answer' : 'smart-reasoning',
-    model_id: firstText(config.model_id),
-    system_prompt: firstText(config.system_prompt),
-    kb_selection_mode: scope === 'selected' || scope === 'none' ? scope : 'all',
-    knowledge_bases: texts(config.knowledge_bases),
-    allowed_tools: texts(config.allowed_tools),
+    ...readBotSettings(config),
     config,
   }
 }

@@ -1,6 +1,6 @@
 import type { AgentBody } from '@/api/knowledge/agents'
 import { isSame, type UnknownRecord } from '@/core/records'
-import { type Bot, type KnowledgeScope, readBot } from '@/domain/bots/record'
+import { type Bot, type BotSettings, type KnowledgeScope, readBotSettings } from '@/domain/bots/record'
 import { defaultKnowledgeTools } from './newBot'
 
 const wikiTools = [
@@ -39,22 +39,15 @@ export function chooseScope(form: Bot, scope: KnowledgeScope): void {
   form.kb_selection_mode = scope
 }
 
-const settings = [
-  'agent_mode',
-  'model_id',
-  'system_prompt',
-  'kb_selection_mode',
-  'knowledge_bases',
-  'allowed_tools',
-] as const
-
 /**
  * Returns the bot in the form in which it is saved. Settings that the user hasn't changed stay as they are stored, also
  * those that the form can't show, such as an unknown mode. Settings that don't fit together are corrected.
  */
 export function toAgentBody({ name, description, avatar, config: stored, ...bot }: Bot): AgentBody {
-  const before = readBot({ config: stored })
-  const changed = settings.filter((one) => !isSame(bot[one], before[one]))
+  const before = readBotSettings(stored)
+  const changed = (Object.keys(before) as (keyof BotSettings)[]).filter(
+    (one) => !isSame(bot[one], before[one]),
+  )
   const config: UnknownRecord = { ...stored, ...Object.fromEntries(changed.map((one) => [one, bot[one]])) }
   // If these are missing, the form shows what `readBot` assumes. Store that, or the server may assume something else.
   config.agent_mode ||= before.agent_mode
