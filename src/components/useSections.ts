@@ -32,7 +32,7 @@ export function useSections<Id extends string>(places: () => ReadonlyMap<Id, HTM
       .map(([id, place]) => ({ id, distance: distanceTo(place) }))
       .sort((one, other) => one.distance - other.distance)
     const reached = inOrder.findLast(({ distance }) => distance <= ahead)?.id ?? first
-    if (reached === wanted) wanted = undefined
+    if (inOrder.some(({ id, distance }) => id === wanted && distance <= 1)) wanted = undefined
     const isAtEnd = scrollY + innerHeight >= document.documentElement.scrollHeight - 1
     current.value = isAtEnd && scrollY ? (wanted ?? inOrder.at(-1)?.id ?? first) : reached
   }
