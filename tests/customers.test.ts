@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press, pressToClose } from './controls'
-import { lookElsewhere } from './phone'
+import { lookElsewhere, swipe } from './phone'
 
 /** The first row with this name. Other rows can contain the name, too, as the customer's company. */
 const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name }).first()
@@ -27,6 +27,8 @@ test('rows wait for no score, and each tab has rows of its own', async ({ page, 
   await sandbox.fault({ path: '/api/v1/customer/intent/summaries', body: { code: 0, data: { items: [] } } })
   await page.getByRole('searchbox').press('Enter')
   await expect(intent).toHaveAccessibleName('-- Unassessed')
+  await swipe(page, page.getByRole('button', { name: 'Hana Sato', exact: true }), 0, 160)
+  await expect(intent).toHaveAccessibleName('88 High intent')
 
   const groups = await sandbox.fault({ path: '/api/v1/customer/group/list', hold: true, status: 500 })
   await page.getByRole('tab', { name: 'Groups' }).click()
