@@ -21,7 +21,7 @@ export function customerAvatarUrl(
 
 /** The letter that is shown if there is no photo. */
 export const avatarLetter = (name: string): string =>
-  /[\u4e00-\u9fa5a-z\d]/i.exec(name)?.[0].toUpperCase() ?? '—'
+  /[\u4e00-\u9fa5\p{Script=Latin}\d]/u.exec(name)?.[0].toUpperCase() ?? '—'
 
 /** Whether the letter has the teal background instead of the green one. The same name always gets the same colour. */
 export function isTealAvatar(name: string): boolean {
