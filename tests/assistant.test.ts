@@ -271,13 +271,18 @@ test('an assistant that is off or out of reach says so', async ({ page, sandbox 
 })
 
 test('a long press tucks the launcher away, and a tap brings it back', async ({ page }) => {
-  await openSignedIn(page)
+  await openSignedIn(page, '/pages/customers/index')
   const widthOf = async () => (await launcher(page).boundingBox())?.width
   const width = await widthOf()
   const finger = await putFinger(page, launcher(page))
   await expect.poll(widthOf).toBeLessThan(width ?? 0)
   await finger.lift()
   await page.waitForTimeout(600)
+  // While the user selects customers, there is no launcher. Afterwards it is where it was.
+  const selecting = page.getByRole('button', { name: 'Bulk actions' })
+  await selecting.click()
+  await expect(launcher(page)).toBeHidden()
+  await selecting.click()
   await expect.poll(widthOf).toBeLessThan(width ?? 0)
   await launcher(page).tap()
   await expect.poll(widthOf).toBe(width)
