@@ -270,8 +270,13 @@ test('an assistant that is off or out of reach says so', async ({ page, sandbox 
   await expect(panel(page)).not.toContainText('Assistant is unavailable')
 })
 
-test('a long press tucks the launcher away, and a tap brings it back', async ({ page }) => {
+test('a long press tucks the launcher away, a tap brings it back, and what was typed stays', async ({
+  page,
+}) => {
   await openSignedIn(page, '/pages/customers/index')
+  await openPanel(page)
+  await input(page).fill('Who is new?')
+  await page.keyboard.press('Escape')
   const widthOf = async () => (await launcher(page).boundingBox())?.width
   const width = await widthOf()
   const finger = await putFinger(page, launcher(page))
@@ -287,4 +292,6 @@ test('a long press tucks the launcher away, and a tap brings it back', async ({ 
   await launcher(page).tap()
   await expect.poll(widthOf).toBe(width)
   await expect(panel(page)).toBeHidden()
+  await openPanel(page)
+  await expect(input(page)).toHaveValue('Who is new?')
 })
