@@ -62,8 +62,9 @@ export function useTagWorkspace(first = '') {
     tags,
     refresh,
     choose: (code: string) => (wanted.value = code),
+    /** Shows the first group of a type. */
     showType: (next: TagGroup['groupType']) => {
-      tags.query = ''
+      tags.query = wanted.value = ''
       type.value = next
     },
   }
