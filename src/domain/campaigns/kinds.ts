@@ -16,12 +16,12 @@ export const automationToolKinds = [
 ] as const
 export type ToolKind = (typeof automationToolKinds)[number]
 
-/** The kinds that users can create and edit in this app. */
+/** The kinds that users can create and edit in this app, in the order of the filter for campaigns. */
 export const campaignKinds = [
   'normal',
+  'daily_greeting',
   'holiday_greeting',
   'dormant_reactivation',
-  'daily_greeting',
   'wechat_moments_publish',
   'wechat_moments_engagement',
 ] as const
