@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { errorText } from '@/core/answers'
 import { getIdentityScope } from '@/core/identityScope'
+import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import { ensureUserIdentity } from '@/core/userIdentity'
 import { useWrite } from '@/core/useWrite'
@@ -92,6 +93,8 @@ export function usePurchase(type: ResourceType) {
     await progress.follow()
   }
   watch(attentive, (isBack) => isBack && refresh())
+  // The server names the packs in the user's language.
+  watch(() => sessionStore.locale, refresh)
   onScopeDispose(onNetworkChange((isConnected) => isConnected && attentive.value && refresh()))
 
   /** The buyer has asked for the newest data. Beside it, an old error would look as if loading had failed. */
