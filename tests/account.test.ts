@@ -98,6 +98,12 @@ test('a new password takes the old one and a code', async ({ page, sandbox }) =>
   await field(page, 'Confirm password').fill('cotton-78')
   await press(page, 'Save')
   await expectError(page, 'Use 8–64 characters with letters and numbers. Passwords must match')
+  // A password that is too long is refused, not cut.
+  await field(page, 'New password').fill('cotton-77'.repeat(8))
+  await field(page, 'Confirm password').fill('cotton-77'.repeat(8))
+  await press(page, 'Save')
+  await expectError(page, 'Use 8–64 characters with letters and numbers. Passwords must match')
+  await field(page, 'New password').fill('cotton-77')
   await field(page, 'Confirm password').fill('cotton-77')
   await press(page, 'Save')
   await expect(page.getByRole('dialog')).toHaveCount(0)
