@@ -51,16 +51,20 @@ test('usage that fails can be asked for again, and one that comes twice counts a
   await expect(usage(page, 'Accounts')).toContainText('— / — accounts')
   await expectNoViolations(page)
 
-  const row = { resourceType: 'USER_COUNT', used: 3, quota: 9 }
-  await sandbox.fault({ path: quotaSummary, body: { code: 0, data: { resources: [row, row] } } })
-  const { release } = await sandbox.fault({ path: '/api/user/profile', hold: true })
+  // The usage fails again, and can be asked for again although the profile is still awaited.
+  await sandbox.fault({ path: quotaSummary, status: 500 })
+  const { release } = await sandbox.fault({ path: '/api/user/profile', hold: true, times: 2 })
   await button(page, 'Retry').click()
   await expect.poll(async () => (await sandbox.calls(quotaSummary)).length).toBe(2)
+  const row = { resourceType: 'USER_COUNT', used: 3, quota: 9 }
+  await sandbox.fault({ path: quotaSummary, body: { code: 0, data: { resources: [row, row] } } })
+  await button(page, 'Retry').click()
+  await expect.poll(async () => (await sandbox.calls(quotaSummary)).length).toBe(3)
   // While the page is loading, returning to it doesn't start another request.
   await lookElsewhere(page)
   await release()
   await expect(usage(page, 'Accounts')).toContainText('— / — accounts')
-  expect(await sandbox.calls(quotaSummary)).toHaveLength(2)
+  expect(await sandbox.calls(quotaSummary)).toHaveLength(3)
 
   // Repeat this until it passes: while the released answer hasn't arrived, returning to the page loads nothing.
   await expect(async () => {

@@ -11,13 +11,15 @@ export function useAccount() {
   const profile = useLoad(async () => readProfile(await userApi.getProfile()), { menu: '' })
   const company = useLoad(async () => readCompany(await userApi.getTenantCorporateInfo()), { menu: '' })
 
+  /** Unlike `load`, this also starts if one of the answers is still awaited. */
+  const retry = () => Promise.all([profile.load(), company.load()])
   async function load() {
-    if (!profile.loading && !company.loading) await Promise.all([profile.load(), company.load()])
+    if (!profile.loading && !company.loading) await retry()
   }
 
   /** Loads both anew, and updates the session, from which the rest of the app reads the user. */
   async function reload() {
-    await Promise.all([profile.load(), company.load()])
+    await retry()
     if (profile.answer && !profile.error) keepInSession(profile.answer)
   }
 
@@ -27,7 +29,7 @@ export function useAccount() {
     return firstText(profile.answer?.name, user?.manager.name, user?.name)
   })
 
-  return { profile, company, name, load, reload }
+  return { profile, company, name, load, retry, reload }
 }
 
 /**

@@ -19,8 +19,10 @@ export function useMore() {
     { menu: '' },
   )
 
+  /** Unlike `load`, this also starts if one of the answers is still awaited. */
+  const retry = () => Promise.all([profile.load(), quotas.load()])
   async function load(): Promise<void> {
-    if (!profile.loading && !quotas.loading) await Promise.all([profile.load(), quotas.load()])
+    if (!profile.loading && !quotas.loading) await retry()
   }
   onPageShow(load)
 
@@ -29,5 +31,6 @@ export function useMore() {
     usage: computed(() => readUsage(quotas.answer ?? [])),
     error: computed(() => quotas.error),
     load,
+    retry,
   }
 }
