@@ -38,10 +38,18 @@ export function useLogin() {
     remember: remembered !== '',
     consent: false,
   })
-  /** The captcha picture. Signing in by password needs its text while `openCaptcha` is true. */
-  const picture = useLoad(async () => ({ ...noPicture, ...recordOf(await authApi.getCaptcha()) }), {
-    within: 'page',
-  })
+  /**
+   * The captcha picture. Signing in by password needs its text while `openCaptcha` is true. Fields that an answer lacks
+   * keep their values.
+   */
+  const picture = useLoad(
+    async (): Promise<typeof noPicture> => ({
+      ...noPicture,
+      ...picture.answer,
+      ...recordOf(await authApi.getCaptcha()),
+    }),
+    { within: 'page' },
+  )
   // The page is shown again when the phone is back online.
   onPageShow(() => void (picture.error && picture.retry()))
   const code = useVerificationCode()
