@@ -46,8 +46,12 @@ test('signs in by password, and asks for a picture once two tries were refused',
 
 test('signs in by an SMS code that belongs to the number it was sent to', async ({ page, sandbox }) => {
   await page.clock.install()
+  // Signing in by SMS needs no captcha picture, so there its error isn't shown.
+  await sandbox.fault({ path: '/api/captcha/get', status: 500 })
   await page.goto(loginPage)
+  await expectError(page, 'Request failed. Retry.')
   await page.getByRole('tab', { name: 'Phone login' }).click()
+  await expect(page.getByRole('alert')).toHaveCount(0)
   await press(page, 'Get code')
   await expectError(page, 'Accept the terms and privacy policy first')
   await agree(page)
