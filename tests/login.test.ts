@@ -39,6 +39,8 @@ test('signs in by password, and asks for a picture once two tries were refused',
   await field(page, 'Code').fill(await sandbox.lastCode())
   await field(page, 'Code').press('Enter')
   await expectHome(page)
+  await expect(page.getByText('AI coverage')).toBeVisible()
+  expect(await sandbox.calls('/api/dashboard/statistics/report')).toHaveLength(1)
   const sent = (await sandbox.calls('/api/user/login')).map(({ body }) => Object.keys(body as object))
   expect(sent[0]).toEqual(['phone', 'password'])
   expect(sent.at(-1)).toEqual(['phone', 'password', 'captcha', 'captchaId'])

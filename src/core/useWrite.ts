@@ -169,7 +169,7 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
       if (running.value === own) running.value = undefined
       underWay.delete(record)
       // If the user has left the page, reload the page that is in front now: it may show the record.
-      if (gone && isSame()) readPageAnew()
+      if (gone && getIdentityScope() === scope) readPageAnew()
     }
   }
 
