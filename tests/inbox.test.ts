@@ -97,6 +97,15 @@ test('of several chosen chats, those that fail stay chosen', async ({ page, sand
   await press(page, 'Complete')
   await expect(row(page, 'Marcus Pereira')).toContainText('Completed')
   await expect(page.getByRole('button', { name: 'Select all' })).toBeHidden()
+
+  // The user also learns of a failure that comes after they have left the selection.
+  await press(page, 'Bulk actions')
+  await row(page, 'Osterby Hotels').getByRole('checkbox').click()
+  const slow = await sandbox.fault({ path: '/api/conversation/reception', status: 500, hold: true })
+  await press(page, 'Complete')
+  await press(page, 'Cancel')
+  await slow.release()
+  await expect(page.getByRole('alert')).toBeVisible()
 })
 
 test('teams whose names only differ at the end can be told apart', async ({ page, sandbox }) => {

@@ -4,6 +4,7 @@ import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { useWrite } from '@/core/useWrite'
 import { partOf } from '@/domain/conversations/item'
 import { type Conversation, readConversation } from '@/domain/conversations/record'
+import { choosingText } from '@/i18n/sharedTexts'
 import type { AssignmentTarget } from './targets'
 
 type Reception = 'complete' | 'reopen'
@@ -43,11 +44,11 @@ export function useRowActions(
   )
 
   /**
-   * Completes several conversations and returns the ids of those that failed. Each conversation needs its own request,
+   * Completes several conversations. `keep` gets the ids of those that failed. Each conversation needs its own request,
    * which contains the id of the customer's newest message.
    */
   const completeAll = useWrite(
-    async (ids: readonly number[]) => {
+    async (ids: readonly number[], keep: (failed: readonly number[]) => void) => {
       const scope = getIdentityScope()
       const failed: number[] = []
       for (const id of ids) {
@@ -56,7 +57,9 @@ export function useRowActions(
         await changeReception(id, 'complete').catch(() => failed.push(id))
       }
       await reload()
-      return { failed }
+      keep(failed)
+      if (failed.length) throw new Error(choosingText('cvBatchFailed', { count: failed.length }))
+      return true
     },
     { menu: 'inbox' },
   )
