@@ -68,6 +68,11 @@ test('of several chosen chats, those that fail stay chosen', async ({ page, sand
   await openInbox(page)
   await press(page, 'Bulk actions')
   await expect(page.getByRole('button', { name: 'Select all' })).toBeVisible()
+  // These buttons aren't shown below search results: they would change the chats in the list behind.
+  await press(page, 'Search chats')
+  await expect(page.getByRole('button', { name: 'Select all' })).toBeHidden()
+  await page.goBack()
+  await expect(page.getByRole('button', { name: 'Select all' })).toBeVisible()
   await page.goBack()
   await expect(page.getByRole('button', { name: 'Select all' })).toBeHidden()
   await press(page, 'Bulk actions')
