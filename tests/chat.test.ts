@@ -525,6 +525,8 @@ test('a message can be quoted, translated, kept and copied', async ({ page }) =>
   await expect(page.getByRole('button', { name: '🎂' })).toBeVisible()
   await page.goBack()
   await expect(page.getByRole('button', { name: '🎂' })).toBeHidden()
+  // The chosen reply is shown although the button for voice messages has replaced the text field.
+  await press(page, 'Voice input')
   await press(page, 'Photo')
   await press(page, 'Quick replies')
   await press(page, 'Sizes')
