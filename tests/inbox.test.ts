@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
-import { press } from './controls'
+import { field, press } from './controls'
 import { putFinger, setClock, swipe } from './phone'
 
 const listPath = '/api/conversation/conversationList'
@@ -136,6 +136,8 @@ test('filters by agent, tag and state, and shows that it does', async ({ page, s
   await press(page, 'Filter')
   const sheet = page.getByRole('dialog', { name: 'Filter chats' })
   await sheet.getByRole('button', { name: 'Mia Chen' }).click()
+  // A phone's keyboard adds a space after a suggested word.
+  await field(sheet, 'Channel / account').fill('0100 ')
   await sheet.getByRole('searchbox').fill('motor')
   await expect(sheet.getByText('Lifecycle')).toBeHidden()
   await sheet.getByRole('button', { name: 'Motorised' }).click()

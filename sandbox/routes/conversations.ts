@@ -179,7 +179,7 @@ function isWanted(world: World, account: Account, filter: Filter, one: Conversat
   if (serviceMode && serviceMode !== one.mode) return false
   if (date && date !== dayOf(one.updatedAt)) return false
   const account_ = `${channel.name} ${channel.keyword}`.toLowerCase()
-  if (!account_.includes(channelKeyword.trim().toLowerCase())) return false
+  if (!account_.includes(channelKeyword.toLowerCase())) return false
   // Check this last: it reads the messages, which is slow.
   return !serviceState || isPending(world, one)
 }
