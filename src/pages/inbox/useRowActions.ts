@@ -4,6 +4,7 @@ import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
 import { useWrite } from '@/core/useWrite'
 import { partOf } from '@/domain/conversations/item'
 import { type Conversation, readConversation } from '@/domain/conversations/record'
+import { commonText } from '@/i18n/firstTexts'
 import { choosingText } from '@/i18n/sharedTexts'
 import type { AssignmentTarget } from './targets'
 
@@ -61,7 +62,7 @@ export function useRowActions(
       if (failed.length) throw new Error(choosingText('cvBatchFailed', { count: failed.length }))
       return true
     },
-    { menu: 'inbox' },
+    { menu: 'inbox', about: () => commonText('inbox') },
   )
 
   /** Reads the list again, and checks whether the conversations are assigned to the target now. */
