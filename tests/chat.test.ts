@@ -547,13 +547,17 @@ test('a chat is translated until that is switched off, and no message is paid fo
   await press(page, 'Photo')
   await toggle.click()
   await expect(translation).toBeVisible()
+  const slow = await sandbox.fault({ path: '/api/chatMessage/aiTranslate', hold: true })
+  const request = page.waitForRequest('**/aiTranslate')
   await sandbox.hearFrom(801, 'In warm water?')
-  await expect(page.getByText('In English: In warm water?')).toBeVisible()
+  await request
 
   await toggle.click()
   await expect(translation).toBeHidden()
   await toggle.click()
   await expect(translation).toBeVisible()
+  await slow.release()
+  await expect(page.getByText('In English: In warm water?')).toBeVisible()
   const asked = (await sandbox.writes('/api/chatMessage/aiTranslate')).map(
     ({ body }) => (body as { msgId: number }).msgId,
   )
