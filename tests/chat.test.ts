@@ -349,6 +349,27 @@ test('the reader keeps the place', async ({ page, sandbox }) => {
   expect(await top(page, first)).toBe(place)
 })
 
+test('a voice message plays on while the user reads further up', async ({ page }) => {
+  // The latest message of a long chat becomes a voice message.
+  await page.route(/chatMessagePreList\?.*lastMessageId=0&/, async (route) => {
+    const response = await route.fetch()
+    const answer = (await response.json()) as { data: { list: object[] } }
+    const content = new URL('/sandbox/files/hello.wav', response.url()).href
+    Object.assign(answer.data.list.at(-1) ?? {}, { type: 'audio', content })
+    await route.fulfill({ response, json: answer })
+  })
+  await openChat(page, 815)
+  const sound = page.locator('audio')
+  await sound.evaluate((element: HTMLAudioElement) => (element.loop = true))
+  await press(page, 'Play')
+  await composer(page).focus()
+  await page.getByRole('group', { name: 'Messages' }).evaluate((element) => element.scrollBy(0, -1500))
+  // The sound goes on, so there is no change to wait for.
+  await page.waitForTimeout(1000)
+  await expect(sound).not.toBeInViewport()
+  await expect(sound).toHaveJSProperty('paused', false)
+})
+
 test('whoever comes back from the page of the customer sees what has changed', async ({ page, sandbox }) => {
   await openChat(page, 801)
   await expect(page.getByText('hana.sato@mail.example')).toBeVisible()

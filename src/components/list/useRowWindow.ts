@@ -127,7 +127,8 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
       : resting === undefined || view.top < reach + Math.max(positions.shift, 0)
 
   function drawRows() {
-    const indexes = [...new Set([...near, ...rowsAroundFocus()])].sort((one, other) => one - other)
+    const kept = [...rowsAroundFocus(), ...playingRows()]
+    const indexes = [...new Set([...near, ...kept])].sort((one, other) => one - other)
     const rows = indexes.flatMap((index) => {
       const item = items.value[index]
       return item ? [{ key: item[options.itemKey], item, index, top: positions.topOf(index) }] : []
@@ -148,6 +149,15 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   function rowsAroundFocus(): number[] {
     const index = positions.indexOf(focusedRow)
     return index === undefined ? [] : [index - 1, index, index + 1]
+  }
+
+  /** Rows that play a voice message or a video are always drawn, too: the sound would stop otherwise. */
+  function playingRows(): number[] {
+    const media = [...(list.value?.querySelectorAll<HTMLMediaElement>('audio, video') ?? [])]
+    return media.flatMap((one) => {
+      const row = one.paused ? null : one.closest('.windowed-row')
+      return positions.indexOf(row ? rowKeys.get(row) : undefined) ?? []
+    })
   }
 
   function onScroll() {
