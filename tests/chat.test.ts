@@ -579,6 +579,10 @@ test('a chat is translated until that is switched off, and no message is paid fo
   await expect(translation).toBeVisible()
   await slow.release()
   await expect(page.getByText('In English: In warm water?')).toBeVisible()
+
+  await press(page, 'Back')
+  await page.locator('.windowed-row').getByRole('button', { name: 'Hana Sato' }).first().click()
+  await expect(translation).toBeVisible()
   const asked = (await sandbox.writes('/api/chatMessage/aiTranslate')).map(
     ({ body }) => (body as { msgId: number }).msgId,
   )

@@ -1,4 +1,4 @@
-import { computed, shallowReactive } from 'vue'
+import { computed } from 'vue'
 import { inboxApi } from '@/api/inbox'
 import { useWrite } from '@/core/useWrite'
 import { partOf } from '@/domain/conversations/item'
@@ -36,11 +36,5 @@ export function useAutoTranslation({ id, state, catchUp }: Chat) {
       readLanguage(wanted === 'on' ? setting.value.targetLanguage : wanted || language.value),
     )
 
-  /**
-   * The translated messages, by message and language. They are kept because each translation costs money: a message that
-   * the user scrolls out of the screen and back must not be translated again.
-   */
-  const translated = shallowReactive(new Map<string, string>())
-
-  return { language, saving, setTranslation, translated }
+  return { language, saving, setTranslation }
 }
