@@ -127,7 +127,7 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
       : resting === undefined || view.top < reach + Math.max(positions.shift, 0)
 
   function drawRows() {
-    const kept = [...rowsAroundFocus(), ...playingRows()]
+    const kept = [...rowsAroundFocus(), ...playedRows()]
     const indexes = [...new Set([...near, ...kept])].sort((one, other) => one - other)
     const rows = indexes.flatMap((index) => {
       const item = items.value[index]
@@ -151,11 +151,14 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     return index === undefined ? [] : [index - 1, index, index + 1]
   }
 
-  /** Rows that play a voice message or a video are always drawn, too: the sound would stop otherwise. */
-  function playingRows(): number[] {
+  /**
+   * Rows with a voice message or a video that the user has begun to play are always drawn, too. Otherwise the sound would
+   * stop, and the user would have to start again.
+   */
+  function playedRows(): number[] {
     const media = [...(list.value?.querySelectorAll<HTMLMediaElement>('audio, video') ?? [])]
     return media.flatMap((one) => {
-      const row = one.paused ? null : one.closest('.windowed-row')
+      const row = one.played.length && !one.ended ? one.closest('.windowed-row') : null
       return positions.indexOf(row ? rowKeys.get(row) : undefined) ?? []
     })
   }
