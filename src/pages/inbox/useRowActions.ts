@@ -18,6 +18,8 @@ export function useRowActions(
   reload: () => Promise<void>,
   find: (conversationId: number) => Conversation | undefined,
 ) {
+  const options = { menu: 'inbox', about: () => commonText('inbox') }
+
   const pin = useWrite(
     async ({ id: conversationId, isPinned }: Conversation) => {
       await inboxApi.updateConversationPin({ conversationId, pinned: !isPinned })
@@ -25,7 +27,7 @@ export function useRowActions(
       return true
     },
     {
-      menu: 'inbox',
+      ...options,
       findLost: async ({ id, isPinned }) => {
         await reload()
         // If the conversation isn't in the list any more, it isn't pinned: pinned conversations are always at the top
@@ -35,35 +37,29 @@ export function useRowActions(
     },
   )
 
-  const complete = useWrite(
-    async ({ id, isCompleted }: Conversation) => {
-      await changeReception(id, isCompleted ? 'reopen' : 'complete')
-      await reload()
-      return true
-    },
-    { menu: 'inbox' },
-  )
+  const complete = useWrite(async ({ id, isCompleted }: Conversation) => {
+    await changeReception(id, isCompleted ? 'reopen' : 'complete')
+    await reload()
+    return true
+  }, options)
 
   /**
    * Completes several conversations. `keep` gets the ids of those that failed. Each conversation needs its own request,
    * which contains the id of the customer's newest message.
    */
-  const completeAll = useWrite(
-    async (ids: readonly number[], keep: (failed: readonly number[]) => void) => {
-      const scope = getIdentityScope()
-      const failed: number[] = []
-      for (const id of ids) {
-        // Another user has signed in: don't change anything in their name.
-        if (getIdentityScope() !== scope) break
-        await changeReception(id, 'complete').catch(() => failed.push(id))
-      }
-      await reload()
-      keep(failed)
-      if (failed.length) throw new Error(choosingText('cvBatchFailed', { count: failed.length }))
-      return true
-    },
-    { menu: 'inbox', about: () => commonText('inbox') },
-  )
+  const completeAll = useWrite(async (ids: readonly number[], keep: (failed: readonly number[]) => void) => {
+    const scope = getIdentityScope()
+    const failed: number[] = []
+    for (const id of ids) {
+      // Another user has signed in: don't change anything in their name.
+      if (getIdentityScope() !== scope) break
+      await changeReception(id, 'complete').catch(() => failed.push(id))
+    }
+    await reload()
+    keep(failed)
+    if (failed.length) throw new Error(choosingText('cvBatchFailed', { count: failed.length }))
+    return true
+  }, options)
 
   /** Reads the list again, and checks whether the conversations are assigned to the target now. */
   async function areAssigned(ids: readonly number[], { targetType, id }: AssignmentTarget): Promise<boolean> {
