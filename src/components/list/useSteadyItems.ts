@@ -62,8 +62,13 @@ export function useSteadyItems<KeyField extends string, Item extends Record<KeyF
       letGoAfter(untilNextChoice)
     },
   )
-  // The tap is over: let the rows move again.
-  onMounted(() => list.value?.addEventListener('click', () => options.steady || letGo()))
+  // The tap is over: let the rows move again. While the user is choosing rows, do this only if the tap was on something
+  // else, such as the button that folds the pinned chats.
+  onMounted(() =>
+    list.value?.addEventListener('click', ({ target }) => {
+      if (!options.steady || !(target as Element).closest('[role="checkbox"]')) letGo()
+    }),
+  )
   onScopeDispose(letGo)
 
   return { items, onTouch, letGo }
