@@ -55,8 +55,9 @@ function keepNewerStatus(before: ChatMessage, message: ChatMessage, isNative: bo
   // A failed message can be sent again, also by a colleague. Then it is on its way. In WeChat's customer service, this
   // makes a new message, and the failed one stays.
   const isSentAgain = !isNative && before.deliveryStatus === 'fail' && deliveryStatus === 'pending'
-  const isBackward =
-    !deliveryStatus || (!isSentAgain && !canChangeDeliveryStatus(before.deliveryStatus, deliveryStatus))
+  // Some servers report a failure without a status.
+  const next = deliveryStatus ?? (message.sendFailed ? 'fail' : undefined)
+  const isBackward = !next || (!isSentAgain && !canChangeDeliveryStatus(before.deliveryStatus, next))
   if (!before.deliveryStatus || (!isOlder && !isBackward)) return message
   const { text, fileName, translateContent } = before.deliveryStatus === 'revoked' ? before : message
   return {

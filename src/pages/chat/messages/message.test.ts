@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { getDeliveryStatus } from './delivery'
 import { mergeChatMessages } from './merge'
 import { normalizeChatMessage, normalizeMessageType } from './message'
 
@@ -86,9 +87,10 @@ describe('fetched messages', () => {
     ['fail', 'sent', 'success'],
     ['pending', 'read', 'read'],
     ['fail', 'pending', 'pending'],
+    ['pending', false, 'fail'],
   ])('that were %s and come as %s', (shown, fetched, status) => {
     const { messages } = merge([[row(1, { status: shown })]], [[row(1, { status: fetched })]])
-    expect(messages[0]?.deliveryStatus).toBe(status)
+    expect(messages.map(getDeliveryStatus)).toEqual([status])
   })
 
   test('that had failed are on their way once they are sent again', () => {
