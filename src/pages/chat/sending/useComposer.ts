@@ -48,6 +48,8 @@ function useTemplate(chat: Chat, delivery: ReturnType<typeof useDelivery>, about
       const request = { conversationId: chat.id, content, msgType: 'template', template } as const
       noteAnswer(
         await inboxApi.sendMessage(request).catch((failure: unknown) => {
+          // The user may have lost the right to reply. Then the sheet closes, and the chat says why.
+          void chat.catchUp({ detail: true })
           throw denialOf(failure) ?? failure
         }),
       )
