@@ -107,7 +107,8 @@ test('a question that is missing is shown, also where questions are switched off
   await expect(field(page, 'Window title')).toHaveValue('👋'.repeat(10))
   await press(page, 'Save & publish')
   await expect(page.getByRole('alert')).toHaveText('Enter a greeting and at least one fallback question.')
-  await field(page, 'Question 4').fill('Where is my order?')
+  await field(page, 'Question 4').pressSequentially('Where?')
+  await expect(field(page, 'Question 4')).toHaveValue('Where?')
 
   // "Close" must not discard the changes without asking the user.
   await openTab(page, 'Installation')
