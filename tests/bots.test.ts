@@ -219,6 +219,7 @@ test('persona, replies and skills are saved each for itself, whatever colleagues
   await expect(flag('Split answers')).toBeDisabled()
   await press(page, 'Reload settings')
   await expect(flag('Split answers')).toBeEnabled()
+  await expect(page.getByRole('alert')).toHaveCount(0)
 })
 
 test('the error about a picture is gone once the user has gone on without it', async ({ page }) => {

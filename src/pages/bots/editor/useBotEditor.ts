@@ -45,9 +45,16 @@ function createEditor(bot: Bot, startStep: number) {
   )
   const editable = computed(() => canAccess('bots') && !last.value.isBuiltin)
 
+  /** Loads everything again when the user asks for it. The old error would look as if this had failed. */
+  function refresh() {
+    saving.error = ''
+    return sources.refresh()
+  }
+
   return reactive({
     ...sources,
     ...edit,
+    refresh,
     step,
     id,
     modelName,
