@@ -29,5 +29,6 @@ it('changes one greeting for all groups, and leaves different ones alone', () =>
     { ...edit, dailyLimit: 2.5 },
   ])
     expect(() => buildAutoFriendRules(groups('Hi', 'Ho'), refused)).toThrow('mobile.required')
+  expect(() => buildAutoFriendRules(groups('', ''), edit)).toThrow('mobile.required')
   expect(() => readFriendRules({ enabled: true })).toThrow('mobile.emptyResponse')
 })

@@ -93,7 +93,7 @@ interface FriendRulesEdit {
 
 export function buildAutoFriendRules(
   stored: AutoFriendRules,
-  { enabled, dailyLimit, greeting }: FriendRulesEdit,
+  { enabled, dailyLimit, greeting = sharedGreeting(stored) }: FriendRulesEdit,
 ): AutoFriendRules {
   const verifyText = greeting?.trim()
   const isGreetingSound = verifyText === undefined || (verifyText && sharedGreeting(stored) !== undefined)
