@@ -90,6 +90,13 @@ function wordFor(family: 'status' | 'slot' | 'reason', word: string): string {
 export const statusText = (status: string): string => wordFor('status', status)
 export const slotText = (slot: string): string => wordFor('slot', slot)
 
+/** The colours of the statuses, as CSS classes. All others are grey. */
+export const statusTones: Readonly<Record<string, string>> = {
+  success: 'is-success',
+  delivered: 'is-success',
+  failed: 'is-danger',
+}
+
 const otherNames: Readonly<Record<string, string>> = {
   global_frequency_limited: 'frequency_limited',
   daily_greeting_window_closed: 'missed_window',
