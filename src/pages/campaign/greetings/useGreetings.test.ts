@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { effectScope } from 'vue'
+import { effectScope, nextTick } from 'vue'
 import { dailyGreetingApi } from '@/api/dailyGreeting'
+import { sessionStore } from '@/core/session'
 import { readCampaign } from '@/domain/campaigns/record'
 import { useEditor } from '../editor/useEditor'
 import { useGreetings } from './useGreetings'
@@ -59,4 +60,29 @@ test('a template that is chosen while a saved one is read stays chosen, and so d
   }
   expect(await chosenAfter('daily_greeting_fixed')).toEqual(['20'])
   expect(await chosenAfter('daily_greeting_sequential')).toEqual(['12', '20'])
+})
+
+test('the texts of a new campaign follow the user’s language, except those that the user has changed', async () => {
+  const contentType = 'daily_greeting_text'
+  const templates = ['text-01', 'text-02'].map((themeId, at) => ({
+    id: at,
+    currentVersionId: at,
+    contentType,
+    source: 'system',
+    themeId,
+  }))
+  vi.spyOn(dailyGreetingApi, 'listTemplates').mockResolvedValue({ templates, total: 2 })
+  sessionStore.locale = 'en'
+  const editor = useEditor()
+  const greetings = effectScope().run(() => useGreetings(editor))!
+  await greetings.read()
+  editor.change({ selectionMode: 'daily_greeting_sequential' })
+  greetings.toggle(greetings.templates[1]!)
+  greetings.show('1')
+  greetings.write('Mine')
+  sessionStore.locale = 'zh_cn'
+  await nextTick()
+  expect(greetings.texts?.morning).toBe('Mine')
+  greetings.show('0')
+  expect(greetings.texts?.evening).toContain('早安邮局')
 })

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { isSame } from '@/core/records'
-import { sessionStore } from '@/core/session'
+import { type Locale, sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import type { CampaignEditor } from '../editor/useEditor'
 import {
@@ -56,6 +56,22 @@ export function useGreetings(editor: CampaignEditor) {
     }
     return { selectedVersions: [...versions], drafts }
   }
+
+  // The user has chosen another language. Translate the texts of a new campaign again, except those that the user has
+  // changed.
+  watch(
+    () => sessionStore.locale,
+    (now, before) => {
+      if (editor.campaign) return
+      const drafts = { ...editor.form.drafts }
+      for (const template of stored.value) {
+        const translate = (locale: Locale) =>
+          findOwnTexts(template, localizeGreetingTemplate(template, locale).texts)
+        if (isSame(drafts[template.version], translate(before))) drafts[template.version] = translate(now)
+      }
+      editor.settle({ drafts })
+    },
+  )
 
   /** Counts the user's choices, so that `takeSaved` notices a newer one. */
   let choices = 0
