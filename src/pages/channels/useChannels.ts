@@ -44,6 +44,12 @@ export function useChannels(firstType = '') {
   }
   onPageShow(refresh)
 
+  /** Repeats a load that has failed. Without a new snapshot, it would only show the stored error once more. */
+  function retry() {
+    invalidateChannelSnapshot()
+    return channels.retry()
+  }
+
   function choose(change: Partial<typeof filter>) {
     Object.assign(filter, change)
     // Some kinds of channels don't have the chosen status.
@@ -53,8 +59,7 @@ export function useChannels(firstType = '') {
 
   return {
     channels,
-    /** `retry` has to read all channels again. Otherwise it would only show the stored error once more. */
-    paged: computed(() => ({ ...channels, retry: refresh })),
+    paged: computed(() => ({ ...channels, retry })),
     rows: computed(() => channels.list.map((channel) => ({ id: channel.id, channel }))),
     filter,
     choose,
