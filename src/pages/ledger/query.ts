@@ -54,9 +54,16 @@ export const filterWords = (filter: LedgerFilter, fields: readonly ResourceField
     return [label ? translate(label) : value]
   })
 
-/** Removes the empty values from a filter, because they must not be sent. */
+/**
+ * Removes the empty values from a filter, because they must not be sent, and the space that phone keyboards add after a
+ * suggested word.
+ */
 export const givenFilter = (filter: LedgerFilter): LedgerFilter =>
-  Object.fromEntries(Object.entries(filter).filter(([, value]) => value))
+  Object.fromEntries(
+    Object.entries(filter)
+      .map(([name, value]) => [name, value.trim()] as const)
+      .filter(([, value]) => value),
+  )
 
 export const pageSize = 10
 
