@@ -75,6 +75,7 @@ test('points come with their reason in the reader’s words, and a filter that e
   await confirm('Filter')
   await expect(page.getByRole('alert')).toHaveText('End date must be on or after start date')
   await press(page, 'Reset')
+  await expect(page.getByRole('alert')).toHaveCount(0)
   await choose('Direction')
   await page.getByRole('option', { name: 'Income' }).click()
   await confirm('Direction')
