@@ -100,7 +100,8 @@ test('who only looks around isn’t asked about changes, and sees of a plan what
 
   await page.goto('/#/pages/campaign/index?id=399&view=detail')
   await press(page, 'View plan')
-  await expect(tile(page, '展厅早安').first()).toBeVisible()
+  // The campaign has its own text instead of the template's.
+  await expect(tile(page, '展厅早安').getByText(/^{{greeting}}！/)).toBeVisible()
   await expect(tile(page, 'Morning Post Office')).toHaveCount(0)
   await expect(field(page, 'Campaign name')).toBeDisabled()
   await expect(plan(page)).toBeDisabled()
