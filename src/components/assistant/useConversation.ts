@@ -154,7 +154,8 @@ export function useConversation(pageTitle: () => string) {
       // If the reply was interrupted while it waited for this approval, its rest never arrives. Don't offer a retry,
       // which would carry out the action again.
       const reply = conversation.messages.at(-1)
-      if (reply?.failure) Object.assign(reply, { failure: 'assistantFinished', retryQuery: undefined })
+      const end = { status: 'interrupted', failure: 'assistantFinished', retryQuery: undefined }
+      if (reply?.failure) Object.assign(reply, end)
     } catch (error) {
       if (!isPending(pendingId)) return
       const isGone = assistantErrorCode(error) === 'not_found'
