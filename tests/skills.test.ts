@@ -274,7 +274,7 @@ test('of two templates the last one chosen counts, and a lost answer makes no se
   await expect(page.getByText('Total 25')).toBeVisible()
 })
 
-test('whoever may edit but not publish makes skills from templates', async ({ page }) => {
+test('whoever may edit but not publish makes skills from templates', async ({ page, sandbox }) => {
   await openSignedIn(
     page,
     '/pages/skills/index?template=qorvik-voice-message-sender',
@@ -286,8 +286,13 @@ test('whoever may edit but not publish makes skills from templates', async ({ pa
   await press(page, 'Create')
   await expectError(page, 'Creation failed. Entries kept; retry.')
   await field(page, 'Skill name').fill('Voice replies')
+  // After a lost answer, the user can still choose another name.
+  await sandbox.fault({ path: `${root}/from-template`, status: 503 })
   await press(page, 'Create')
-  await expect(heading(page, 'Voice replies')).toBeVisible()
+  await expectError(page, 'Creation unconfirmed. Retry this form.')
+  await field(page, 'Skill name').fill('Spoken replies')
+  await press(page, 'Create')
+  await expect(heading(page, 'Spoken replies')).toBeVisible()
   await press(page, 'Remove Text-to-speech MCP')
   await press(page, 'Save')
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
