@@ -167,6 +167,7 @@ test('a skill with its template’s long description can be saved, and shows its
   sandbox,
 }) => {
   await openSkill(page, 214)
+  await expect(page.getByText(/would suit them better\.$/)).toBeVisible()
   await field(page, 'Follow-up rules & tone').fill('Once, on the morning before.')
   await press(page, 'Save')
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
