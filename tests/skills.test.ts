@@ -228,6 +228,7 @@ test('a blank skill survives a tap, a refusal and a cut line, and is made once',
   await press(page, 'Retry')
   await expect(heading(page, 'Measuring')).toBeVisible()
   await press(page, 'Edit skill')
+  await field(page, 'Skill name').press('Enter')
   await field(page, 'Description').fill('How to measure')
   await sandbox.fault({ method: 'PUT', path: `${root}/215/draft`, status: 403 })
   await press(page, 'Publish')
