@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { press } from './controls'
 import { expect, openSignedIn, test } from './fixtures'
 import { openKeyboard } from './phone'
 
@@ -72,7 +73,10 @@ test('the tabs make way for the keyboard', async ({ page }) => {
   await expect(tab).toBeVisible()
 })
 
-test('a conversation fills what the keyboard leaves, and a menu stays with its message', async ({ page }) => {
+test('a conversation fills what the keyboard leaves, and a menu stays with its message', async ({
+  page,
+  sandbox,
+}) => {
   await openSignedIn(page, '/pages/chat/index?id=801')
   const composer = page.getByRole('textbox', { name: 'Message' })
   await composer.tap()
@@ -94,4 +98,14 @@ test('a conversation fills what the keyboard leaves, and a menu stays with its m
   const back = page.getByRole('button', { name: 'Back', exact: true })
   await expect.poll(() => back.boundingBox().then((box) => box?.y)).toBeGreaterThanOrEqual(344)
   await expect.poll(() => bottom(page, '.foot')).toBe(844)
+
+  // Long replies that couldn't be sent leave room for the field.
+  await sandbox.fault({ method: 'POST', path: '/api/chatMessage/chatMessage', cut: true })
+  for (const text of ['One\nTwo\nThree\nFour\nFive\nSix', 'One\nTwo\nThree\nFour\nFive\nSeven']) {
+    await composer.fill(text)
+    await press(page, 'Send')
+    await expect(page.getByRole('alert')).toContainText('Delivery unconfirmed')
+  }
+  await expect(page.getByText('Seven')).toBeAttached()
+  expect(await bottom(page, '.foot .composer')).toBe(844)
 })
