@@ -325,6 +325,16 @@ test('a long text survives a stray tap, a refusal and a colleague, and is proces
   await expect(page.getByRole('dialog').getByText('Pending')).toBeVisible()
 })
 
+test('the text of a file stays readable while the file is processed again', async ({ page }) => {
+  await openDocument(page, 'doc-handbook')
+  await press(page, 'Reprocess')
+  await press(page, 'Confirm')
+  await page.getByRole('radio', { name: 'Chunks' }).click()
+  await expect(page.getByText('No chunks')).toBeVisible()
+  await page.getByRole('radio', { name: 'Preview' }).click()
+  await expect(page.getByText('(note 1)')).toBeVisible()
+})
+
 test('after a short outage, one Retry loads a knowledge base with its files', async ({ page, sandbox }) => {
   const outage = { path: `${proxy}/knowledge-bases/*`, status: 503, times: 3 }
   await sandbox.fault(outage)
