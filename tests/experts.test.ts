@@ -165,9 +165,16 @@ test('an expert is asked before being used, and looking elsewhere doesn’t end 
   await lookElsewhere(page)
   await expect(page.locator('.bubble.is-ai')).toContainText('Aftercare')
   await expectNoViolations(page)
+  await field(page, 'Ask a test question').fill('Why? '.repeat(100))
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('button', { name: 'Send' })).toBeVisible()
+  // The user scrolls up to read the first answer again. The next question is visible nevertheless.
+  await page.evaluate(() => scrollTo(0, 0))
+  await expect(page.locator('.bubble').first()).toBeInViewport()
   await field(page, 'Ask a test question').fill('say nothing')
   await page.keyboard.press('Enter')
   await expect(page.getByRole('alert')).toHaveText('Preview did not finish. Try again.')
+  await expect(page.getByText('say nothing')).toBeInViewport()
 })
 
 test('where nothing is under evaluation, the others are there all the same, in any language', async ({
