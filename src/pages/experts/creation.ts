@@ -3,7 +3,7 @@ import { type IndustryAgentBody, industryApi } from '@/api/knowledge/industry'
 import { normalizeHttpBase } from '@/core/addresses'
 import { errorText } from '@/core/answers'
 import { firstText, isRecord } from '@/core/records'
-import { isNotFound, RequestError } from '@/core/requestError'
+import { hasNeverLeft, isNotFound, RequestError } from '@/core/requestError'
 import { sessionStore } from '@/core/session'
 import { loadBot } from '@/domain/bots/record'
 import { expertNickname, mergePersonaInstruction } from '@/domain/experts/industries'
@@ -130,7 +130,8 @@ export async function createExpertBot(
   assertWanted: () => void,
 ): Promise<string | undefined> {
   const place = storageKey()
-  const creation = read(place) ?? plan(template)
+  const begun = read(place)
+  const creation = begun ?? plan(template)
   keep(place, creation)
   try {
     if (!creation.agentId) {
@@ -141,7 +142,9 @@ export async function createExpertBot(
     if (creation.nickname) await giveName(creation, creation.agentId, assertWanted)
     assertWanted()
   } catch (cause) {
-    if (!(await isRefused(cause, creation))) return undefined
+    // If the phone is offline, nothing is known about a request that was sent before.
+    const isOpen = hasNeverLeft(cause) && (begun !== undefined || creation.agentId !== undefined)
+    if (isOpen || !(await isRefused(cause, creation))) return undefined
     if (!creation.agentId || isNotFound(cause)) {
       drop(place, creation)
       throw cause
