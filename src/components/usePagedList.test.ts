@@ -79,6 +79,14 @@ it('adds page after page, each row once, until nothing more comes', async () => 
   expect(paged).toMatchObject({ page: 3, total: 9, ended: true, loading: false })
 })
 
+it('ends also if the server repeats a page and counts more rows than it sends', async () => {
+  await finish(paged.load(), 'abc', 8)
+  await finish(paged.load(false), 'abc', 8)
+  expect(paged.ended).toBe(false)
+  await finish(paged.load(false), 'abc', 8)
+  expect([names(), paged.ended]).toEqual(['abc', true])
+})
+
 it('goes on from the mark of the page before', async () => {
   await finish(paged.load(), 'ab', 4, 'after b')
   const next = paged.load(false)

@@ -142,10 +142,11 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
         add(answer.list)
         cursor = answer.next ?? ''
         const { total } = answer
-        // An empty page ends a list without a cursor. Otherwise the requests would never end if `total` includes rows
-        // that the server never returns. In a list with a cursor, rows may follow an empty page.
-        const ended =
-          answer.next === undefined ? rows.length >= total || !answer.list.length : answer.next === ''
+        // `total` may include rows that the server never returns. So an empty page also ends a list without a cursor. If
+        // the server repeats a page instead, the list ends after as many pages as `total` needs. In a list with a cursor,
+        // rows may follow an empty page.
+        const covered = Math.max(rows.length, page * answer.list.length)
+        const ended = answer.next === undefined ? covered >= total || !answer.list.length : answer.next === ''
         // Call `seenPages` for each page: the user may have scrolled on meanwhile.
         if (ended || !isAgain || page >= seenPages()) return { asked, rows, page, total, cursor, ended }
       }
