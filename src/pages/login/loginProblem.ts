@@ -27,7 +27,7 @@ const required = (...entries: string[]) => (entries.every(Boolean) ? '' : 'mobil
 export function findCodeProblem({ consent, smsAvailable, account, region }: CodeEntries): string {
   if (!consent) return 'mobile.loginAgreementRequired'
   if (!smsAvailable) return 'mobile.captchaUnavailable'
-  return required(account.trim(), region)
+  return required(account, region)
 }
 
 /** The key of the text that says why the user can't sign in yet; empty if there is no problem. */
@@ -35,5 +35,5 @@ export function findLoginProblem(entries: LoginEntries): string {
   const { method, consent, account, password, captchaNeeded, captcha, code, codeId } = entries
   if (method === 'sms') return findCodeProblem(entries) || required(code, codeId)
   if (!consent) return 'mobile.loginAgreementRequired'
-  return required(account.trim(), password) || (captchaNeeded ? required(captcha) : '')
+  return required(account, password) || (captchaNeeded ? required(captcha) : '')
 }

@@ -58,6 +58,8 @@ export function useLogin() {
 
   const entries = computed(() => ({
     ...form,
+    // Phone numbers and e-mail addresses contain no spaces, but some users type them between the digits.
+    account: form.account.replace(/\s/g, ''),
     region: normalizeRegion(form.region),
     smsAvailable: isSmsLoginAvailable(),
     captchaNeeded: picture.answer?.openCaptcha ?? false,
@@ -98,7 +100,7 @@ export function useLogin() {
    * signing in again would fail, because each code works only once. But if the account is another one, a colleague has
    * taken over the phone and must not get into this session.
    */
-  const isSignedIn = () => sessionStore.token !== '' && form.account === signedInAs
+  const isSignedIn = () => sessionStore.token !== '' && entries.value.account === signedInAs
 
   const signingIn = useWrite(
     async () => {
@@ -107,7 +109,7 @@ export function useLogin() {
       if (!isSignedIn()) {
         await signIn({ ...entered, mode: entered.method, regionCode })
         signedInAs = entered.account
-        rememberAccount(entered.account.trim(), entered.remember)
+        rememberAccount(entered.account, entered.remember)
       }
       await goHome()
       // Clear the password only after the home page has replaced the form: password managers save what the form
