@@ -13,10 +13,10 @@ export function normalizeRegion(text: string): string {
 
 /**
  * The phone number without its dialling code. Numbers that the user pastes or the browser fills in often contain the
- * code, spaces, dashes and invisible characters.
+ * code, spaces, dashes, dots and invisible characters.
  */
 export function toNationalNumber(text: string, region: string): string {
-  const number = text.replace(/[\s()\p{Dash_Punctuation}\p{Format}]/gu, '')
+  const number = text.replace(/[\s().\p{Dash_Punctuation}\p{Format}]/gu, '')
   const code = normalizeRegion(region)
   return code && number.startsWith(code) ? number.slice(code.length) : number
 }
