@@ -36,7 +36,8 @@ test('a save that breaks off says what is saved, and the next one sends the rest
   sandbox,
 }) => {
   await openSignedIn(page, hana)
-  await field(page, 'First name').fill('Hanako')
+  // Phone keyboards add a space after a suggested word.
+  await field(page, 'First name').fill('Hanako ')
   await noteField(page).fill('Calls before noon')
   await field(page, 'GitHub').fill('hana')
   // The server stores the note, but answers with an error.
@@ -51,6 +52,7 @@ test('a save that breaks off says what is saved, and the next one sends the rest
   await expect(page.getByText('Saved', { exact: true })).toBeVisible()
   await expect(page.getByRole('alert')).toBeHidden()
   await expect(page.getByRole('heading', { name: 'Hanako Sato' })).toBeVisible()
+  await expect(field(page, 'First name')).toHaveValue('Hanako')
   await expect(page.getByRole('listitem').filter({ hasText: 'Calls before noon' })).toHaveCount(1)
   await expect(page.getByText('(3/3)')).toBeVisible()
   const writes = await sandbox.writes('/api/customer')

@@ -40,6 +40,13 @@ export function readBaseInfo(answer: unknown, known: object = {}): BaseInfo {
   }
 }
 
+/**
+ * Removes the space that phone keyboards add after a suggested word. Within a customer's full name, it would keep
+ * searches from finding the customer.
+ */
+export const trimTexts = <Texts extends Record<string, string>>(texts: Texts): Texts =>
+  Object.fromEntries(Object.entries(texts).map(([name, text]) => [name, text.trim()])) as Texts
+
 /** The country codes that the user can choose. "" is for phone numbers that already contain the country code. */
 export const callingCodes = ['', '86', '852', '853', '886', '1', '44', '65']
 
