@@ -60,7 +60,8 @@ test('a product whose confirmation got lost is not made twice, nor taken for del
   await field(page, 'Code').fill('sheer 2')
   await field(page, 'Price').fill('20')
   await expectError(page, 'Use letters, numbers, underscores or hyphens')
-  await field(page, 'Code').fill('sheer-2')
+  // Phone keyboards add a space after a suggested word.
+  await field(page, 'Code').fill('sheer-2 ')
   // The request is lost. The app must not mistake an older product with the same name for the new one.
   await sandbox.fault({ method: 'POST', path: product, cut: true })
   await press(page, 'Save')

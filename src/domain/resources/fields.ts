@@ -18,7 +18,7 @@ export interface ResourceField {
   max?: number
   /** Counts an emoji as two characters, as the server does for some limits. */
   emojiCountTwice?: boolean
-  /** Returns the key of an error message for the typed text. Empty if the text is valid. */
+  /** Returns the key of an error message for the trimmed text. Empty if the text is valid. */
   check?: (text: string) => string
   /** For `select` and `multi`. */
   options?: readonly ResourceFieldOption[]

@@ -26,9 +26,9 @@ function findError(
   stored: unknown,
 ): string {
   if (readonly) return ''
-  const text = String(value ?? '')
+  const text = String(value ?? '').trim()
   const name = translate(label)
-  if (!text.trim()) return required ? recordText('resourceRequiredField', { name }) : ''
+  if (!text) return required ? recordText('resourceRequiredField', { name }) : ''
   if (value === stored) return ''
   if ([...text].length > max) return recordText('resourceTooLong', { name, count: max })
   const problem = check?.(text)

@@ -58,7 +58,7 @@ const port = (key: string, label: SetupText) =>
 export const profileFields: Readonly<Record<string, readonly ResourceField[]>> = {
   whatsapp: [{ ...name, ...like('enterChannelName') }, about(2000, 'enterDescription')],
   wechat_service_account: [
-    { ...name, max: 40, check: (text) => (text.trim().length < 2 ? setupKey('shortName') : '') },
+    { ...name, max: 40, check: (text) => (text.length < 2 ? setupKey('shortName') : '') },
     about(200),
   ],
 }
@@ -167,7 +167,7 @@ const forms: Readonly<Record<ChannelTypeWith<'form'>, SetupForm>> = {
           named('botToken', 'Bot Token', {
             ...secret,
             placeholder: '123456789:AA...',
-            check: (text) => (/^\d{6,}:[\w-]{20,}$/.test(text.trim()) ? '' : setupKey('invalidToken')),
+            check: (text) => (/^\d{6,}:[\w-]{20,}$/.test(text) ? '' : setupKey('invalidToken')),
           }),
         ],
         help: 'telegramHelp',
@@ -225,7 +225,7 @@ const forms: Readonly<Record<ChannelTypeWith<'form'>, SetupForm>> = {
             inputmode: 'url',
             placeholder: 'https://example.com/webhook',
             hint: setupKey('webhookHelp'),
-            check: (text) => (isSafeAddress(text.trim()) ? '' : setupKey('publicHttps')),
+            check: (text) => (isSafeAddress(text) ? '' : setupKey('publicHttps')),
           }),
         ],
         help: 'apiHelp',
