@@ -77,6 +77,8 @@ test('of several chosen chats, those that fail stay chosen', async ({ page, sand
   await expect(page.getByRole('button', { name: 'Select all' })).toBeHidden()
   await press(page, 'Bulk actions')
   for (const name of ['Marcus Pereira', 'Wei Ling Tan']) await row(page, name).getByRole('checkbox').click()
+  // A swipe doesn't end the selection.
+  await swipe(page, row(page, 'Marcus Pereira'), 130, 0)
   await sandbox.fault({ path: '/api/conversation/reception', status: 500 })
   await press(page, 'Complete')
   await expect(row(page, 'Wei Ling Tan')).toContainText('Completed')
