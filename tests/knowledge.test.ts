@@ -71,6 +71,15 @@ const choose = async (page: Page, name: string, text?: string) => {
 }
 const files = `${proxy}/knowledge-bases/kb-care/knowledge/file`
 
+test('a file that can not be used is refused in sight, wherever the user is in the list', async ({
+  page,
+}) => {
+  await openBase(page, 'kb-products')
+  await page.evaluate(() => scrollTo(0, 1500))
+  await choose(page, 'setup.exe', 'No text')
+  await expect(page.getByRole('alert')).toBeInViewport()
+})
+
 test('a file is uploaded once, whatever the user does meanwhile, and comes back as it was', async ({
   page,
   sandbox,
