@@ -136,6 +136,7 @@ test('a template is made once, although the answer was lost, and asked about bef
   await press(sheet, 'Confirm')
   await expect(sheet).toHaveCount(0)
   await expect(page.getByText('1 selected')).toBeVisible()
+  await expect(tile(page, 'Tea time Coffee')).toBeInViewport()
   await expect(plan(page)).toHaveValue('Coffee, {{weather}}')
   // When the sheet closes, the templates are read again, and then the text may change.
   const list = await sandbox.fault({ path: templates, method: 'GET', hold: true, status: 503 })
