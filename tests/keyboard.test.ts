@@ -73,6 +73,15 @@ test('the tabs make way for the keyboard', async ({ page }) => {
   await expect(tab).toBeVisible()
 })
 
+test('the keyboard leaves the results of a search in sight', async ({ page }) => {
+  await openSignedIn(page, '/pages/inbox/index')
+  await press(page, 'Filter')
+  const sheet = page.getByRole('dialog')
+  await sheet.getByRole('searchbox').tap()
+  await page.setViewportSize({ width: 390, height: 500 })
+  await expect(sheet.getByRole('button', { name: 'New customer' })).toBeInViewport()
+})
+
 test('a conversation fills what the keyboard leaves, and a menu stays with its message', async ({
   page,
   sandbox,
