@@ -89,6 +89,9 @@ test('a plain refusal is told, and blocks nobody', async ({ page, sandbox }) => 
       hold: true,
     })
   const first = await refuse()
+  // The reason is above the text, and the user has read on.
+  await expect(use(page)).toBeEnabled()
+  await page.evaluate(() => scrollTo(0, document.body.scrollHeight))
   await use(page).click()
   // The answer comes while the user looks at another app.
   await lookElsewhere(page, async () => {
@@ -96,6 +99,7 @@ test('a plain refusal is told, and blocks nobody', async ({ page, sandbox }) => 
     await expect(refusal).toBeVisible()
   })
   await expect(refusal).toHaveText('Access denied. Contact your admin.')
+  await expect(refusal).toBeInViewport({ ratio: 1 })
   // This time, it comes while the user looks at another page.
   const second = await refuse()
   await use(page).click()
