@@ -735,6 +735,18 @@ test('the native customer service tells the result of each reply', async ({ page
   await expect(row).toHaveCount(2)
   await expect(page.getByRole('alert')).toBeHidden()
 
+  // The server refuses a reply that the chat already shows. The reason stays where the user writes the next one, until
+  // the customer writes.
+  await page.route(/wechatKfNativeSendResult/, (route) => {
+    const operationId = new URL(route.request().url()).searchParams.get('operationId')
+    const data = { operationId, status: 'failed', errorCode: 'NATIVE_KF_WINDOW_EXPIRED' }
+    return route.fulfill({ json: { code: 400, data } })
+  })
+  await write(page, '好的')
+  await expect(page.getByRole('alert')).toContainText('The 48-hour window has closed')
+  await sandbox.hearFrom(807, '还有货吗？')
+  await expect(page.getByRole('alert')).toBeHidden()
+
   await openChat(page, 809)
   // Reload the app. Otherwise the field of the previous chat is still there for a moment, and could get the text.
   await page.reload()

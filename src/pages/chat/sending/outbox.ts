@@ -97,8 +97,8 @@ export class Outbox {
     this.forgetError()
   }
 
-  /** The error says why something wasn't sent. If the user has deleted it all, remove the error, too. */
-  private forgetError() {
+  /** The error says why something wasn't sent. If nothing waits any more, remove the error, too. */
+  forgetError() {
     if (!this.draft.trim() && !this.files.length && !this.replies.length) this.error = ''
   }
 

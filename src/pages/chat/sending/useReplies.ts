@@ -59,7 +59,7 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
       if (reason === undefined) own.remove(id)
       else if (own.has(id)) returnToComposer(own, id, reason)
       // The reply is no longer in the outbox: the chat shows it as failed. Only tell the user why.
-      else tellLate(reason, openedBy, conversation().title)
+      else showError(own, reason)
     },
     isOnItsWay: (id) => {
       const reply = outbox.value.replies.find((one) => one.id === id)
@@ -69,7 +69,16 @@ export function useReplies({ chat, outbox, quoted, conversation, staff, isOpen, 
   })
 
   openChats.push(chat.id)
-  onScopeDispose(() => openChats.splice(openChats.indexOf(chat.id), 1))
+  onScopeDispose(() => {
+    openChats.splice(openChats.indexOf(chat.id), 1)
+    outbox.value.forgetError()
+  })
+
+  // The reason may be that the user had to wait for the customer, who has written now.
+  watch(
+    () => chat.state.messages.findLast(({ isUser }) => isUser)?.id,
+    () => outbox.value.forgetError(),
+  )
 
   function showError(own: Outbox, reason: string) {
     own.error = reason
