@@ -229,9 +229,12 @@ test('replies go out even if news keep coming', async ({ page, sandbox }) => {
 test('a refusal tells why, and a draft outlives the app', async ({ page, sandbox }) => {
   await openChat(page, 801)
   await write(page, 'I refuse')
-  await expect(page.getByRole('alert')).toHaveText(
-    'Not sent. Draft saved.: This message contains a forbidden word.',
-  )
+  const reason = 'Not sent. Draft saved.: This message contains a forbidden word.'
+  await expect(page.getByRole('alert')).toHaveText(reason)
+  // The reason stays if the chat can't be handed over to the bot.
+  await sandbox.fault({ path: '/api/conversation/updateStatus', status: 400 })
+  await page.getByRole('switch', { name: 'AI hosting' }).click()
+  await expect(page.getByRole('alert')).toHaveText([reason, 'Request failed. Retry.'])
   await page.reload()
   await expect(composer(page)).toHaveValue('I refuse')
   await composer(page).fill('')

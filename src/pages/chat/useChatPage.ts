@@ -77,10 +77,14 @@ function createPage(conversationId: number) {
       return !closed.value
     },
   })
-  // When the user can write again, remove the old error, such as "This chat is completed".
-  watch(closed, (reason) => {
-    if (!reason) composer.error = ''
-  })
+  // When the user can write again, remove the old error, such as "This chat is completed". But keep it if the user has
+  // only tried to switch between bot and staff: the reply that wasn't sent still waits.
+  watch(
+    () => whyClosed({ ...composerState.value, busy: !state.opened }),
+    (reason) => {
+      if (!reason) composer.error = ''
+    },
+  )
 
   // ---- The customer ----
 
