@@ -19,10 +19,14 @@ let lastId = 0
 export function showToast(text: string, duration = 2000): void {
   const toast = { id: ++lastId, text }
   toasts.splice(0, toasts.length, toast)
-  setTimeout(() => {
+  const remove = () => {
     const at = toasts.indexOf(toast)
     if (at >= 0) toasts.splice(at, 1)
-  }, duration)
+  }
+  const wait = () => setTimeout(remove, duration)
+  // While the app is in the background, nobody sees the toast. So its time begins when the user comes back.
+  if (globalThis.document?.hidden) document.addEventListener('visibilitychange', wait, { once: true })
+  else wait()
 }
 
 export interface ConfirmOptions {
