@@ -150,7 +150,7 @@ export async function createExpertBot(
       throw cause
     }
     // The bot exists. Only its nickname is missing, which the user can add in the bot's editor.
-    showToast(errorText(cause))
+    showToast(errorText(cause), 5000)
   }
   drop(place, creation)
   return creation.agentId
