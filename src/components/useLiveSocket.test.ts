@@ -20,13 +20,14 @@ it('looks for a server that was given up as long as the page can be seen', () =>
   const scope = effectScope()
   const socket = scope.run(() => useLiveSocket(() => {}, 801))!
   socket.open()
+  // The page opens its socket each time it has read its data. A new one would make it read everything again.
+  socket.open()
+  expect(connect).toHaveBeenCalledTimes(1)
   // A socket reports a failure twice: by its error event and by its close event.
   giveUp()
   giveUp()
-  expect(socket.hears).toBe(false)
   vi.advanceTimersByTime(60_000)
   expect(connect).toHaveBeenCalledTimes(2)
-  expect(socket.hears).toBe(true)
 
   giveUp()
   giveUp()

@@ -9,12 +9,13 @@ import { onPageHide, useVisible } from '@/platform/pages'
 const pause = 30_000
 
 /**
- * The page's realtime socket. `open` opens it, and it closes when the page is hidden. Calling `open` again replaces it
- * with a new socket.
+ * The page's realtime socket. `open` opens it, unless it is open or reconnects by itself. It closes when the page is
+ * hidden.
  */
 export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversationId?: number) {
   const isVisible = useVisible()
   let stop: (() => void) | undefined
+  /** Whether the socket is open or reconnects by itself. */
   let hears = false
   let pausing: ReturnType<typeof setTimeout> | undefined
 
@@ -29,6 +30,8 @@ export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversatio
     onFrame(frame)
   }
   function open(): void {
+    // Don't replace the socket: each new one makes the page read its data once more.
+    if (hears) return
     close()
     // Pages call this after their first response. Until it arrives, the user may have gone to another page or app.
     if (!isVisible()) return
@@ -37,18 +40,11 @@ export function useLiveSocket(onFrame: (frame: SocketFrame) => void, conversatio
       hears = false
       clearTimeout(pausing)
       // The socket may have reconnected by itself meanwhile, because the phone changed its network.
-      pausing = setTimeout(() => hears || open(), pause)
+      pausing = setTimeout(open, pause)
     })
   }
   onPageHide(close)
   onScopeDispose(close)
 
-  return {
-    open,
-    close,
-    /** Whether the socket is open or reconnects by itself. */
-    get hears() {
-      return hears
-    },
-  }
+  return { open, close }
 }

@@ -81,9 +81,7 @@ export function useNews({ chat, conversation, customer, checkNative }: NewsOptio
   }
 
   return {
-    /** Called each time the chat has been loaded. Opens the socket, unless it is open or reconnects by itself. */
-    listen() {
-      if (!socket.hears) socket.open()
-    },
+    /** Called each time the chat has been loaded. */
+    listen: socket.open,
   }
 }

@@ -100,9 +100,13 @@ export function useInbox(lastSeen: () => Conversation | undefined) {
     preparePage('/pages/chat/index')
   })
 
-  /** Loads the list again, and opens a new socket, in case the old one has given up. */
+  /**
+   * Loads the list again, and opens a new socket: the old one may wait before it tries again to connect, or have lost its
+   * connection without notice.
+   */
   async function refresh(): Promise<void> {
     await list.load()
+    socket.close()
     socket.open()
   }
 
