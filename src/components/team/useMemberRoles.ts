@@ -70,6 +70,8 @@ export function useMemberRoles<Listed extends Person>(
     idsOf: (id: number) => (hasRoles() ? held.get(id) : []),
     /** Loads the catalogue again. The members' roles are read again when `members` next changes. */
     refresh: async () => {
+      // The answers that haven't arrived yet may be older than a change.
+      reading.cancel()
       read.clear()
       await stored.load()
     },
