@@ -90,6 +90,8 @@ export function useCustomers() {
           ? { ...row, photo: { avatarUrl, avatarVersion } }
           : row,
       )
+      // An older request may still be running: its response would bring the old photo back.
+      void reloadPeople()
     },
   }
 }
