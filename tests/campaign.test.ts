@@ -34,6 +34,9 @@ test('a campaign is written between two customers, and nothing half-written is l
   await press(page, 'Confirm')
   await expect(field(page, 'Campaign name')).toBeFocused()
   await field(page, 'Campaign name').fill('Morning fabric of the day')
+  // The audience comes between the name and the messages, so Enter must not go on to them.
+  await field(page, 'Campaign name').press('Enter')
+  await expect(field(page, 'Message')).not.toBeFocused()
   await field(page, 'Message').fill('Linen is here.')
   await expectNoViolations(page)
   await page.goBack()

@@ -174,6 +174,7 @@ test.describe('form fields', () => {
 
   test('the Enter key goes on to the next text, or puts the keyboard away', async ({ page }) => {
     await page.getByLabel('Price').press('Enter')
+    await expect(page.getByLabel('Price')).toHaveAttribute('enterkeyhint', 'next')
     await expect(page.getByRole('textbox', { name: 'Bot token' })).toBeFocused()
     await page.getByLabel('Description').fill('One')
     await page.getByLabel('Description').press('Enter')

@@ -61,7 +61,7 @@ test('a wrong server changes nothing, another one signs out, and a mistyped one 
   const server = field(page, 'API server')
   const own = await server.inputValue()
   await server.fill('api.new.example')
-  await server.press('Enter')
+  await press(page, 'Save')
   await expect(page.getByRole('alert')).toHaveText('Enter an HTTPS URL')
   await expect(server).toHaveAccessibleDescription('Enter an HTTPS URL')
   await expectNoViolations(page)

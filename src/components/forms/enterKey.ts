@@ -1,0 +1,36 @@
+/**
+ * What Enter does in a single line of text, on the phone's keyboard, too. The browser would submit the form, although
+ * the user may not have finished it. So Enter goes on to the next text of the same form or card, or closes the keyboard
+ * if another kind of field follows. Only fields with one of these hints leave the key to their form or page.
+ */
+const submitting = ['go', 'search', 'send']
+
+const isOwn = (input: EventTarget | null): input is HTMLInputElement =>
+  input instanceof HTMLInputElement && !submitting.includes(input.enterKeyHint)
+
+function nextText(input: HTMLElement): HTMLElement | undefined {
+  const fields = input
+    .closest('form, .card, dialog, main')
+    ?.querySelectorAll<HTMLElement>(':is(input, textarea, [aria-haspopup], [role="checkbox"]):enabled')
+  const all = [...(fields ?? [])]
+  const next = all[all.indexOf(input) + 1]
+  return next?.matches(':read-write') ? next : undefined
+}
+
+/** Labels the key. Call this also before the field gets the focus: some iPhones read the label before `focus` fires. */
+export function labelEnterKey({ target }: Pick<Event, 'target'>): void {
+  if (isOwn(target)) target.enterKeyHint = nextText(target) ? 'next' : 'done'
+}
+
+export function pressEnter(event: KeyboardEvent): void {
+  const { target: input } = event
+  // Don't move the focus if Enter confirms text in an input method, for example for Chinese. In Safari, only the key
+  // code 229 shows this.
+  if (!isOwn(input) || event.isComposing || event.keyCode === 229) return
+  event.preventDefault()
+  // Focusing the submit button closes the phone's keyboard, too. With a real keyboard, the user can go on from there.
+  const next = nextText(input) ?? input.form?.querySelector<HTMLElement>('[type="submit"]:enabled')
+  labelEnterKey({ target: next ?? null })
+  next?.focus()
+  if (document.activeElement === input) input.blur()
+}
