@@ -11,6 +11,8 @@ const cancelDistance = 70
  * lifted the finger to answer. Then nothing is recorded.
  */
 const questionTime = 800
+/** Whether the microphone has started before, in any chat. */
+let hasStarted = false
 
 /**
  * Records a voice message while the user holds the button. With a keyboard or a screen reader, the first press starts
@@ -46,6 +48,7 @@ export function useVoiceHold(onRecorded: (file: File) => void) {
       const asked = performance.now()
       const started = await startBrowserVoiceCapture()
       const isLate = !wasAllowed && performance.now() - asked > questionTime
+      hasStarted = true
       if (own !== current || isLate) {
         void started.stop(true)
         if (own === current) end()
@@ -110,7 +113,7 @@ async function isAllowed(): Promise<boolean> {
     const { state } = await navigator.permissions.query({ name: 'microphone' })
     return state === 'granted'
   } catch {
-    // Some browsers can't tell whether the permission was given.
-    return false
+    // Some browsers can't tell whether the permission was given. It was if the microphone has started before.
+    return hasStarted
   }
 }
