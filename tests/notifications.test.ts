@@ -60,7 +60,18 @@ test('a notification leads to what it is about, once it is marked as read', asyn
   await press(card(page, 'Low points reminder'), 'View points')
   await expect(page).toHaveURL(/resource=points$/)
   await page.goBack()
-  await press(card(page, 'Plan expiry reminder'), 'View plan')
+
+  // The user has gone elsewhere before the answer arrives, and stays there.
+  const plan = card(page, 'Plan expiry reminder')
+  const late = await sandbox.fault({ method: 'POST', path: `${root}/*`, hold: true })
+  await press(plan, 'View plan')
+  await page.evaluate(() => (location.hash = '/pages/settings/index'))
+  await expect(plan).toBeHidden()
+  await late.release()
+  const hidden = page.locator('article', { hasText: 'Plan expiry reminder' }).first()
+  await expect(hidden.locator('.dot')).toHaveCount(0)
+  await page.goBack()
+  await press(plan, 'View plan')
   await expect(page).toHaveURL(/pages\/more\/index$/)
 })
 

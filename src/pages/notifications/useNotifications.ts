@@ -13,11 +13,12 @@ import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 import { resourceListUrl } from '@/domain/resources/routes'
 import { htmlToRichNodes } from '@/domain/richText/htmlToRichNodes'
-import { onPageShow, openPage, relaunch } from '@/platform/pages'
+import { onPageShow, openPage, relaunch, useInFront } from '@/platform/pages'
 import { type NotificationType, readNotifications, type SiteNotification } from './notification'
 import { notificationText } from './texts'
 
 export function useNotifications() {
+  const isInFront = useInFront()
   const type = ref<NotificationType | ''>('')
   const unreadOnly = ref(false)
   /** Whether the server failed to load some of the notifications, or to mark some as read. */
@@ -99,7 +100,8 @@ export function useNotifications() {
       return
     }
     if (isUpdate) await release.load(notification.releaseId, sessionStore.locale)
-    else await follow(notification)
+    // If the user has opened another page meanwhile, don't take them away from it.
+    else if (isInFront()) await follow(notification)
   }
 
   async function follow(notification: SiteNotification): Promise<void> {
