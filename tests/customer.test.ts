@@ -200,7 +200,14 @@ test('a photo comes from the album or the library', async ({ page, sandbox }) =>
   await lookElsewhere(page)
   await expect(page.getByRole('alert')).toBeHidden()
 
+  // The library arrives while the user is on another page. The phone's Back closes that page, and the library is there.
+  const { release } = await sandbox.fault({ path: '/api/customer/customer', hold: true })
   await press(page, 'Change customer photo')
+  await page.evaluate(() => (location.hash = '/pages/settings/index'))
+  await expect(page.getByRole('button', { name: 'Change customer photo' })).toBeHidden()
+  await release()
+  await expect(page.locator('dialog')).toBeAttached()
+  await page.goBack()
   await expect(sheet.getByRole('button', { name: 'Warm portrait' })).toHaveAttribute('aria-pressed', 'true')
   await expectNoViolations(page)
 

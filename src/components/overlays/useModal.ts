@@ -1,5 +1,5 @@
-import { onBeforeUnmount, onMounted, type Ref } from 'vue'
-import { onPageCover, onPageShow, openLayer, useInFront } from '@/platform/pages'
+import { inject, onBeforeUnmount, onMounted, type Ref } from 'vue'
+import { onPageCover, onPageShow, openLayer, pageKey, useInFront } from '@/platform/pages'
 import { dropEarlyTap, lastTap, noteScreenChange } from '../doubleTap'
 
 /**
@@ -8,6 +8,8 @@ import { dropEarlyTap, lastTap, noteScreenChange } from '../doubleTap'
  */
 export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => void, back = close): void {
   const isInFront = useInFront()
+  /** Undefined for dialogs outside all pages: they belong to the page in front. */
+  const page = inject(pageKey, undefined)
   let release = () => {}
 
   /** Does nothing while another page covers this one, for example because the dialog's code arrives late. */
@@ -18,7 +20,7 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
   onMounted(() => {
     let shown = performance.now()
     open()
-    release = openLayer(back)
+    release = openLayer(back, page)
     // A sheet whose code is still being loaded is invisible at first. It appears when its animation starts.
     dialog.value?.addEventListener('animationstart', (event) => {
       if (event.target === dialog.value) shown = performance.now()

@@ -14,12 +14,12 @@ const layers: Layer[] = []
 export const openLayers = () => layers.filter((layer) => layer.page === currentPage())
 
 /**
- * Registers a sheet, dialog or panel (a layer) that has opened over the current page. Back then calls `close` instead
- * of closing the page. `close` is allowed to leave the layer open, for example to ask about typed text. Returns a
- * function that the caller must call when the layer has closed.
+ * Registers a sheet, dialog or panel (a layer) that has opened over `page`. Back then calls `close` instead of closing
+ * the page. `close` is allowed to leave the layer open, for example to ask about typed text. Returns a function that the
+ * caller must call when the layer has closed.
  */
-export function openLayer(close: () => void): () => void {
-  const layer = { page: currentPage(), close }
+export function openLayer(close: () => void, page = currentPage()): () => void {
+  const layer = { page, close }
   layers.push(layer)
   void navigate(syncLayers)
   return () => {

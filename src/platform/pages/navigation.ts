@@ -206,12 +206,12 @@ async function reconcile(): Promise<void> {
   const before = currentPage()
   const top = next.at(-1)
   if (!entry || !top) return
-  if (top !== before) {
-    // If the page can't be shown, undo the step through the history and stay on the current page.
-    if (!(await awaitCode(top))) return before && travelTo(before.depth)
-    await showPages(next)
-  }
-  closeLayers(entry.layers)
+  if (top === before) return closeLayers(entry.layers)
+  // If the page can't be shown, undo the step through the history and stay on the current page.
+  if (!(await awaitCode(top))) return before && travelTo(before.depth)
+  await showPages(next)
+  // While another page covered this one, sheets may have opened or closed here. Those that are open stay open.
+  await syncLayers()
 }
 
 /** Loads the page's code if needed. Returns false if that fails, or if the user has opened another page meanwhile. */
