@@ -311,11 +311,16 @@ test('an account is connected on the page of its provider, also once more', asyn
   await comeBack()
   await expect(card(page, '凯思文窗帘')).toContainText('Activated')
 
-  // At first, the list contains an account that has lost its connection. In the next answer, it is connected again.
+  // At first, the list contains an account that has lost its connection. Later it is connected again.
+  const list = '**/listWithBotName'
   const lost = { id: 906, type: 'jijyun_social_xiaohongshu', name: '凯思文的窗', activate: 0 }
-  const channels = { code: 0, data: { channels: [lost], total: 1 } }
-  await sandbox.fault({ path: '/api/chatChannel/listWithBotName', body: channels })
+  await page.route(list, (route) =>
+    route.request().postDataJSON().type === lost.type
+      ? route.fulfill({ json: { code: 0, data: { channels: [lost], total: 1 } } })
+      : route.fallback(),
+  )
   await authorize('RED')
+  await page.unroute(list)
   await comeBack()
 })
 
