@@ -5,7 +5,7 @@ import { findChannelKind, nativeType } from './catalog'
 import type { Channel } from './record'
 import { channelLabel } from './texts'
 
-export const kindText = textsOf('mobile.', {
+const kindText = textsOf('mobile.', {
   desktopChannelHint: [
     '受官方限制，请在电脑端关联账号。',
     '受官方限制，請在電腦版關聯帳號。',
@@ -38,7 +38,8 @@ export function channelTypeLabel(type: unknown): string {
 export const channelSubtitle = (channel: Channel): string =>
   [channelTypeLabel(channel.type), accountLabel(channel)].filter(Boolean).join(' · ')
 
-function accountLabel({ type, account }: Channel): string {
+/** The channel's account, or a text that says that there is none. Empty for websites, which need no account. */
+export function accountLabel({ type, account }: Channel): string {
   if (account || type === 'web') return account
   if (type === nativeType) return kindText('nativeKf.list.unverifiedAccount')
   return kindText('resourceUi.noAccount')
