@@ -36,6 +36,14 @@ test('another bot, other people and other hours show at once', async ({ page, sa
   await expect(row(page, 'Service bot')).toContainText('No bot assigned')
   await expect(row(page, 'Bot hours')).toContainText('Off')
 
+  // A colleague chooses a team while the user adds a member to those who have the channel. They all keep it.
+  await press(page, 'Change · Assigned members')
+  await page.getByRole('checkbox', { name: /Daniel Koh/ }).click()
+  const chosen = { teams: [{ id: 11, name: 'Singapore showroom' }], members: [] }
+  await sandbox.fault({ path: '/api/chatChannel/getTeamChannel', body: { code: 0, data: chosen } })
+  await press(page, 'Save assignment')
+  await expect(row(page, 'Assigned members')).toContainText('Mia Chen, Ravi Pillai, Daniel Koh')
+
   await press(page, 'Change · Assigned members')
   await page.getByRole('radio', { name: 'Unassigned' }).click()
   await press(page, 'Save assignment')
