@@ -131,6 +131,10 @@ test('a file is uploaded once, whatever the user does meanwhile, and comes back 
   expect(
     await facts.evaluateAll((cells) => cells.every((cell) => cell.scrollWidth <= cell.clientWidth)),
   ).toBe(true)
+  // A download saves nothing on the server, so the error must not say that it may have.
+  await page.route('**/download', (route) => route.abort(), { times: 1 })
+  await press(page, 'Download')
+  await expect(page.getByRole('alert')).toHaveText('Connection failed. Check your network.')
   const download = page.waitForEvent('download')
   await press(page, 'Download')
   expect((await download).suggestedFilename()).toBe('returns.html')
