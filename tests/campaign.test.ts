@@ -422,6 +422,9 @@ test('a failed save leads to the field that is wrong, also if an upload has fail
   await expectError(page, 'The file type or size is not supported by this channel')
   await press(page, 'Confirm')
   await expect(page.getByRole('checkbox', { name: /^I have read/ })).toBeFocused()
+  // The user goes on without the file.
+  await press(page, 'Add text message')
+  await expect(page.getByText('The file type or size is not supported')).toHaveCount(0)
 })
 
 test('why one account can’t send isn’t said of another', async ({ page, sandbox }) => {
