@@ -57,6 +57,11 @@ export function useContactSync(mode: SyncMode) {
     await reading.load(shownIds.value)
   }
 
+  async function loadMore(accountId: number) {
+    confirming.error = ''
+    await reading.load(shownIds.value, accountId)
+  }
+
   const done = new DoneSteps()
   const result = shallowRef<SyncResult>()
   const confirming = useWrite(
@@ -91,7 +96,7 @@ export function useContactSync(mode: SyncMode) {
     preview,
     isPartial,
     startLooking,
-    loadMore: (accountId: number) => reading.load(shownIds.value, accountId),
+    loadMore,
     confirming,
     confirm,
     result,
