@@ -42,9 +42,12 @@ test('a new bot takes the preset of its type and the settings of the tenant, but
   })
 })
 
-test('no bot is made without a model that answers', () => {
-  const foundation = { models: models.slice(0, 2).map(readModel), presets: [], retrieval: {} }
-  const text = translateErrorKey('errors.operations.model_unavailable', { type: 'LLM' })
+test.each([
+  ['answers', 'LLM', models.slice(0, 2)],
+  ['finds knowledge', 'Embedding', models.slice(1)],
+])('no bot is made without a model that %s', (_, type, others) => {
+  const foundation = { models: others.map(readModel), presets: [], retrieval: {} }
+  const text = translateErrorKey('errors.operations.model_unavailable', { type })
   expect(() => buildSalesAgentConfig(foundation)).toThrow(text)
 })
 

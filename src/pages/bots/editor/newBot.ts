@@ -3,7 +3,13 @@ import { modelApi } from '@/api/knowledge/models'
 import { getIdentityScope } from '@/core/identityScope'
 import { isRecord, type UnknownRecord } from '@/core/records'
 import { ensureUserIdentity } from '@/core/userIdentity'
-import { answeringModelId, loadModels, type Model, pickModel } from '@/domain/knowledge/models'
+import {
+  answeringModelId,
+  defaultModelId,
+  loadModels,
+  type Model,
+  pickModel,
+} from '@/domain/knowledge/models'
 import { translateErrorKey } from '@/i18n/errors'
 
 /** The tools with which a bot searches its knowledge bases. */
@@ -93,10 +99,13 @@ interface BotFoundation {
 
 /** Returns the settings of a new bot. It has no knowledge bases until the user chooses some. */
 export function buildSalesAgentConfig({ models, presets, retrieval }: BotFoundation): UnknownRecord {
+  const modelId = answeringModelId(models)
+  // Fail also if this model is missing: no knowledge base can be created without it.
+  defaultModelId(models, 'Embedding')
   const preset = presets.find(({ id }) => id === defaultAgentConfig.agent_type)?.config
   const config: UnknownRecord = {
     ...defaultAgentConfig,
-    model_id: answeringModelId(models),
+    model_id: modelId,
     ...(isRecord(preset) && preset),
     kb_selection_mode: 'none',
     knowledge_bases: [],
