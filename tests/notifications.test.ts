@@ -28,10 +28,9 @@ test('an update unfolds where it stands, also while only unread ones are shown',
   await expectNoViolations(page)
   expect(await sandbox.writes(root)).toHaveLength(1)
 
-  await update.getByRole('button', { name: 'Collapse update' }).click()
-  await expect(update).toHaveCount(0)
-  await expect(page.getByText('10 total')).toBeVisible()
   await press(page, 'Mark all as read')
+  await expect(page.getByText('1 total', { exact: true })).toBeVisible()
+  await update.getByRole('button', { name: 'Collapse update' }).click()
   await expect(page.getByText('No matches')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Mark all as read' })).toBeDisabled()
 })

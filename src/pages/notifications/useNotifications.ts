@@ -91,10 +91,14 @@ export function useNotifications() {
   async function open(notification: SiteNotification): Promise<void> {
     if (marking.busy) return
     const { id } = notification
+    if (unfolded.value === id) {
+      unfolded.value = ''
+      // The user may see only unread notifications, and this was the last one on the screen.
+      if (!shown.value.length) void list.load()
+      return
+    }
     const isUpdate = notification.type === 'system_update'
-    const wasUnfolded = unfolded.value === id
-    if (isUpdate) unfolded.value = wasUnfolded ? '' : id
-    if (wasUnfolded) return
+    if (isUpdate) unfolded.value = id
     if (!isRead(notification) && !(await mark(notification))) {
       if (isUpdate) unfolded.value = ''
       return
