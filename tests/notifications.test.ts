@@ -91,6 +91,8 @@ test('the rest is shown when the server can’t reach all, and members without t
   page,
 }) => {
   await openSignedIn(page, address, 'xu.jing@kestwyn.example')
+  await page.getByRole('checkbox', { name: 'Unread only' }).click()
+  await expect(page.getByText('11 total')).toBeVisible()
   await press(card(page, '凯思文徐汇'), 'View channel')
   await expect(card(page, '凯思文徐汇').getByRole('alert')).toContainText('You do not have access')
   await page.getByRole('radio', { name: 'Plan expiry' }).click()

@@ -57,17 +57,8 @@ export function useNotifications() {
     release.answer?.id === notification.releaseId ? release.answer : undefined
 
   /**
-   * The visible notifications. Opening the release notes marks a notification as read. It still stays visible while
-   * they are open, even if the user has chosen to see only unread notifications.
-   */
-  const shown = computed(() =>
-    list.list.filter((one) => !unreadOnly.value || !isRead(one) || one.id === unfolded.value),
-  )
-  const hasUnread = computed(() => list.list.some((one) => !isRead(one)))
-
-  /**
-   * The id of the notification whose card shows the error, if there is one. If the id is empty, the error is shown
-   * above the list.
+   * The id of the notification whose card shows the error, if there is one. If this card isn't in the list, the error
+   * is shown above the list.
    */
   const subject = ref('')
   const marking = useWrite(async (notification?: SiteNotification) => {
@@ -77,6 +68,16 @@ export function useNotifications() {
     else for (const { id } of notification ? [notification] : list.list) marked.add(id)
     return true
   })
+
+  /**
+   * The visible notifications. Opening a notification marks it as read. It still stays visible while its release notes
+   * are open or its card shows an error, even if the user has chosen to see only unread notifications.
+   */
+  const shown = computed(() => {
+    const inUse = [unfolded.value, marking.error && subject.value]
+    return list.list.filter((one) => !unreadOnly.value || !isRead(one) || inUse.includes(one.id))
+  })
+  const hasUnread = computed(() => list.list.some((one) => !isRead(one)))
 
   async function mark(notification?: SiteNotification): Promise<boolean> {
     subject.value = notification?.id ?? ''
