@@ -19,6 +19,8 @@ interface SetupStep {
 export interface SetupForm {
   title: SetupText
   steps: readonly SetupStep[]
+  /** Whether the result is a step of its own. Otherwise it belongs to the last of `steps`. */
+  hasResultStep?: true
   /** The label of the last step's button. */
   submit: SetupText
   /**
@@ -207,6 +209,7 @@ const forms: Readonly<Record<ChannelTypeWith<'form'>, SetupForm>> = {
         ],
       },
     ],
+    hasResultStep: true,
     submit: 'next',
     create: make('wechat_shop', (form) => ({
       wechatShopConfig: { appId: typedText(form.appId), appSecret: typedText(form.appSecret) },
@@ -231,6 +234,7 @@ const forms: Readonly<Record<ChannelTypeWith<'form'>, SetupForm>> = {
         help: 'apiHelp',
       },
     ],
+    hasResultStep: true,
     submit: 'createApi',
     create: (form) =>
       channelApi.createApiChannel({ ...profileOf(form), webhookUrl: typedText(form.webhookUrl) }),
