@@ -24,6 +24,11 @@ export interface GreetingTemplate {
   themeId: string
   /** For an image template, all texts are empty. */
   texts: Record<GreetingSlot, string>
+  /**
+   * The texts in the user's language, where they differ from `texts`. If the user chooses the template for a campaign,
+   * customers get the texts that the user has read.
+   */
+  translated: SlotTexts
   /** Empty for a text template. */
   posters: Partial<Record<GreetingSlot, PosterLayout>>
 }
@@ -43,6 +48,7 @@ export function readGreetingTemplate(record: UnknownRecord): GreetingTemplate {
       GreetingSlot,
       string
     >,
+    translated: {},
     posters: isImage
       ? Object.fromEntries(slots.filter(([, layout]) => layout.backgroundUrl).map(readPoster))
       : {},
@@ -58,8 +64,11 @@ const readPoster = ([slot, layout]: readonly [GreetingSlot, UnknownRecord]) => [
 /** The texts that a campaign uses instead of those in its templates, by the template's version. */
 export type GreetingDrafts = Readonly<Record<string, SlotTexts>>
 
-/** The texts that a campaign sends for a text template: its own texts, or else the template's. */
-export const writtenTexts = ({ version, texts }: GreetingTemplate, drafts: GreetingDrafts) => ({
+/** The texts that a campaign sends, or would send, for a text template: its own texts, or else the template's. */
+export const writtenTexts = (
+  { version, texts, translated }: GreetingTemplate,
+  drafts: GreetingDrafts = {},
+) => ({
   ...texts,
-  ...drafts[version],
+  ...(drafts[version] ?? translated),
 })

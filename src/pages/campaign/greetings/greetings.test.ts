@@ -1,7 +1,7 @@
 import { describe, expect, it, test } from 'vitest'
 import { cityCodeOf, cityNames } from './cities'
-import { readGreetingTemplate } from './greetingTemplate'
-import { findOwnTexts, localizeGreetingTemplate } from './loadTemplates'
+import { readGreetingTemplate, writtenTexts } from './greetingTemplate'
+import { localizeGreetingTemplate } from './loadTemplates'
 import { fillGreeting, hasValidPlaceholders, localizePlaceholders } from './placeholders'
 import {
   createPosterField,
@@ -58,15 +58,13 @@ describe('templates', () => {
   it('of the platform are read in each language, and others keep their words', () => {
     const english = localizeGreetingTemplate(stored, 'en')
     expect(english.name).toBe('Morning Post Office')
-    expect(english.texts.noon).toMatch(/^📮.*\n.*\{\{greeting\}\}/u)
+    expect(english.translated.noon).toMatch(/^📮.*\n.*\{\{greeting\}\}/u)
     expect(localizeGreetingTemplate({ ...stored, themeId: 'text-99' }, 'en')).toMatchObject({
       name: '早安邮局',
-      texts: { morning: '{{date}}', noon: '你好', evening: '' },
+      translated: { morning: '{{date}}' },
     })
-  })
-
-  it('lend a campaign only the words in which it differs', () => {
-    expect(findOwnTexts(stored, { morning: '{{date}}', noon: '你好' })).toEqual({ morning: '{{date}}' })
+    // A campaign that was saved in Chinese stays Chinese.
+    expect(writtenTexts(english, { 7001: {} }).noon).toBe('你好')
   })
 })
 

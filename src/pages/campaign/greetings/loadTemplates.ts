@@ -49,15 +49,10 @@ export async function loadGreetingTemplates(
 export function localizeGreetingTemplate(template: GreetingTemplate, locale: Locale): GreetingTemplate {
   if (template.contentType !== 'daily_greeting_text') return template
   const theme = template.source === 'system' ? readTheme(template.themeId, locale) : undefined
-  const texts = { ...template.texts }
-  for (const slot of greetingSlots) texts[slot] = theme?.text ?? localizePlaceholders(texts[slot], locale)
-  return { ...template, name: theme?.name ?? template.name, texts }
+  const translated: SlotTexts = {}
+  for (const slot of greetingSlots) {
+    const text = theme?.text ?? localizePlaceholders(template.texts[slot], locale)
+    if (text !== template.texts[slot]) translated[slot] = text
+  }
+  return { ...template, name: theme?.name ?? template.name, translated }
 }
-
-/** Returns the texts that differ from the template on the server. They have to be stored with the campaign. */
-export const findOwnTexts = (template: GreetingTemplate, texts: SlotTexts): SlotTexts =>
-  Object.fromEntries(
-    greetingSlots
-      .filter((slot) => texts[slot] !== undefined && texts[slot] !== template.texts[slot])
-      .map((slot) => [slot, texts[slot]]),
-  )

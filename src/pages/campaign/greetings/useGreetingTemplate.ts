@@ -34,7 +34,7 @@ export function useGreetingTemplate({ contentType, drafts }: DailyFields, templa
   function partsOf(one: GreetingTemplate): TemplateParts {
     const { morning, noon, evening } = one.posters
     const poster = morning ?? noon ?? evening
-    return { name: one.name, ...localizeGreetingTemplate(one, locale).texts, ...splitPoster(poster) }
+    return { name: one.name, ...writtenTexts(localizeGreetingTemplate(one, locale)), ...splitPoster(poster) }
   }
 
   /**

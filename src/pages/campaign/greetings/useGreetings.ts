@@ -1,16 +1,15 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { isSame } from '@/core/records'
-import { type Locale, sessionStore } from '@/core/session'
+import { sessionStore } from '@/core/session'
 import { useLoad } from '@/core/useLoad'
 import type { CampaignEditor } from '../editor/useEditor'
 import {
   type GreetingContent,
   type GreetingSlot,
   type GreetingTemplate,
-  type SlotTexts,
   writtenTexts,
 } from './greetingTemplate'
-import { findOwnTexts, loadGreetingTemplates, localizeGreetingTemplate } from './loadTemplates'
+import { loadGreetingTemplates, localizeGreetingTemplate } from './loadTemplates'
 import { nextDay } from './preview'
 
 /** The state of a daily greeting in the editor: the available templates, the chosen ones, and the texts to send. */
@@ -26,15 +25,13 @@ export function useGreetings(editor: CampaignEditor) {
    * The templates of the chosen content type, text or image. After the user has switched the type, `load` still has the
    * templates of the other type until the response arrives: these are left out.
    */
-  const stored = computed(() =>
-    (load.answer ?? []).filter(({ contentType }) => contentType === editor.form.contentType),
-  )
-  watch(stored, (templates) => (editor.greetings = templates))
-
-  /** The templates of `stored` in the user's language. */
   const templates = computed(() =>
-    stored.value.map((template) => localizeGreetingTemplate(template, sessionStore.locale)),
+    (load.answer ?? [])
+      .filter(({ contentType }) => contentType === editor.form.contentType)
+      .map((template) => localizeGreetingTemplate(template, sessionStore.locale)),
   )
+  watch(templates, (all) => (editor.greetings = all))
+
   const findIn = (list: readonly GreetingTemplate[], wanted: string | undefined) =>
     list.find(({ version }) => version === wanted)
   /** The chosen templates, in the order of sending. */
@@ -44,35 +41,6 @@ export function useGreetings(editor: CampaignEditor) {
 
   // ---- Choosing ----
 
-  /**
-   * Returns the new values of the form's fields after these templates were chosen. If the user reads a translated text,
-   * the translation is saved with the campaign, so that customers get the text that the user has read.
-   */
-  function withTexts(versions: readonly string[]) {
-    const drafts = { ...editor.form.drafts }
-    for (const version of versions) {
-      const [template, shown] = [findIn(stored.value, version), findIn(templates.value, version)]
-      if (template && shown) drafts[version] ??= findOwnTexts(template, shown.texts)
-    }
-    return { selectedVersions: [...versions], drafts }
-  }
-
-  // The user has chosen another language. Translate the texts of a new campaign again, except those that the user has
-  // changed.
-  watch(
-    () => sessionStore.locale,
-    (now, before) => {
-      if (editor.campaign) return
-      const drafts = { ...editor.form.drafts }
-      for (const template of stored.value) {
-        const translate = (locale: Locale) =>
-          findOwnTexts(template, localizeGreetingTemplate(template, locale).texts)
-        if (isSame(drafts[template.version], translate(before))) drafts[template.version] = translate(now)
-      }
-      editor.settle({ drafts })
-    },
-  )
-
   /** Counts the user's choices, so that `takeSaved` notices a newer one. */
   let choices = 0
 
@@ -80,29 +48,26 @@ export function useGreetings(editor: CampaignEditor) {
     choices++
     const { selectedVersions, selectionMode } = editor.form
     // Remove deleted templates from the choice. They aren't listed, so the user couldn't unselect them.
-    const known = selectedVersions.filter((one) => findIn(stored.value, one))
+    const known = selectedVersions.filter((one) => findIn(templates.value, one))
     const others = known.filter((one) => one !== version)
     if (others.length < known.length) editor.change({ selectedVersions: others })
-    else if (selectionMode === 'daily_greeting_fixed') editor.change(withTexts([version]))
+    else if (selectionMode === 'daily_greeting_fixed') editor.change({ selectedVersions: [version] })
     else {
       // Only one template of each theme can be chosen.
-      const isOfTheme = (one: string) => themeId !== '' && findIn(stored.value, one)?.themeId === themeId
-      editor.change(withTexts([...others.filter((one) => !isOfTheme(one)), version]))
+      const isOfTheme = (one: string) => themeId !== '' && findIn(templates.value, one)?.themeId === themeId
+      editor.change({ selectedVersions: [...others.filter((one) => !isOfTheme(one)), version] })
     }
     previewed.value = ''
   }
 
   async function read() {
     await editor.during(load.load(editor.form.contentType))
-    const [first] = stored.value
-    const { selectedVersions, drafts } = editor.form
-    // If a template was chosen before its texts were loaded, add the texts now.
-    if (selectedVersions.some((version) => !drafts[version])) editor.change(withTexts(selectedVersions))
-    if (!first || editor.campaign || selectedVersions.length) return
+    const [first] = templates.value
+    if (!first || editor.campaign || editor.form.selectedVersions.length) return
     // For a new campaign, choose the first template. For texts, this doesn't count as an unsaved change, because the
     // user has done nothing. For images it does, because the user has switched from texts to images.
     const put = first.contentType === 'daily_greeting_text' ? editor.settle : editor.change
-    put(withTexts([first.version]))
+    put({ selectedVersions: [first.version] })
   }
 
   /**
@@ -115,16 +80,16 @@ export function useGreetings(editor: CampaignEditor) {
    * template that was changed earlier isn't replaced: the campaign keeps its own copy.
    */
   async function readNewest() {
-    const before = stored.value.filter(({ source }) => source !== 'snapshot')
+    const before = templates.value.filter(({ source }) => source !== 'snapshot')
     isReplacing.value = true
     await read()
     isReplacing.value = false
     const { selectedVersions } = editor.form
     const versions = selectedVersions.map((version) => {
       const id = findIn(before, version)?.id
-      return stored.value.find((template) => template.id === id)?.version ?? version
+      return templates.value.find((template) => template.id === id)?.version ?? version
     })
-    if (!isSame(versions, selectedVersions)) editor.change(withTexts(versions))
+    if (!isSame(versions, selectedVersions)) editor.change({ selectedVersions: versions })
   }
 
   async function showContent(contentType: GreetingContent) {
@@ -147,7 +112,7 @@ export function useGreetings(editor: CampaignEditor) {
     const before = choices
     await readNewest()
     if (choices !== before) return
-    editor.change(withTexts([version]))
+    editor.change({ selectedVersions: [version] })
     previewed.value = version
   }
 
@@ -156,24 +121,19 @@ export function useGreetings(editor: CampaignEditor) {
   const slot = ref<GreetingSlot>('morning')
   const previewed = ref('')
   const shown = computed(() => findIn(selected.value, previewed.value) ?? selected.value[0])
-  const original = computed(() => findIn(stored.value, shown.value?.version))
-  /**
-   * The texts that the campaign sends for the shown template: those in the form's `drafts`, or else the stored ones.
-   */
-  const texts = computed(() => original.value && writtenTexts(original.value, editor.form.drafts))
+  /** The texts that the campaign sends for the shown template. */
+  const texts = computed(() => shown.value && writtenTexts(shown.value, editor.form.drafts))
 
-  function setTexts(texts: SlotTexts) {
+  /** Without `text`, the campaign sends the template's own text again. */
+  function write(text?: string) {
+    if (!shown.value) return
+    const { version, translated } = shown.value
     const { drafts } = editor.form
-    if (shown.value) editor.change({ drafts: { ...drafts, [shown.value.version]: texts } })
+    const { [slot.value]: _, ...others } = drafts[version] ?? translated
+    const own = text === undefined ? others : { ...others, [slot.value]: text }
+    editor.change({ drafts: { ...drafts, [version]: own } })
   }
-  const write = (text: string) =>
-    setTexts({ ...editor.form.drafts[shown.value?.version ?? ''], [slot.value]: text })
-
-  function restore() {
-    if (!shown.value || !original.value) return
-    const { [slot.value]: _, ...others } = editor.form.drafts[shown.value.version] ?? {}
-    setTexts({ ...others, ...findOwnTexts(original.value, { [slot.value]: shown.value.texts[slot.value] }) })
-  }
+  const restore = () => write(shown.value?.translated[slot.value])
 
   const chosenDay = ref('')
   const day = computed(() => chosenDay.value || editor.form.startDate)

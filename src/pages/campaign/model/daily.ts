@@ -150,6 +150,18 @@ const sentAsTheyAre = [
   'logoUrl',
 ] as const
 
+/** Adds the translated texts of the templates for which the campaign has no own texts. */
+export const withTranslations = <Form extends DailyFields>(
+  form: Form,
+  templates: readonly GreetingTemplate[],
+): Form => ({
+  ...form,
+  drafts: {
+    ...Object.fromEntries(templates.map(({ version, translated }) => [version, translated])),
+    ...form.drafts,
+  },
+})
+
 export function buildDaily(form: DailyFields): UnknownRecord {
   const templates = form.selectedVersions.map((version) => ({
     templateVersionId: version,

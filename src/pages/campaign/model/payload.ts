@@ -6,7 +6,7 @@ import type { GreetingTemplate } from '../greetings/greetingTemplate'
 import { buildAudience, noAudience } from './audience'
 import { type AudienceFilterRule, readAudienceRule, ruleScope } from './audienceRule'
 import { checkCampaign } from './checks'
-import { buildDaily } from './daily'
+import { buildDaily, withTranslations } from './daily'
 import { buildDormant } from './dormant'
 import { type CampaignForm, campaignToForm } from './form'
 import { buildHoliday } from './holiday'
@@ -17,7 +17,7 @@ import { sectionsOf } from './sections'
 
 /**
  * Returns the request body that stores a campaign, or throws an error for the first invalid field. `record` is the
- * stored campaign. `templates` are needed to check daily greetings.
+ * stored campaign. `templates` are those for daily greetings.
  */
 export function buildCampaignPayload(
   form: CampaignForm,
@@ -31,7 +31,11 @@ export function buildCampaignPayload(
   const now = new Date().toISOString()
   const build = (one: CampaignForm) => toBody(one, sender, record, now)
   const messages = recordsOf(record.messages).map(sentAgain)
-  return keepStored(build(form), build(stored), { ...record, ...timesOf(record), messages })
+  return keepStored(build(withTranslations(form, templates)), build(stored), {
+    ...record,
+    ...timesOf(record),
+    messages,
+  })
 }
 
 /** A timestamp, or a text that ends with a time zone. */
