@@ -49,7 +49,7 @@ export function toAgentBody({ name, description, avatar, config: stored, ...bot 
     (one) => !isSame(bot[one], before[one]),
   )
   const config: UnknownRecord = { ...stored, ...Object.fromEntries(changed.map((one) => [one, bot[one]])) }
-  // If these are missing, the form shows what `readBot` assumes. Store that, or the server may assume something else.
+  // If these are missing, the form shows assumed values. Store them, or the server may assume something else.
   config.agent_mode ||= before.agent_mode
   config.kb_selection_mode ||= before.kb_selection_mode
   if (config.agent_mode === 'quick-answer') {
