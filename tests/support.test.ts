@@ -92,7 +92,12 @@ test('a link that was passed on opens without an account', async ({ page, sandbo
   const finger = await putFinger(page, page.getByText('Documentation'))
   await finger.moveBy(0, 200)
   await finger.lift()
+  // The list arrives while the user is on another page. The phone's Back closes that page, and the article opens.
+  await page.evaluate(() => (location.hash = '/pages/settings/index'))
+  await expect(page.getByText('Documentation')).toBeHidden()
   await list.release()
+  await expect.poll(async () => (await sandbox.calls('/api/help-share/catalog')).length).toBe(1)
+  await page.goBack()
   await expect(page.getByRole('heading', { name: 'Your first day' })).toBeVisible()
   await expect(page.getByRole('button', { name: 'View image' })).toBeVisible()
   const [asset] = await sandbox.calls('/api/help-share/asset')

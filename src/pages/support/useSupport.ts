@@ -6,7 +6,7 @@ import { getIdentityScope } from '@/core/identityScope'
 import { sessionStore } from '@/core/session'
 import { patience } from '@/core/useLoad'
 import { useTask } from '@/core/useTask'
-import { onPageShow, openLayer, scrollPageTo } from '@/platform/pages'
+import { onPageShow, openLayer, scrollPageTo, useInFront } from '@/platform/pages'
 import { emptyCatalogue, readCatalogue } from './catalogue'
 import { type HelpDocument, readArticle, readRelease } from './document'
 import { emptyReleases, readReleases } from './releases'
@@ -170,8 +170,10 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
     if (pendingId.value) await open(mode === 'help' ? 'article' : 'release', pendingId.value)
     pendingId.value = ''
   }
+  const isInFront = useInFront()
   onPageShow(async () => {
-    if (listed.value || (await loadList())) await openPending()
+    // If the user has opened another page meanwhile, the document opens when they come back.
+    if ((listed.value || (await loadList())) && isInFront()) await openPending()
   })
 
   watch(documentLanguage, async () => {
