@@ -53,16 +53,17 @@ test('usage that fails can be asked for again, and one that comes twice counts a
 
   // The usage fails again, and can be asked for again although the profile is still awaited.
   await sandbox.fault({ path: quotaSummary, status: 500 })
-  const { release } = await sandbox.fault({ path: '/api/user/profile', hold: true, times: 2 })
+  const profile = await sandbox.fault({ path: '/api/user/profile', hold: true })
   await button(page, 'Retry').click()
   await expect.poll(async () => (await sandbox.calls(quotaSummary)).length).toBe(2)
   const row = { resourceType: 'USER_COUNT', used: 3, quota: 9 }
-  await sandbox.fault({ path: quotaSummary, body: { code: 0, data: { resources: [row, row] } } })
+  const body = { code: 0, data: { resources: [row, row] } }
+  const quotas = await sandbox.fault({ path: quotaSummary, hold: true, body })
   await button(page, 'Retry').click()
-  await expect.poll(async () => (await sandbox.calls(quotaSummary)).length).toBe(3)
   // While the page is loading, returning to it doesn't start another request.
   await lookElsewhere(page)
-  await release()
+  await profile.release()
+  await quotas.release()
   await expect(usage(page, 'Accounts')).toContainText('— / — accounts')
   expect(await sandbox.calls(quotaSummary)).toHaveLength(3)
 

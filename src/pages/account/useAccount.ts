@@ -11,15 +11,13 @@ export function useAccount() {
   const profile = useLoad(async () => readProfile(await userApi.getProfile()), { menu: '' })
   const company = useLoad(async () => readCompany(await userApi.getTenantCorporateInfo()), { menu: '' })
 
-  /** Unlike `load`, this also starts if one of the answers is still awaited. */
-  const retry = () => Promise.all([profile.load(), company.load()])
-  async function load() {
-    if (!profile.loading && !company.loading) await retry()
-  }
+  /** Loads each of the two, unless it is being loaded already. */
+  const load = () =>
+    Promise.all([profile, company].filter(({ loading }) => !loading).map((one) => one.load()))
 
   /** Loads both anew, and updates the session, from which the rest of the app reads the user. */
   async function reload() {
-    await retry()
+    await Promise.all([profile.load(), company.load()])
     if (profile.answer && !profile.error) keepInSession(profile.answer)
   }
 
@@ -29,7 +27,7 @@ export function useAccount() {
     return firstText(profile.answer?.name, user?.manager.name, user?.name)
   })
 
-  return { profile, company, name, load, retry, reload }
+  return { profile, company, name, load, reload }
 }
 
 /**

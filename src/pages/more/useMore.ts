@@ -19,11 +19,8 @@ export function useMore() {
     { menu: '' },
   )
 
-  /** Unlike `load`, this also starts if one of the answers is still awaited. */
-  const retry = () => Promise.all([profile.load(), quotas.load()])
-  async function load(): Promise<void> {
-    if (!profile.loading && !quotas.loading) await retry()
-  }
+  /** Loads each of the two, unless it is being loaded already. */
+  const load = () => Promise.all([profile, quotas].filter(({ loading }) => !loading).map((one) => one.load()))
   onPageShow(load)
 
   return {
@@ -31,6 +28,5 @@ export function useMore() {
     usage: computed(() => readUsage(quotas.answer ?? [])),
     error: computed(() => quotas.error),
     load,
-    retry,
   }
 }
