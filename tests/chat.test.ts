@@ -590,12 +590,20 @@ test('a chat is translated until that is switched off, and no message is paid fo
   await slow.release()
   await expect(page.getByText('In English: In warm water?')).toBeVisible()
 
+  for (const [language, text] of [
+    ['Traditional Chinese', '譯文: And can they be washed?'],
+    ['English', 'In English: And can they be washed?'],
+  ] as const) {
+    await page.getByRole('button', { name: 'Target language' }).click()
+    await page.getByRole('option', { name: language }).click()
+    await pressToClose(page, 'Confirm')
+    await expect(page.getByText(text)).toBeVisible()
+  }
+
   await press(page, 'Back')
   await page.locator('.windowed-row').getByRole('button', { name: 'Hana Sato' }).first().click()
   await expect(translation).toBeVisible()
-  const asked = (await sandbox.writes('/api/chatMessage/aiTranslate')).map(
-    ({ body }) => (body as { msgId: number }).msgId,
-  )
+  const asked = (await sandbox.writes('/api/chatMessage/aiTranslate')).map(({ body }) => JSON.stringify(body))
   expect(asked).toEqual([...new Set(asked)])
 })
 

@@ -28,11 +28,6 @@ export function mergeChatMessages(
     const before = messages.get(message.id)
     const isNative = channelType === nativeType
     if (isNative && !message.isUser) message.deliveryStatus ??= 'pending'
-    // Keep a translation, since each one costs money: the server may not have stored it.
-    if (before?.translateContent && before.text === message.text) {
-      message.translateContent = before.translateContent
-      message.translateLanguage = before.translateLanguage
-    }
     messages.set(message.id, before ? keepNewerStatus(before, message, isNative) : message)
   }
   const ids = fetched

@@ -109,13 +109,6 @@ describe('fetched messages', () => {
     expect(messages).toMatchObject([{ text: '', translateContent: '', deliveryStatus: 'revoked' }])
   })
 
-  test('keep their translation, unless their words have changed', () => {
-    const comeWith = (content: string) =>
-      merge([[row(1, { translateContent: '你好' })]], [[row(1, { content })]]).messages[0]?.translateContent
-    expect(comeWith('m1')).toBe('你好')
-    expect(comeWith('edited')).toBe('')
-  })
-
   test('of the native customer service are being sent until it tells more', () => {
     const rows = [row(1), row(2, { fromManager: 0, fromCustomer: 1 })]
     const { messages } = merge([rows, 'wechat-kf-native'])
