@@ -113,6 +113,16 @@ test('of several chosen chats, those that fail stay chosen', async ({ page, sand
   await press(page, 'Cancel')
   await slow.release()
   await expect(page.getByRole('alert')).toBeVisible()
+
+  // Chats that the user chooses while others are being completed stay chosen.
+  await press(page, 'Bulk actions')
+  await row(page, 'Osterby Hotels').getByRole('checkbox').click()
+  const slower = await sandbox.fault({ path: '/api/conversation/reception', hold: true })
+  await press(page, 'Complete')
+  await row(page, 'Hana Sato').getByRole('checkbox').click()
+  await slower.release()
+  await expect(row(page, 'Osterby Hotels')).toContainText('Completed')
+  await expect(row(page, 'Hana Sato').getByRole('checkbox')).toBeChecked()
 })
 
 test('teams whose names only differ at the end can be told apart', async ({ page, sandbox }) => {

@@ -16,6 +16,7 @@ export function useChoosing(getShown: () => readonly number[]) {
     return chosen.value.filter((id) => shown.has(id))
   })
 
+  const drop = (id: number) => (chosen.value = chosen.value.filter((one) => one !== id))
   const clear = () => (chosen.value = [])
   function stop() {
     active.value = false
@@ -27,9 +28,8 @@ export function useChoosing(getShown: () => readonly number[]) {
     ids,
     has: (id: number) => chosen.value.includes(id),
     turn: (id: number) => {
-      chosen.value = chosen.value.includes(id)
-        ? chosen.value.filter((one) => one !== id)
-        : [...chosen.value, id]
+      if (chosen.value.includes(id)) drop(id)
+      else chosen.value = [...chosen.value, id]
     },
     turnAll: () => {
       const shown = getShown()
@@ -39,7 +39,7 @@ export function useChoosing(getShown: () => readonly number[]) {
       active.value = !active.value
       clear()
     },
-    keep: (kept: readonly number[]) => (chosen.value = kept),
+    drop,
     clear,
     stop,
   })

@@ -44,20 +44,22 @@ export function useRowActions(
   }, options)
 
   /**
-   * Completes several conversations. `keep` gets the ids of those that failed. Each conversation needs its own request,
+   * Completes several conversations, and calls `onDone` with the id of each. Each conversation needs its own request,
    * which contains the id of the customer's newest message.
    */
-  const completeAll = useWrite(async (ids: readonly number[], keep: (failed: readonly number[]) => void) => {
+  const completeAll = useWrite(async (ids: readonly number[], onDone: (id: number) => void) => {
     const scope = getIdentityScope()
-    const failed: number[] = []
+    let failures = 0
     for (const id of ids) {
       // Another user has signed in: don't change anything in their name.
       if (getIdentityScope() !== scope) break
-      await changeReception(id, 'complete').catch(() => failed.push(id))
+      await changeReception(id, 'complete').then(
+        () => onDone(id),
+        () => failures++,
+      )
     }
     await reload()
-    keep(failed)
-    if (failed.length) throw new Error(choosingText('cvBatchFailed', { count: failed.length }))
+    if (failures) throw new Error(choosingText('cvBatchFailed', { count: failures }))
     return true
   }, options)
 
