@@ -62,11 +62,11 @@ export function useSteadyItems<KeyField extends string, Item extends Record<KeyF
       letGoAfter(untilNextChoice)
     },
   )
-  // The tap is over: let the rows move again. While the user is choosing rows, do this only if the tap was on something
-  // else, such as the button that folds the pinned chats.
+  // The tap is over: let the rows move again, unless it has chosen a row. Then the user is already aiming at the next one.
   onMounted(() =>
     list.value?.addEventListener('click', ({ target }) => {
-      if (!options.steady || !(target as Element).closest('[role="checkbox"]')) letGo()
+      const hasChosen = options.steady && (target as Element).closest('[role="checkbox"]')
+      if (!hasChosen) letGo()
     }),
   )
   onScopeDispose(letGo)
