@@ -158,7 +158,9 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
   function playedRows(): number[] {
     const media = [...(list.value?.querySelectorAll<HTMLMediaElement>('audio, video') ?? [])]
     return media.flatMap((one) => {
-      const row = one.played.length && !one.ended ? one.closest('.windowed-row') : null
+      // On a slow connection, `played` is still empty while the sound is being loaded.
+      const isBegun = !one.paused || (one.played.length > 0 && !one.ended)
+      const row = isBegun ? one.closest('.windowed-row') : null
       return positions.indexOf(row ? rowKeys.get(row) : undefined) ?? []
     })
   }
