@@ -106,6 +106,8 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
   /** The search and filter that the current rows belong to, as JSON. */
   let found = ''
   let next = ''
+  /** How many rows the server has sent for the current list, including repeated ones. */
+  let received = 0
   let running: Kind | undefined
   let underWay: Promise<void> | undefined
   let failed: Kind = 'first'
@@ -134,6 +136,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
       const { rows, add } = collectRows(idOf)
       if (isNext) add(paged.list)
       let cursor = isNext ? next : ''
+      let count = isNext ? received : 0
       for (; ; page++) {
         const query = paged.query.trim()
         const answer = await read({ page, cursor, query, filter: filter?.() as Filter, signal })
@@ -142,13 +145,13 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
         add(answer.list)
         cursor = answer.next ?? ''
         const { total } = answer
-        // `total` may include rows that the server never returns. So an empty page also ends a list without a cursor. If
-        // the server repeats a page instead, the list ends after as many pages as `total` needs. In a list with a cursor,
-        // rows may follow an empty page.
-        const covered = Math.max(rows.length, page * answer.list.length)
-        const ended = answer.next === undefined ? covered >= total || !answer.list.length : answer.next === ''
+        count += answer.list.length
+        // An empty page ends a list without a cursor. Otherwise the requests would never end if `total` includes rows
+        // that the server never returns. In a list with a cursor, rows may follow an empty page.
+        const ended = answer.next === undefined ? count >= total || !answer.list.length : answer.next === ''
         // Call `seenPages` for each page: the user may have scrolled on meanwhile.
-        if (ended || !isAgain || page >= seenPages()) return { asked, rows, page, total, cursor, ended }
+        if (ended || !isAgain || page >= seenPages())
+          return { asked, rows, page, total, cursor, count, ended }
       }
     },
     { menu },
@@ -175,6 +178,7 @@ export function usePagedList<Row = Record<string, unknown>, Filter = undefined>(
       if (answer) {
         found = answer.asked
         next = answer.cursor
+        received = answer.count
         const { rows: list, page, total, ended } = answer
         Object.assign(paged, { list, page, total, ended, isEmpty: !list.length, error: '' })
       }
