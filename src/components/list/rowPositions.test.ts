@@ -54,6 +54,16 @@ describe('the rows on the screen stay where they are', () => {
     expect([positions.topOf(0), topOf(positions, '20')]).toEqual([0, 1025])
   })
 
+  it('when a long one closes that begins above the screen', () => {
+    const { positions } = makeRows()
+    positions.measure([['19', 800]], undefined)
+    // The end of row "19" is on the screen, then row "20".
+    const screen = { top: 1500, bottom: 2000 }
+    const before = topOf(positions, '20')
+    positions.measure([['19', 50]], screen)
+    expect(topOf(positions, '20')).toBe(before)
+  })
+
   it('when new rows among them are measured for the first time', () => {
     const { keys, positions } = makeRows()
     positions.setRows(['new', ...keys], { top: -10, bottom: 300 })

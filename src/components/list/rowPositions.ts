@@ -73,11 +73,13 @@ export class RowPositions {
     this.shift = moves.sort((one, other) => one - other)[moves.length >> 1] ?? 0
   }
 
-  /** Stores the heights of drawn rows. The first row within `held` whose height was already known stays in place. */
+  /**
+   * Stores the heights of drawn rows. The first row within `held` whose height was already known stays in place, unless
+   * it has shrunk so much that it would leave the screen.
+   */
   measure(measured: readonly (readonly [RowKey, number])[], held: Stretch | undefined): void {
     const inView = held ? this.between(held) : []
-    const anchor = inView.find((index) => !Number.isNaN(this.heights[index])) ?? inView[0] ?? 0
-    const top = this.topOf(anchor)
+    const known = inView.filter((index) => !Number.isNaN(this.heights[index]))
     let first = this.heights.length
     for (const [key, height] of measured) {
       const index = this.indexes.get(key)
@@ -85,6 +87,9 @@ export class RowPositions {
       this.heights[index] = height
       first = Math.min(first, index)
     }
+    const staysInView = (index: number) => this.topOf(index) + (this.heights[index] ?? 0) > (held?.top ?? 0)
+    const anchor = known.find(staysInView) ?? inView[0] ?? 0
+    const top = this.topOf(anchor)
     if (!this.guess && measured.length) {
       this.guess = measured.reduce((sum, [, height]) => sum + height, 0) / measured.length
       first = 0
