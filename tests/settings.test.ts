@@ -61,6 +61,12 @@ test('a wrong server changes nothing, another one signs out, and a mistyped one 
   const server = field(page, 'API server')
   const own = await server.inputValue()
   await server.fill('api.new.example')
+  // Enter must not save unfinished addresses, even if the user holds it: the key then repeats.
+  await field(page, 'Knowledge API').focus()
+  await page.keyboard.down('Enter')
+  await page.keyboard.down('Enter')
+  await page.keyboard.up('Enter')
+  await expect(page.getByRole('alert')).toHaveCount(0)
   await press(page, 'Save')
   await expect(page.getByRole('alert')).toHaveText('Enter an HTTPS URL')
   await expect(server).toHaveAccessibleDescription('Enter an HTTPS URL')

@@ -26,11 +26,14 @@ export function pressEnter(event: KeyboardEvent): void {
   const { target: input } = event
   // Don't move the focus if Enter confirms text in an input method, for example for Chinese. In Safari, only the key
   // code 229 shows this.
-  if (!isOwn(input) || event.isComposing || event.keyCode === 229) return
+  if (!(input instanceof HTMLInputElement) || event.isComposing || event.keyCode === 229) return
+  // If the user holds the key, it mustn't run through all fields and then submit the form.
+  if (event.repeat) return event.preventDefault()
+  if (!isOwn(input)) return
   event.preventDefault()
-  // Focusing the submit button closes the phone's keyboard, too. With a real keyboard, the user can go on from there.
-  const next = nextText(input) ?? input.form?.querySelector<HTMLElement>('[type="submit"]:enabled')
+  const next = nextText(input)
   labelEnterKey({ target: next ?? null })
   next?.focus()
+  // Don't focus the submit button instead: another Enter would press it.
   if (document.activeElement === input) input.blur()
 }
