@@ -92,7 +92,8 @@ test('a lost session comes back to the remembered account', async ({ page, sandb
   await expect(remember).not.toBeChecked()
   await page.getByText('Remember me').click()
   await agree(page)
-  await signInByPassword(page, '8000 0142')
+  // Phones put invisible marks around a copied phone number.
+  await signInByPassword(page, '\u202A8000 0142\u202C')
   await expectHome(page)
 
   await sandbox.fault({ path: '/api/menu/getMenu', status: 401 })

@@ -58,8 +58,8 @@ export function useLogin() {
 
   const entries = computed(() => ({
     ...form,
-    // Phone numbers and e-mail addresses contain no spaces, but some users type them between the digits.
-    account: form.account.replace(/\s/g, ''),
+    // Some users type spaces between the digits of a phone number, and phones put invisible marks around a copied one.
+    account: form.account.replace(/[\s\p{Format}]/gu, ''),
     region: normalizeRegion(form.region),
     smsAvailable: isSmsLoginAvailable(),
     captchaNeeded: picture.answer?.openCaptcha ?? false,
