@@ -12,7 +12,8 @@ function nextText(input: HTMLElement): HTMLElement | undefined {
   const fields = input
     .closest('form, .card, dialog, main')
     ?.querySelectorAll<HTMLElement>(':is(input, textarea, [aria-haspopup], [role="checkbox"]):enabled')
-  const all = [...(fields ?? [])]
+  // The page may also contain a list that is hidden while the user edits one of its records.
+  const all = [...(fields ?? [])].filter((field) => field.offsetParent)
   const next = all[all.indexOf(input) + 1]
   return next?.matches(':read-write') ? next : undefined
 }
