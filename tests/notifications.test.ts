@@ -35,6 +35,26 @@ test('an update unfolds where it stands, also while only unread ones are shown',
   await expect(page.getByRole('button', { name: 'Mark all as read' })).toBeDisabled()
 })
 
+test('an update that is opened stays in place when the long one above it closes', async ({ page }) => {
+  await openSignedIn(page, address)
+  await page.getByRole('checkbox', { name: 'Unread only' }).click()
+  await press(card(page, 'V3.8.0'), 'Expand update')
+  await expect(card(page, 'V3.8.0').getByRole('heading', { name: 'Quote, search, translate' })).toBeVisible()
+  const button = card(page, 'V3.6.1').getByRole('button', { name: /update$/ })
+  const top = async () => Math.round((await button.boundingBox())?.y ?? 0)
+  // Scroll in small steps, since only the cards near the screen are drawn.
+  await expect(async () => {
+    await page.evaluate(() => scrollBy(0, 300))
+    await expect(button).toBeInViewport({ timeout: 200 })
+  }).toPass()
+  const before = await top()
+  await button.click()
+  // The first update is read, so it disappears from the list.
+  await expect(card(page, 'V3.8.0')).toHaveCount(0)
+  await expect(button).toHaveAccessibleName('Collapse update')
+  expect(Math.abs((await top()) - before)).toBeLessThan(60)
+})
+
 test('a notification leads to what it is about, once it is marked as read', async ({ page, sandbox }) => {
   await openSignedIn(page, address)
   const offline = card(page, '凯思文徐汇')

@@ -100,14 +100,17 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
     if (seen) findFocus()
     drawRows()
     if (!seen || !(follow || moved)) return
-    // Scroll after the rows have moved, but before the next frame is painted.
-    void nextTick(() => {
+    const scrollAlong = () => {
       if (!scroller) return
       scroller.place = follow ? scroller.lastPlace : scroller.place + moved
       // Update `lastPlace` before the scroll event, which comes a frame later. If rows have grown by then, `onScroll`
       // would otherwise think that the user has scrolled.
       lastPlace = scroller.place
-    })
+    }
+    // Scroll after the rows have moved, but before the next frame is painted. If they move up, scroll before: the page may
+    // become so short that the browser scrolls by itself, too.
+    if (moved < 0 && !follow) scrollAlong()
+    else void nextTick(scrollAlong)
   }
 
   /**
