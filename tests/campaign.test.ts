@@ -11,7 +11,10 @@ const choose = async (page: Page, kind: RegExp, account: string) => {
 }
 const card = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name })
 const openCampaign = async (page: Page, id: number, view = 'detail') => {
+  // The button below may also be on the page that is still open.
+  const loaded = page.waitForResponse(`**/marketing/campaign/${id}`)
   await openSignedIn(page, `/pages/campaign/index?id=${id}&view=${view}`)
+  await loaded
   await expect(page.getByRole('button', { name: view === 'detail' ? 'View plan' : 'Confirm' })).toBeVisible()
 }
 const writes = (sandbox: Sandbox) => sandbox.writes('/api/v1/marketing/campaign')
