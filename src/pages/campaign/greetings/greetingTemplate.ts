@@ -61,10 +61,13 @@ const readPoster = ([slot, layout]: readonly [GreetingSlot, UnknownRecord]) => [
   { ...layout, fields: recordOf(layout.fields) },
 ]
 
-/** The texts that a campaign uses instead of those in its templates, by the template's version. */
+/**
+ * The texts that a campaign uses instead of those in its templates, by the template's version. A template that the user
+ * has just chosen has no entry yet, not even an empty one: the campaign will send its texts in the user's language.
+ */
 export type GreetingDrafts = Readonly<Record<string, SlotTexts>>
 
-/** The texts that a campaign sends, or would send, for a text template: its own texts, or else the template's. */
+/** The texts that a campaign sends for a text template, or would send if the user chose this template. */
 export const writtenTexts = (
   { version, texts, translated }: GreetingTemplate,
   drafts: GreetingDrafts = {},

@@ -150,7 +150,7 @@ const sentAsTheyAre = [
   'logoUrl',
 ] as const
 
-/** Adds the translated texts of the templates for which the campaign has no own texts. */
+/** Adds the texts of newly chosen templates, in the user's language. */
 export const withTranslations = <Form extends DailyFields>(
   form: Form,
   templates: readonly GreetingTemplate[],
