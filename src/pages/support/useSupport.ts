@@ -166,14 +166,15 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
    * failed to load.
    */
   const pendingId = ref(wantedId)
+  const isInFront = useInFront()
   async function openPending() {
+    // If the user has opened another page meanwhile, the document opens when they come back.
+    if (!isInFront()) return
     if (pendingId.value) await open(mode === 'help' ? 'article' : 'release', pendingId.value)
     pendingId.value = ''
   }
-  const isInFront = useInFront()
   onPageShow(async () => {
-    // If the user has opened another page meanwhile, the document opens when they come back.
-    if ((listed.value || (await loadList())) && isInFront()) await openPending()
+    if (listed.value || (await loadList())) await openPending()
   })
 
   watch(documentLanguage, async () => {
