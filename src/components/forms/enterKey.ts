@@ -1,7 +1,7 @@
 /**
  * What Enter does in a single line of text, on the phone's keyboard, too. The browser would submit the form, although
- * the user may not have finished it. So Enter goes on to the next text of the same form or card, or closes the keyboard
- * if another kind of field follows. Only fields with one of these hints leave the key to their form or page.
+ * the user may not have finished it. So Enter goes on to the next field of the same form or card if that is a text, and
+ * closes the keyboard otherwise. Only fields with one of these hints leave the key to their form or page.
  */
 const submitting = ['go', 'search', 'send']
 
