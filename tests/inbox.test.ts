@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectNoViolations } from './axe'
 import { expect, openSignedIn, test } from './fixtures'
 import { field, press } from './controls'
-import { putFinger, setClock, swipe } from './phone'
+import { lookElsewhere, putFinger, setClock, swipe } from './phone'
 
 const listPath = '/api/conversation/conversationList'
 const row = (page: Page, name: string) => page.locator('.windowed-row').filter({ hasText: name })
@@ -274,11 +274,21 @@ test('news that can not be read move nothing under the reader', async ({ page, s
   const read = page.locator('[aria-posinset="12"]')
   await read.scrollIntoViewIfNeeded()
   const place = (await read.boundingBox())?.y
-  // Several requests have to fail: the app retries before it shows an error, and sometimes also loads more rows.
-  await sandbox.fault({ path: listPath, status: 503, times: 6 })
+  await page.route(`**${listPath}?*`, (route) => route.fulfill({ status: 503 }))
   await sandbox.pushFrame({ type: 'new_message', content: {} })
   await expect(page.getByRole('button', { name: 'Retry' })).toBeAttached()
   expect((await read.boundingBox())?.y).toBe(place)
+
+  // The error disappears together with two of the chats above.
+  await page.route(`**${listPath}?*`, async (route) => {
+    const response = await route.fetch()
+    const json = (await response.json()) as { data: { list: unknown[] } }
+    if (route.request().url().includes('page=1&')) json.data.list.splice(4, 2)
+    await route.fulfill({ response, json })
+  })
+  await lookElsewhere(page)
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeHidden()
+  expect((await page.locator('[aria-posinset="10"]').boundingBox())?.y).toBe(place)
 })
 
 test('a chat opens at once with what its row says, and again as it was left', async ({ page, sandbox }) => {

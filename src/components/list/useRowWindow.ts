@@ -98,19 +98,20 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
 
     if (chooseRows) near = positions.between({ top: view.top - margin, bottom: view.bottom + margin })
     if (seen) findFocus()
-    drawRows()
+    // If the rows move up, leave room below them until the page is scrolled. Otherwise the page could become so short that
+    // the browser scrolls by itself, too.
+    const room = follow ? 0 : Math.max(-moved, 0)
+    drawRows(room)
     if (!seen || !(follow || moved)) return
-    const scrollAlong = () => {
+    // Scroll after the rows have moved, but before the next frame is painted.
+    void nextTick(() => {
       if (!scroller) return
       scroller.place = follow ? scroller.lastPlace : scroller.place + moved
       // Update `lastPlace` before the scroll event, which comes a frame later. If rows have grown by then, `onScroll`
       // would otherwise think that the user has scrolled.
       lastPlace = scroller.place
-    }
-    // Scroll after the rows have moved, but before the next frame is painted. If they move up, scroll before: the page may
-    // become so short that the browser scrolls by itself, too.
-    if (moved < 0 && !follow) scrollAlong()
-    else void nextTick(scrollAlong)
+      if (room) drawRows()
+    })
   }
 
   /**
@@ -129,14 +130,15 @@ export function useRowWindow<KeyField extends string, Item extends Record<KeyFie
       ? !touched && resting === undefined
       : resting === undefined || view.top < reach + Math.max(positions.shift, 0)
 
-  function drawRows() {
+  /** Draws the rows, and leaves `room` below them, in pixels. */
+  function drawRows(room = 0) {
     const kept = [...rowsAroundFocus(), ...playedRows()]
     const indexes = [...new Set([...near, ...kept])].sort((one, other) => one - other)
     const rows = indexes.flatMap((index) => {
       const item = items.value[index]
       return item ? [{ key: item[options.itemKey], item, index, top: positions.topOf(index) }] : []
     })
-    drawn.value = { rows, height: positions.height }
+    drawn.value = { rows, height: positions.height + room }
   }
 
   /**
