@@ -25,6 +25,9 @@ export async function translateMessage(message: ChatMessage, language: string): 
   const key = keyOf(message, language)
   const known = knownTranslation(message, language) || translations.get(key)
   if (known) return known
+  // Remember the translation that came with the message, too: the server stores only one, and may replace it now.
+  const { translateContent, translateLanguage = '' } = message
+  if (translateContent) translations.set(keyOf(message, translateLanguage), translateContent)
   const request = ask(message.id, language)
   translations.set(key, request)
   try {
