@@ -293,6 +293,13 @@ test('Moments take pictures, a video or one of the Channels app, and say why one
   await choose('Select images', 'linen.png')
   await expect(page.getByRole('img', { name: 'Moment image 1' })).toBeAttached()
   await expectNoViolations(page)
+  // The error about another file is gone once the user goes on without it.
+  await choose('Select images', 'linen.gif')
+  await expect(page.getByRole('alert')).toBeVisible()
+  await press(page, 'Remove · 1')
+  await expect(page.getByRole('alert')).toHaveCount(0)
+  await choose('Select images', 'linen.png')
+  await expect(page.getByRole('img', { name: 'Moment image 1' })).toBeAttached()
 
   await page.getByRole('radio', { name: 'Channels video' }).click()
   await press(page, 'Discard changes')
