@@ -127,7 +127,8 @@ test('one row at a time uncovers its actions, by finger and by keys, and the pag
   await page.evaluate('setPatience(true)')
   await actions.tap()
   await expect(last).toHaveText('Assigned Marcus Bell')
-  await swipe(page, page.locator('.swipe.is-open .front .ui-icon'), 120, 0)
+  // The actions cover more than half of the row, so the swipe that closes it often begins on one of them.
+  await swipe(page, actions, 120, 0)
   await expect(actions).toHaveCount(0)
 
   await marcus.press('Tab')
