@@ -16,7 +16,6 @@ import { translate } from '@/i18n/translate'
 import {
   type ClosedReason,
   getSendAvailability,
-  getServiceWindowExpiry,
   isFlagged,
   mergeRecords,
   type SendAvailability,
@@ -47,8 +46,6 @@ export interface Conversation {
   mayChangeStatus: boolean
   mayConfigureSummary: boolean
   availability: SendAvailability
-  /** When the time for replies ends: a timestamp in milliseconds. Undefined except for WeChat service accounts. */
-  windowClosesAt: number | undefined
   /**
    * This and `lastCustomerMessageId` are sent with the request to reopen the conversation. The server refuses the
    * request if one of them is out of date.
@@ -103,7 +100,6 @@ export function describeConversation(
     mayChangeStatus: permissions.canUpdateStatus === true,
     mayConfigureSummary: permissions.canConfigureSummary === true,
     availability: getSendAvailability(detail, record, now),
-    windowClosesAt: getServiceWindowExpiry(detail, record),
     lifecycleVersion: Number(serviceState.lifecycleVersion ?? conversation.lifecycleVersion) || 0,
     lastCustomerMessageId:
       Number(serviceState.lastCustomerMessageId ?? conversation.lastCustomerMessageId) || 0,

@@ -1,10 +1,10 @@
-import { computed, inject, type InjectionKey, onScopeDispose, provide, ref, shallowRef, watch } from 'vue'
+import { computed, inject, type InjectionKey, provide, ref, shallowRef, watch } from 'vue'
 import { errorText } from '@/core/answers'
 import { forgetSeenErrors } from '@/core/forgetSeenErrors'
-import { serverNow } from '@/core/serverClock'
 import { onPageShow } from '@/platform/pages'
 import { describeConversation, whyClosed } from './conversation'
 import type { ChatMessage } from './messages/message'
+import { getServiceWindowExpiry } from './rules/availability'
 import { resolveMessageSender } from './rules/sender'
 import { findEmailReplySource } from './sending/reply'
 import { useComposer } from './sending/useComposer'
@@ -12,6 +12,7 @@ import { useAutoTranslation } from './useAutoTranslation'
 import { everything, useChat } from './useChat'
 import { useCustomer } from './useCustomer'
 import { useNews } from './useNews'
+import { useServerTime } from './useServerTime'
 import { useStaff } from './useStaff'
 import { useTakeover } from './useTakeover'
 
@@ -30,17 +31,15 @@ export function useChatPage() {
   return page
 }
 
-const longestTimer = 2 ** 31 - 1
-
 /** The state that the header, the messages and the composer share. */
 function createPage(conversationId: number) {
   const chat = useChat(conversationId, () => news.listen())
   const { state } = chat
   const isFromList = Object.keys(state.detail).length > 0
   const staff = useStaff()
-  /** Some channels accept replies only for a limited time. When it ends, `now` is updated and the composer closes. */
-  const now = ref(serverNow())
-  const conversation = computed(() => describeConversation(state.detail, state.record, now.value))
+  // Some channels accept replies only for a limited time. When it ends, the composer closes.
+  const time = useServerTime(() => getServiceWindowExpiry(state.detail, state.record))
+  const conversation = computed(() => describeConversation(state.detail, state.record, time.now.value))
   const { hosting, reopen } = useTakeover(chat, () => conversation.value)
   const translation = useAutoTranslation(chat)
 
@@ -73,7 +72,7 @@ function createPage(conversationId: number) {
     conversation: () => conversation.value,
     staff: () => staff.value,
     isOpen: () => {
-      now.value = serverNow()
+      time.update()
       return !closed.value
     },
   })
@@ -109,26 +108,13 @@ function createPage(conversationId: number) {
     // Remove the error now, so that the user sees that "Retry" does something.
     state.error = ''
     await chat.catchUp(everything)
-    now.value = serverNow()
+    time.update()
   }
   onPageShow(() => {
-    now.value = serverNow()
     void refresh()
     // Request earlier messages again if that has failed. Also if the phone has slept, since the answer may never come.
     if (olderError.value || chat.loadingOlder) void loadOlder()
   })
-
-  let closing: ReturnType<typeof setTimeout> | undefined
-  watch(
-    () => [conversation.value.windowClosesAt, now.value] as const,
-    ([expiry = 0]) => {
-      clearTimeout(closing)
-      const left = expiry - serverNow()
-      if (left > 0) closing = setTimeout(() => (now.value = serverNow()), Math.min(left, longestTimer))
-    },
-    { immediate: true },
-  )
-  onScopeDispose(() => clearTimeout(closing))
 
   // ---- What is open over the chat ----
 

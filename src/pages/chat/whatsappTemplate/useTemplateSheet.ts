@@ -1,15 +1,15 @@
-import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { billingApi } from '@/api/billing'
 import { channelApi } from '@/api/channels'
 import { customerApi } from '@/api/customers'
 import { toListPage } from '@/core/answers'
 import { isRecord, recordOf, type UnknownRecord } from '@/core/records'
-import { serverNow } from '@/core/serverClock'
 import { useLoad } from '@/core/useLoad'
 import { resolveCustSpaceId } from '@/domain/channels/businessSpace'
 import { buildTemplateSendPayload, resolveCustomerVariable } from '@/domain/whatsappTemplates/rendering'
 import { readWhatsAppTemplate } from '@/domain/whatsappTemplates/template'
 import { onPageShow } from '@/platform/pages'
+import { useServerTime } from '../useServerTime'
 import { readQuote } from './quote'
 
 interface TemplateTarget {
@@ -34,7 +34,6 @@ const customerVariableFields = [
 ]
 
 const newRequestId = () => `wa_tpl_${Date.now()}_${Math.random().toString(36).slice(2, 8)}`
-const longestTimer = 2 ** 31 - 1
 
 /** The state of the template sheet: the chosen template, its values and its price. */
 export function useTemplateSheet({ conversationId, channelId, customerId, customer }: TemplateTarget) {
@@ -80,33 +79,19 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
     const answer = await billingApi.quoteWhatsappTemplate(body)
     return readQuote(answer, { templateCode, language, requestId })
   })
-  const expired = ref(false)
+  const time = useServerTime(() => quote.answer?.expiresAt)
+  const expired = computed(() => (quote.answer?.expiresAt ?? Infinity) <= time.now.value)
+  const price = computed(() => (expired.value ? undefined : quote.answer))
   const requestQuote = async () => {
     const { templateCode = '', language = '' } = template.value ?? {}
-    if (!templateCode || !customerId) return
-    await quote.load(templateCode, language)
-    // The server has sent a new price, which hasn't expired.
-    if (!quote.error) expired.value = false
+    if (templateCode && customerId) await quote.load(templateCode, language)
   }
 
   onPageShow(() => {
     if (profile.error) void profile.retry()
-    checkExpiry()
     // The user may have bought points in the meantime.
     if (price.value?.canSend === false) void requestQuote()
   })
-
-  let timer: ReturnType<typeof setTimeout> | undefined
-  watch(
-    () => quote.answer,
-    (price) => {
-      clearTimeout(timer)
-      if (price?.expiresAt === undefined) return
-      const left = Math.min(price.expiresAt - serverNow(), longestTimer)
-      timer = setTimeout(() => (expired.value = true), left)
-    },
-  )
-  onScopeDispose(() => clearTimeout(timer))
 
   // Choose the first template of the new search results, unless they still contain the chosen template.
   watch(
@@ -123,7 +108,6 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
     void requestQuote()
   })
 
-  const price = computed(() => (expired.value ? undefined : quote.answer))
   const isReady = computed(
     () =>
       !templates.loading &&
@@ -132,12 +116,8 @@ export function useTemplateSheet({ conversationId, channelId, customerId, custom
       template.value !== undefined &&
       Object.values(values.value).every(Boolean),
   )
-  /** Needed besides the timer, which may be late, since timers stop while the phone sleeps. */
-  function checkExpiry() {
-    if ((quote.answer?.expiresAt ?? Infinity) <= serverNow()) expired.value = true
-  }
   function buildPayload() {
-    checkExpiry()
+    time.update()
     return template.value && price.value
       ? buildTemplateSendPayload(template.value, values.value, price.value.requestId)
       : undefined
