@@ -8,8 +8,7 @@ import { RequestError } from '@/core/requestError'
 import { useTask } from '@/core/useTask'
 import { getConversationChannelType, isEmailConversation } from '@/domain/conversations/item'
 import { rememberedRow } from '@/domain/conversations/openedRow'
-import { onPageHide, onPageShow } from '@/platform/pages'
-import { onNetworkChange } from '@/platform/system'
+import { onPageHide, onPageShow, useVisible } from '@/platform/pages'
 import { mergeChatMessages, type MergedMessages } from './messages/merge'
 import type { ChatMessage } from './messages/message'
 import { mergeRecords } from './rules/availability'
@@ -82,6 +81,7 @@ export function useChat(conversationId: number, onRead: () => void) {
   const before = left.get(conversationId)
   const chat = shallowReactive({ ...nothing, detail: rememberedRow(conversationId), ...before?.state })
   const reading = useTask(read, { menu: 'inbox' })
+  const isVisible = useVisible()
   let [oldestId, newestId, emailPage] = before?.marks ?? [0, 0, 1]
 
   let wish: Wish | undefined
@@ -89,7 +89,6 @@ export function useChat(conversationId: number, onRead: () => void) {
   /** The read after the running one. */
   let following: Promise<boolean> | undefined
   let failures = 0
-  let visible = true
   let timer: ReturnType<typeof setTimeout> | undefined
 
   const channelType = () => getConversationChannelType(mergeRecords(chat.detail, chat.record))
@@ -135,7 +134,7 @@ export function useChat(conversationId: number, onRead: () => void) {
         ;[oldestId, newestId, emailPage] = [0, 0, 1]
       }
       const last = delays.length - 1
-      if (visible) timer = setTimeout(() => void catchUp(), delays[Math.min(failures, last)])
+      if (isVisible()) timer = setTimeout(() => void catchUp(), delays[Math.min(failures, last)])
       // Show an error only after several failures. Otherwise, the user could think that a reply wasn't sent.
       if (failures++ >= last || !chat.opened) chat.error = errorText(failure)
       return false
@@ -258,25 +257,15 @@ export function useChat(conversationId: number, onRead: () => void) {
     clearTimeout(timer)
     failures = 0
   }
+  // If the phone has slept, the answer to an earlier request may never come. So start again.
   onPageShow(() => {
-    visible = true
-    // If the phone has slept, the answer to an earlier request may never come. So start again.
+    stopWaiting()
     if (running) wish = everything
     reading.cancel()
   })
-  onPageHide(() => {
-    visible = false
-    stopWaiting()
-  })
-  // The phone is online again: repeat a failed read now instead of waiting.
-  const stopListening = onNetworkChange((connected) => {
-    if (!connected || !visible || !wish) return
-    failures = 0
-    void catchUp()
-  })
+  onPageHide(stopWaiting)
   onScopeDispose(() => {
     stopWaiting()
-    stopListening()
     left.delete(conversationId)
     if (!chat.opened || chat.messages.length > longestLeft) return
     left.set(conversationId, { state: { ...chat, error: '' }, marks: [oldestId, newestId, emailPage] })
