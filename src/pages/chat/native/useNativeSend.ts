@@ -104,11 +104,10 @@ export function useNativeSend({
     for (const message of chat.state.messages.filter(isOwn)) {
       const { operationId = '', deliveryStatus, sendFailed, text } = message
       const known = operations.value.find((one) => one.operationId === operationId)
-      const isFinal = sendFailed || ['success', 'read', 'fail', 'revoked'].includes(deliveryStatus ?? '')
-      if (isFinal && known) {
-        const status = sendFailed || deliveryStatus === 'fail' ? 'failed' : 'success'
-        settle(readNativeResult({ code: 0, data: { operationId, status } }), known)
-      }
+      const isFailed = sendFailed || deliveryStatus === 'fail'
+      const isFinal = isFailed || ['success', 'read', 'revoked'].includes(deliveryStatus ?? '')
+      const outcome = isFailed ? 'failed' : 'success'
+      if (isFinal && known) settle({ operationId, outcome, errorKey: 'failed' }, known)
       const body = text.trim()
       if (isFinal || known || !body || isTooLong(body)) continue
       try {
