@@ -1,30 +1,39 @@
-import type { Ref } from 'vue'
-import type { SocialInfo } from '@/api/customers'
+import { computed, ref, watch } from 'vue'
+import { customerApi, socialKeys, type SocialInfo } from '@/api/customers'
+import { useUnsaved } from '@/components/unsaved'
 import { errorText } from '@/core/answers'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
-import type { Edit } from '@/core/useEdit'
+import { useEdit } from '@/core/useEdit'
 import { isLost, useWrite } from '@/core/useWrite'
 import { addNote, maxNoteLength, maxNotes } from '@/domain/customers/notes'
 import { customerText } from '@/domain/customers/texts'
 import { joinNames, translate } from '@/i18n/translate'
-import { type BaseInfo, isEmail } from './profile/fields'
+import { isEmail, readBaseInfo, trimTexts } from './profile/fields'
 import { customerPageText } from './texts'
-import type { useCustomer } from './useCustomer'
+import { readSocialInfo, type useCustomer } from './useCustomer'
 
-/** The user's changes on the page, and the data with which the page was filled. */
-interface CustomerEdits {
-  info: Edit<BaseInfo>
-  stored: Readonly<Ref<BaseInfo>>
-  social: Edit<SocialInfo>
-  note: Ref<string>
-  data: ReturnType<typeof useCustomer>
-}
+type CustomerData = ReturnType<typeof useCustomer>
+
+const noSocial = Object.fromEntries(socialKeys.map((key) => [key, ''])) as SocialInfo
 
 /**
- * Saves the changes to a customer in up to three steps. If a step fails, the save ends. The next try sends only the
- * rest. Leaving the page doesn't stop the remaining steps, but a change of the user or tenant does.
+ * Holds the user's changes to a customer: the details, the social networks and a new note. Saves them in up to three
+ * steps. If a step fails, the save ends. The next try sends only the rest. Leaving the page doesn't stop the remaining
+ * steps, but a change of the user or tenant does.
  */
-export function useCustomerSave(customerId: number, { info, stored, social, note, data }: CustomerEdits) {
+export function useCustomerEdits(customerId: number, data: CustomerData) {
+  const stored = computed(() => data.details.answer?.info ?? readBaseInfo({}))
+  const info = useEdit(stored, {
+    read: async (known) => readBaseInfo(await customerApi.getCustomerBaseInfo(customerId), known),
+    write: (edited) => customerApi.updateCustomerBaseInfo({ customerId, ...trimTexts(edited) }),
+  })
+  const social = useEdit(() => data.social.answer ?? noSocial, {
+    read: () => readSocialInfo(customerId),
+    write: (edited) => customerApi.updateCustomerSocialInfo({ customerId, ...trimTexts(edited) }),
+  })
+  const note = ref('')
+  watch(getIdentityScope, () => (note.value = ''), { flush: 'sync' })
+
   async function saveInfo(scope: number) {
     await info.save(scope)
     // Load the customer again: the server creates the full name from the saved fields. This also cancels a request that
@@ -42,7 +51,7 @@ export function useCustomerSave(customerId: number, { info, stored, social, note
     void data.social.load()
   }
 
-  return useWrite(
+  const saving = useWrite(
     async () => {
       const text = note.value.trim()
       if (!isEmail(info.values.email, stored.value.email)) throw new Error('mobile.resourceEmailInvalid')
@@ -68,6 +77,13 @@ export function useCustomerSave(customerId: number, { info, stored, social, note
       record: () => ['customer', customerId],
     },
   )
+
+  const isChanged = computed(() => info.isChanged || social.isChanged || note.value.trim() !== '')
+  useUnsaved(() => (saving.busy ? 'saving' : isChanged.value))
+  // Once the user has undone the changes, the reason why they couldn't be saved no longer matters.
+  watch(isChanged, (isLeft) => isLeft || (saving.error = ''))
+
+  return { stored, info, social, note, isChanged, saving }
 }
 
 function describeRest(steps: readonly [name: string, ...unknown[]][], failed: number, cause: unknown) {
@@ -76,7 +92,7 @@ function describeRest(steps: readonly [name: string, ...unknown[]][], failed: nu
   return customerPageText('cvSavedPart', { saved, rest, reason: errorText(cause) })
 }
 
-function checkNote(note: string, { answer: notes, error }: CustomerEdits['data']['notes']) {
+function checkNote(note: string, { answer: notes, error }: CustomerData['notes']) {
   if (!note) return
   if (!notes) throw new Error(error || 'mobile.loading')
   // If the response to an earlier save was lost, the server may already have this note. Don't count it again.
