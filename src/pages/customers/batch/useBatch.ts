@@ -13,6 +13,8 @@ import { choosingText } from '@/i18n/sharedTexts'
 import { customerListText } from '../texts'
 import type { useSelection } from '../useSelection'
 
+export type BatchAction = 'remove' | 'tag' | 'note'
+
 /**
  * The actions for all selected customers. An action that has succeeded for all of them ends the selection. `showNews`
  * loads the visible rows again.
