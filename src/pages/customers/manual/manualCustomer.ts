@@ -4,7 +4,6 @@ import { isId, isRecord, recordOf } from '@/core/records'
 import { uploadMultipart } from '@/core/upload'
 import { maxNoteLength } from '@/domain/customers/notes'
 import '../texts'
-import '../texts'
 
 /** The texts as the user has typed them. */
 interface ManualCustomer {
