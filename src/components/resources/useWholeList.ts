@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { matchesSearch } from '@/core/matchesSearch'
 import { useLoad } from '@/core/useLoad'
 
 /**
@@ -20,10 +21,7 @@ export function useWholeList<Row>(
   const query = ref('')
 
   const all = computed(() => stored.answer ?? [])
-  const list = computed(() => {
-    const words = query.value.trim().toLocaleLowerCase()
-    return all.value.filter((row) => textsOf(row).some((text) => text.toLocaleLowerCase().includes(words)))
-  })
+  const list = computed(() => all.value.filter((row) => matchesSearch(query.value, ...textsOf(row))))
 
   return reactive({
     query,

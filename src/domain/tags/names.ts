@@ -1,6 +1,9 @@
 import { inCurrentLocale } from '@/i18n/translate'
 import { systemTagGroups, systemTags, type SystemTagEntry } from './systemTags'
 
+/** Tags are searched like all other lists. */
+export { matchesSearch as matchesTagKeyword } from '@/core/matchesSearch'
+
 interface TagWords {
   name: string
   description: string
@@ -37,12 +40,4 @@ interface NamedTag {
 /** The name to show for a tag. System tags are translated into the user's language. */
 export function tagDisplayName({ groupCode, tagCode, alias, tagName, name }: NamedTag): string {
   return String(systemTagText(groupCode, tagCode)?.name || alias || tagName || name || '')
-}
-
-/** Whether one of the texts contains the keyword. An empty keyword matches everything. */
-export function matchesTagKeyword(keyword: string, ...texts: unknown[]): boolean {
-  const wanted = keyword.trim().toLocaleLowerCase()
-  return (
-    !wanted || texts.some((text) => typeof text === 'string' && text.toLocaleLowerCase().includes(wanted))
-  )
 }

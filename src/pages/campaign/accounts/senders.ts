@@ -2,6 +2,7 @@ import { channelApi } from '@/api/channels'
 import { readAllPages } from '@/core/allPages'
 import { payloadOf } from '@/core/answers'
 import { inBatches } from '@/core/inBatches'
+import { matchesSearch } from '@/core/matchesSearch'
 import { type Campaign, type Sender, senderTypeLabel } from '@/domain/campaigns/record'
 import { channelKey, findChannelKind, marketingChannelTypes } from '@/domain/channels/catalog'
 import { type Channel, readChannel } from '@/domain/channels/record'
@@ -63,17 +64,17 @@ export function groupSenders(
   words: string,
   onlineOnly: boolean,
 ): SenderGroup[] {
-  const wanted = words.trim().toLowerCase()
-  const isFound = (name: string) => name.toLowerCase().includes(wanted)
   return marketingChannelTypes
     .map((type) => {
       const label = senderTypeLabel(type)
-      const found = senders.filter((sender) => sender.type === type && isFound(`${sender.name} ${label}`))
+      const found = senders.filter(
+        (sender) => sender.type === type && matchesSearch(words, `${sender.name} ${label}`),
+      )
       return { type, senders: found, online: found.filter(({ isOnline }) => isOnline).length }
     })
     .filter(
       (group) =>
         (!onlineOnly || group.online > 0) &&
-        (group.senders.length > 0 || isFound(senderTypeLabel(group.type))),
+        (group.senders.length > 0 || matchesSearch(words, senderTypeLabel(group.type))),
     )
 }

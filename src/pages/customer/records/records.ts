@@ -1,6 +1,7 @@
 import { customerApi } from '@/api/customers'
 import type { PageAnswer, PageRequest } from '@/components/usePagedList'
 import { toListPage } from '@/core/answers'
+import { matchesSearch } from '@/core/matchesSearch'
 import { firstGiven, firstText, type UnknownRecord } from '@/core/records'
 import { readMoment } from '@/domain/calendar/dateTime'
 import { formatListTime } from '@/domain/conversations/item'
@@ -73,5 +74,5 @@ export const describeRecord = ({ name, origin, time, text }: PastRecord) => ({
 export function isWantedDeal(deal: PastRecord, words: string, day: string): boolean {
   const { title, text } = describeRecord(deal)
   const isSameDay = !day || new Date(deal.time).toDateString() === new Date(`${day}T00:00`).toDateString()
-  return isSameDay && `${title}\n${text}`.toLocaleLowerCase().includes(words.trim().toLocaleLowerCase())
+  return isSameDay && matchesSearch(words, `${title}\n${text}`)
 }

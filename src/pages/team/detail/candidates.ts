@@ -1,3 +1,4 @@
+import { matchesSearch } from '@/core/matchesSearch'
 import type { Member } from '@/domain/members/record'
 
 export interface Candidate {
@@ -11,9 +12,9 @@ export function fits(
   { member: { name, email, phone }, labels }: Candidate,
   words: { name: string; role: string; contact: string },
 ): boolean {
-  const has = (texts: readonly string[], typed: string) => {
-    const part = typed.trim().toLocaleLowerCase()
-    return !part || texts.some((text) => text.toLocaleLowerCase().includes(part))
-  }
-  return has([name], words.name) && has(labels, words.role) && has([email, phone], words.contact)
+  return (
+    matchesSearch(words.name, name) &&
+    matchesSearch(words.role, ...labels) &&
+    matchesSearch(words.contact, email, phone)
+  )
 }
