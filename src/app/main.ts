@@ -4,8 +4,10 @@ import '@/styles/index.css'
 import App from './App.vue'
 import { keepFocus } from './keepFocus'
 import { watchInput } from './watchInput'
+import { watchVisibleArea } from './watchVisibleArea'
 
 watchInput()
+watchVisibleArea()
 keepFocus()
 
 const app = createApp(App)
