@@ -1,4 +1,4 @@
-import { onScopeDispose, ref } from 'vue'
+import { computed, onScopeDispose, shallowRef } from 'vue'
 import { commonText } from '@/i18n/firstTexts'
 import { beginRefresh, onPageHide } from '@/platform/pages'
 import { showToast } from '@/platform/prompts'
@@ -14,10 +14,9 @@ export interface RefreshHandlers {
  * lost, and the page reads its data again when it is shown.
  */
 export function useRefreshRun(page: RefreshHandlers, isInFront: () => boolean) {
-  const refreshing = ref(false)
+  const running = shallowRef<Promise<void>>()
+  const refreshing = computed(() => running.value !== undefined)
   const registered = new Map<symbol, RefreshFunction>()
-  let generation = 0
-  let running: Promise<void> | undefined
 
   const register: RegisterRefresh = (refresh) => {
     const token = Symbol()
@@ -30,43 +29,29 @@ export function useRefreshRun(page: RefreshHandlers, isInFront: () => boolean) {
   const canRefresh = () => !page.refreshDisabled && currentRefresh() !== undefined
 
   function runRefresh(): Promise<void> {
-    if (running) return running
+    if (running.value) return running.value
     if (!isInFront() || page.refreshDisabled) return Promise.resolve()
-    refreshing.value = true
-    running = run(currentRefresh(), ++generation)
-    return running
+    const run: Promise<void> = perform(currentRefresh(), () => running.value === run)
+    running.value = run
+    return run
   }
 
-  async function run(refresh: RefreshFunction | undefined, current: number) {
-    const isCurrent = () => isInFront() && generation === current
+  async function perform(refresh: RefreshFunction | undefined, isCurrent: () => boolean) {
     // Let the indicator appear before the page starts its work.
     await Promise.resolve()
+    if (!isCurrent()) return
     try {
-      if (isCurrent()) {
-        beginRefresh()
-        await refresh?.()
-      }
+      beginRefresh()
+      await refresh?.()
     } catch {
       if (isCurrent()) showToast(commonText('requestFailed'))
     }
-    if (generation === current) forget()
+    if (isCurrent()) drop()
   }
 
-  function forget() {
-    running = undefined
-    refreshing.value = false
-  }
-
-  function drop() {
-    generation++
-    forget()
-  }
-
+  const drop = () => (running.value = undefined)
   onPageHide(drop)
-  onScopeDispose(() => {
-    drop()
-    registered.clear()
-  })
+  onScopeDispose(drop)
 
   return { refreshing, canRefresh, runRefresh, register }
 }
