@@ -60,7 +60,6 @@ export function useChannels(firstType = '') {
   return {
     channels,
     paged: computed(() => ({ ...channels, retry })),
-    rows: computed(() => channels.list.map((channel) => ({ id: channel.id, channel }))),
     filter,
     choose,
     refresh,
