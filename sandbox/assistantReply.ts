@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import { answerOf, type Change, knowledge, lecture, smallTalk, tagging } from './data/assistant/knowledge.ts'
-import { assistantOf, type StoredMessage } from './data/assistant/sessions.ts'
 import { type Call, inLanguage, type Texts } from './router.ts'
+import { answerOf, type Change, knowledge, lecture, smallTalk, tagging } from './story/assistant/knowledge.ts'
+import { assistantOf, type StoredMessage } from './story/assistant/sessions.ts'
 import { EventStream, sayInPieces, wait } from './stream.ts'
 
 /** A reply of the assistant, sent as a stream of events. */
@@ -86,7 +86,7 @@ export async function answerQuestion(reply: AssistantReply, question: string): P
   reply.complete()
 }
 
-/** Special cases for tests, by the first words of the question. data/assistant/knowledge.ts explains each case. */
+/** Special cases for tests, by the first words of the question. story/assistant/knowledge.ts explains each case. */
 const mishaps: readonly [words: RegExp, happen: (reply: AssistantReply, code: string) => Promise<void>][] = [
   [
     /^fail with (\w+)/i,

@@ -1,7 +1,7 @@
 import type { Server } from 'node:http'
 import type { Connect, Plugin } from 'vite'
-import { accounts, password } from './data/accounts.ts'
 import { attachSandbox } from './server.ts'
+import { accounts, password } from './story/accounts.ts'
 
 /** Serves the sandbox at the same address as the app, both in development and with the built app. */
 export function sandbox(): Plugin {

@@ -1,5 +1,5 @@
-import type { Account } from './data/accounts.ts'
 import { type Call, refuse, type Texts } from './router.ts'
+import type { Account } from './story/accounts.ts'
 
 const mayUse = ({ permissionMode, menuKeys }: Account, menu: string): boolean =>
   permissionMode !== 'enforced' || menuKeys.includes(menu)

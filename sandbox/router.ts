@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import type { Account } from './data/accounts.ts'
 import type { Shape } from './shapes.ts'
+import type { Account } from './story/accounts.ts'
 import type { World } from './worlds.ts'
 
 export type SandboxLocale = 'zh_cn' | 'zh_tw' | 'en'

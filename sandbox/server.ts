@@ -1,12 +1,12 @@
 import type { IncomingMessage, Server, ServerResponse } from 'node:http'
 import type { Connect } from 'vite'
-import { findAccount } from './data/accounts.ts'
 import { answerControl } from './control.ts'
+import { addressOf, send } from './http.ts'
 import { answered, type Call, type FoundRoute, matchRoute, Refusal, type SandboxLocale } from './router.ts'
 import { routes } from './routes/index.ts'
-import { addressOf, send } from './http.ts'
 import { findProblem } from './shapes.ts'
 import { attachSocket } from './socket.ts'
+import { findAccount } from './story/accounts.ts'
 import { type Fault, readToken, type World, worldNamed } from './worlds.ts'
 
 export function attachSandbox(middlewares: Connect.Server, httpServer: Server | null): void {

@@ -1,7 +1,7 @@
 import type { Server } from 'node:http'
 import { type WebSocket, WebSocketServer } from 'ws'
-import type { Account } from './data/accounts.ts'
 import { addressOf } from './http.ts'
+import type { Account } from './story/accounts.ts'
 import { readToken, type World } from './worlds.ts'
 
 /** Serves the socket for live updates. Vite has a socket of its own on the same server, which must keep working. */

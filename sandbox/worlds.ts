@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { WebSocket } from 'ws'
-import { accounts, type Account } from './data/accounts.ts'
+import { accounts, type Account } from './story/accounts.ts'
 
 /** A failure, a delay or another response that a test has arranged for the next requests to a path. */
 export interface Fault {

@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import { AssistantReply, answerQuestion } from '../assistantReply.ts'
-import { assistantOf, type StoredSession } from '../data/assistant/sessions.ts'
 import { send } from '../http.ts'
 import { pageOf } from '../paging.ts'
 import { answered, type Call, inLanguage, refuse, type Route } from '../router.ts'
 import { digits, filled, oneOf, record, text } from '../shapes.ts'
+import { assistantOf, type StoredSession } from '../story/assistant/sessions.ts'
 import { EventStream } from '../stream.ts'
 
 const root = '/api/platform-assistant'

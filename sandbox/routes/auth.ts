@@ -1,8 +1,8 @@
-import { type Account, password as firstPassword } from '../data/accounts.ts'
-import { accountOf, emailShape, phoneShape, spendCode, type Target } from '../data/codes.ts'
-import { checkCaptcha, countRefusal, forgetRefusals } from '../data/pictures.ts'
+import { checkCaptcha, countRefusal, forgetRefusals } from '../captchaPictures.ts'
 import { type Call, refuse, type Route } from '../router.ts'
 import { filled, matching, optional, text } from '../shapes.ts'
+import { type Account, password as firstPassword } from '../story/accounts.ts'
+import { accountOf, emailShape, phoneShape, spendCode, type Target } from '../verificationCodes.ts'
 import { issueToken } from '../worlds.ts'
 
 const week = 7 * 24 * 3600

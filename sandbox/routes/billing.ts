@@ -1,10 +1,10 @@
-import { createQuotas } from '../data/quota.ts'
 import { contains, pageOf } from '../paging.ts'
 import { type Call, inLanguage, refuse, type Route } from '../router.ts'
 import { digits, filled, matching, oneOf, optional, text } from '../shapes.ts'
 import { type Bill, createBills, serverTime } from '../story/bills.ts'
 import { balanceOf, createPoints, pointsText } from '../story/points.ts'
 import { deliver } from '../story/purchases.ts'
+import { createQuotas } from '../story/quota.ts'
 
 function billsOf({ world }: Call): Bill[] {
   deliver(world)

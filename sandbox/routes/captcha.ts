@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto'
-import { targetName } from '../data/codes.ts'
-import { drawCaptcha } from '../data/pictures.ts'
+import { drawCaptcha } from '../captchaPictures.ts'
 import type { Route } from '../router.ts'
 import { filled, matching, oneOf, optional } from '../shapes.ts'
+import { targetName } from '../verificationCodes.ts'
 import type { World } from '../worlds.ts'
 
 /** The captcha's proofs that were already used. Each proof is valid only once. */

@@ -1,7 +1,7 @@
-import { accountOf, emailShape, phoneShape, sendCode, type Target, targetName } from '../data/codes.ts'
-import { regionCodes } from '../data/regions.ts'
 import { type Call, refuse, type Route } from '../router.ts'
 import { filled, oneOf, optional } from '../shapes.ts'
+import { regionCodes } from '../story/regions.ts'
+import { accountOf, emailShape, phoneShape, sendCode, type Target, targetName } from '../verificationCodes.ts'
 
 type CodeRequest = Target & { type: string; captchaTicket?: string }
 

@@ -1,9 +1,8 @@
-import type { Account } from '../data/accounts.ts'
-import { lastWholeDay, weekdayOf } from '../data/statistics/story.ts'
 import { pageOf } from '../paging.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { bool, digits, flag, id, listOf, oneOf, optional, text, whole } from '../shapes.ts'
 import { pushFrame } from '../socket.ts'
+import type { Account } from '../story/accounts.ts'
 import { botNamed } from '../story/agents.ts'
 import type { Channel } from '../story/channels.ts'
 import {
@@ -20,6 +19,7 @@ import { messagesOf } from '../story/messages.ts'
 import { findChannel, type OwnChannel } from '../story/ownChannels.ts'
 import { cardOf } from '../story/people.ts'
 import { scenarioOf } from '../story/scenarios.ts'
+import { lastWholeDay, weekdayOf } from '../story/statistics/history.ts'
 import { createCatalog, labelsOf, taggingOf } from '../story/tags.ts'
 import type { World } from '../worlds.ts'
 

@@ -1,4 +1,3 @@
-import { withSamples } from '../data/samples.ts'
 import { pageOf } from '../paging.ts'
 import { demand } from '../rights.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
@@ -13,6 +12,7 @@ import {
   record,
   type Shape,
 } from '../shapes.ts'
+import { withSamples } from '../story/files.ts'
 import {
   createGreetingTemplates,
   executionsOf,

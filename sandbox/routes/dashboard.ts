@@ -1,9 +1,9 @@
-import type { Account } from '../data/accounts.ts'
-import { findLeads } from '../data/statistics/leads.ts'
-import { groupingOf, makeReport, type Question, snapshotOf } from '../data/statistics/report.ts'
-import { spanOf } from '../data/statistics/span.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { digits, listOf, matching, oneOf, record, text } from '../shapes.ts'
+import type { Account } from '../story/accounts.ts'
+import { findLeads } from '../story/statistics/leads.ts'
+import { groupingOf, makeReport, type Question, snapshotOf } from '../story/statistics/report.ts'
+import { spanOf } from '../story/statistics/span.ts'
 
 const customerMetrics = [
   'new_customer_count',

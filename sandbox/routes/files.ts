@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { extname } from 'node:path'
-import { storedFiles } from '../data/files.ts'
 import { type Call, Refusal, refuse, type Route, type Texts } from '../router.ts'
+import { storedFiles } from '../story/files.ts'
 
 const emptyFile: Texts = ['文件为空', '檔案為空', 'The file is empty.']
 

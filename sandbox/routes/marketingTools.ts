@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto'
-import { storedFiles } from '../data/files.ts'
 import { contains, pageOf } from '../paging.ts'
 import { demand } from '../rights.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { bool, fields, filled, id, listOf, matching, oneOf, text, whole, digits } from '../shapes.ts'
 import { createSchemes, type GivenTier, listSilent, type Scheme, toTiers } from '../story/dormant.ts'
+import { storedFiles } from '../story/files.ts'
 
 // ---- Silent customers ----
 

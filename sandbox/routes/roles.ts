@@ -1,7 +1,7 @@
-import { everyMenu } from '../data/accounts.ts'
 import { demand } from '../rights.ts'
 import { type Call, refuse, type Route } from '../router.ts'
 import { digits, filled, id, listOf, matching, oneOf, text } from '../shapes.ts'
+import { everyMenu } from '../story/accounts.ts'
 import { applyRoles, createRoles, describeRole, holdersOf, isWithin, type Role } from '../story/roles.ts'
 
 const menu = 'settings.role'

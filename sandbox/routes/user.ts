@@ -1,14 +1,32 @@
-import { type Account, password as firstPassword, tenant } from '../data/accounts.ts'
-import { accountOf, emailShape, phoneShape, spendCode, type Target } from '../data/codes.ts'
-import { type Company, createCompany, industries } from '../data/company.ts'
-import { profileOf } from '../data/profile.ts'
 import { type Call, Refusal, refuse, type Route } from '../router.ts'
 import { digits, filled, listOf, matching, optional, text, whole } from '../shapes.ts'
+import { type Account, password as firstPassword, tenant } from '../story/accounts.ts'
+import { type Company, createCompany, industries } from '../story/company.ts'
 import { createStaff } from '../story/members.ts'
+import { accountOf, emailShape, phoneShape, spendCode, type Target } from '../verificationCodes.ts'
 
 const profile = '/api/user/profile'
 const code = { code: filled, codeId: filled }
 type Proof = { code: string; codeId: string }
+
+const maskPhone = (phone: string) => phone.replace(/^(\d{3})\d+(\d{2})$/, '$1****$2')
+
+/** The signed-in user's own profile, as the server sends it. */
+const profileOf = ({ id, name, email, phone, regionCode, type, avatar }: Account) => ({
+  manager: {
+    ID: id,
+    tenantId: tenant.id,
+    name,
+    email,
+    phone,
+    regionCode,
+    avatar,
+    type,
+    passwordVerifyChannel: phone ? 'phone' : 'email',
+    passwordVerifyTargetMasked: phone ? maskPhone(phone) : email.replace(/^(.).*(?=@)/, '$1***'),
+  },
+  tenantName: tenant.name,
+})
 
 /** Changes the account, and its entry in the list of the staff. */
 function changeAccount({ world, account }: Call, change: Partial<Account>) {

@@ -1,5 +1,5 @@
-import type { Account } from '../data/accounts.ts'
 import type { World } from '../worlds.ts'
+import type { Account } from './accounts.ts'
 import { listPeople, type Person } from './people.ts'
 import { taggingOf } from './tags.ts'
 

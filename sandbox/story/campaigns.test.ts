@@ -4,10 +4,10 @@ import { readCampaign } from '../../src/domain/campaigns/record'
 import { readGreetingTemplate } from '../../src/pages/campaign/greetings/greetingTemplate'
 import { campaignToForm, isPhoneEditable } from '../../src/pages/campaign/model/form'
 import { buildCampaignPayload } from '../../src/pages/campaign/model/payload'
-import { withSamples } from '../data/samples.ts'
 import { shapeOf } from '../routes/marketing.ts'
 import { findProblem } from '../shapes.ts'
 import { createCampaigns } from './campaigns.ts'
+import { withSamples } from './files.ts'
 import { createGreetingTemplates, keptGreeting } from './greetings.ts'
 
 const home = process.env.TZ

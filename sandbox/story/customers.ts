@@ -1,10 +1,10 @@
-import { statistics } from '../data/statistics/model.ts'
-import { timeOf } from '../data/statistics/story.ts'
+import type { World } from '../worlds.ts'
 import { Chance } from './chance.ts'
 import { type Channel, channelNamed, channelOfStatistics, firstChannels } from './channels.ts'
 import { drawName, type PersonName } from './names.ts'
-import type { World } from '../worlds.ts'
 import { scenarios } from './scenarios.ts'
+import { timeOf } from './statistics/history.ts'
+import { statistics } from './statistics/model.ts'
 
 /** A customer of the business. */
 export interface Customer extends PersonName {

@@ -1,5 +1,5 @@
-import type { Account } from '../data/accounts.ts'
 import type { World } from '../worlds.ts'
+import type { Account } from './accounts.ts'
 import { listAudience } from './audiences.ts'
 import type { Person } from './people.ts'
 

@@ -1,5 +1,5 @@
-import { accounts } from '../data/accounts.ts'
 import type { World } from '../worlds.ts'
+import { accounts } from './accounts.ts'
 
 /** A member of the staff. */
 export interface Member {

@@ -1,11 +1,11 @@
-import { statistics } from '../data/statistics/model.ts'
-import { timeOf } from '../data/statistics/story.ts'
 import type { World } from '../worlds.ts'
 import { Chance } from './chance.ts'
 import type { Customer } from './customers.ts'
 import { chineseTopics, englishTopics, type Line } from './dialogues.ts'
 import { scenarioOf } from './scenarios.ts'
 import { specialMessages } from './specialMessages.ts'
+import { timeOf } from './statistics/history.ts'
+import { statistics } from './statistics/model.ts'
 
 export interface Message {
   id: number

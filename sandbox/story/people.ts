@@ -1,5 +1,5 @@
-import type { Account } from '../data/accounts.ts'
 import type { World } from '../worlds.ts'
+import type { Account } from './accounts.ts'
 import { Chance } from './chance.ts'
 import type { Channel } from './channels.ts'
 import { changeConversation, findConversation, isVisible } from './conversations.ts'

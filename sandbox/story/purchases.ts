@@ -1,7 +1,7 @@
-import { createQuotas } from '../data/quota.ts'
 import type { World } from '../worlds.ts'
 import { type Bill, createBills, serverTime, yearFrom } from './bills.ts'
 import { orderNameOf, type Pack } from './packs.ts'
+import { createQuotas } from './quota.ts'
 
 export interface Purchase {
   pack: Pack

@@ -1,5 +1,5 @@
-import { type Account, everyMenu } from '../data/accounts.ts'
 import type { World } from '../worlds.ts'
+import { type Account, everyMenu } from './accounts.ts'
 import { firstMembers } from './members.ts'
 
 type Scope = Account['dataScope']
@@ -80,7 +80,7 @@ const createList = (): Role[] => [
 /** The id of a deleted role that one member still has. */
 const formerRole = 58
 
-/** The roles match the rights of the accounts in data/accounts.ts, so that `applyRoles` doesn't change these rights. */
+/** The roles match the rights of the accounts in accounts.ts, so that `applyRoles` doesn't change these rights. */
 export function createRoles(): Roles {
   const special: Record<number, number[]> = {
     4021: [61],

@@ -1,5 +1,5 @@
 import { crc32, deflateSync } from 'node:zlib'
-import { Chance } from '../story/chance.ts'
+import { Chance } from './story/chance.ts'
 
 const size = 29
 const scale = 10

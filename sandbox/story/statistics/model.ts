@@ -2,6 +2,7 @@
  * The invented chats and customers behind the statistics, generated from a fixed random seed. All reports count the
  * same data, so their totals, trends and shares agree with each other.
  */
+import { seededRandom } from '../chance.ts'
 import {
   botShare,
   channels,
@@ -11,7 +12,7 @@ import {
   lostDay,
   storyLength,
   weekdayOf,
-} from './story.ts'
+} from './history.ts'
 
 export interface Customer {
   id: number
@@ -51,17 +52,6 @@ let made: Statistics | undefined
 
 /** The statistics are created once and never change. They end on the day before the sandbox first used them. */
 export const statistics = (): Statistics => (made ??= tellStory(lastWholeDay()))
-
-/** Numbers from 0 to 1 that look random and are the same every time. */
-export function seededRandom(seed: number): () => number {
-  let state = seed
-  return () => {
-    state = (state + 0x6d2b79f5) | 0
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state)
-    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
-  }
-}
 
 function tellStory(lastDay: number): Statistics {
   const random = seededRandom(318)

@@ -13,11 +13,11 @@
  *   ask and forget             The reply asks for an approval, which fails when the user gives it.
  */
 import type { Texts } from '../../router.ts'
-import { changeConversation, isPending, lastMessage, listConversations } from '../../story/conversations.ts'
-import { changeTagging, createCatalog, taggingOf } from '../../story/tags.ts'
 import type { World } from '../../worlds.ts'
 import type { Account } from '../accounts.ts'
+import { changeConversation, isPending, lastMessage, listConversations } from '../conversations.ts'
 import { lastWeek } from '../statistics/week.ts'
+import { changeTagging, createCatalog, taggingOf } from '../tags.ts'
 
 /** A change that needs the user's approval. Afterwards the assistant says `done` or, if the user refused, `left`. */
 export interface Change {

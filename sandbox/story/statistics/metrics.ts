@@ -1,8 +1,8 @@
 /** Every metric that a report can show, with the groupings that it supports. */
+import { channels, dateOf, lostDay, weekdayOf } from './history.ts'
 import type { Chat, Customer } from './model.ts'
 import { silenceChanges, silentCount, silentTiers, unknownCount } from './silence.ts'
 import type { Span } from './span.ts'
-import { channels, dateOf, lostDay, weekdayOf } from './story.ts'
 
 type Row = Record<string, unknown>
 

@@ -1,6 +1,6 @@
+import { dateOf, timezone } from './history.ts'
 import { type Grouping, metrics } from './metrics.ts'
 import { type Span, spanOf } from './span.ts'
-import { dateOf, timezone } from './story.ts'
 
 export interface Question {
   id: string

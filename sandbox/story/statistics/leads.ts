@@ -1,9 +1,9 @@
-import { Chance } from '../../story/chance.ts'
-import { allCustomers } from '../../story/customers.ts'
-import { firstPerson, noInfo } from '../../story/people.ts'
+import { Chance } from '../chance.ts'
+import { allCustomers } from '../customers.ts'
+import { firstPerson, noInfo } from '../people.ts'
+import { timeOf } from './history.ts'
 import type { Customer } from './model.ts'
 import type { Span } from './span.ts'
-import { timeOf } from './story.ts'
 
 const wishes = [
   'Roman blinds',

@@ -1,5 +1,5 @@
-import { createStaff } from '../story/members.ts'
 import type { World } from '../worlds.ts'
+import { createStaff } from './members.ts'
 
 /** How much the business has bought (`quota`), and how much of that it uses (`used`). Purchases increase the quota. */
 export const createQuotas = (world: World) => [

@@ -1,7 +1,7 @@
 import { randomInt, randomUUID } from 'node:crypto'
-import { type Call, refuse } from '../router.ts'
-import { matching, type Shape } from '../shapes.ts'
-import type { Account } from './accounts.ts'
+import { type Call, refuse } from './router.ts'
+import { matching, type Shape } from './shapes.ts'
+import type { Account } from './story/accounts.ts'
 
 /** How long a verification code is valid, in milliseconds. */
 const codeLife = 300_000

@@ -1,6 +1,6 @@
 import { randomInt, randomUUID } from 'node:crypto'
-import { type Call, refuse } from '../router.ts'
-import { type World, worldNamed } from '../worlds.ts'
+import { type Call, refuse } from './router.ts'
+import { type World, worldNamed } from './worlds.ts'
 
 /** After this many refused sign-ins in a row, the user has to type the digits of a picture. */
 const freeRefusals = 2

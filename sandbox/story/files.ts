@@ -1,7 +1,4 @@
 import { readFileSync } from 'node:fs'
-import { storedFiles } from './files.ts'
-
-/** This file creates the photos, sounds and documents in the sample chats. */
 
 /**
  * Replaces "SAMPLES/" in sample data by the full address of the files. The data can't contain the full address, because
@@ -56,11 +53,14 @@ endstream endobj
 trailer<</Root 1 0 R>>`,
 )
 
-storedFiles.set('room.svg', { type: 'image/svg+xml', bytes: room })
-storedFiles.set('window.svg', {
-  type: 'image/svg+xml',
-  bytes: readFileSync(new URL('./window.svg', import.meta.url)),
-})
-storedFiles.set('fabric.svg', { type: 'image/svg+xml', bytes: fabric })
-storedFiles.set('hello.wav', { type: 'audio/wav', bytes: sound() })
-storedFiles.set('floor-plan.pdf', { type: 'application/pdf', bytes: plan })
+/**
+ * The files that the server stores, by the id in their address: the photos, sounds and documents of the sample data, and
+ * everything that users upload.
+ */
+export const storedFiles = new Map<string, { type: string; bytes: Buffer }>([
+  ['room.svg', { type: 'image/svg+xml', bytes: room }],
+  ['window.svg', { type: 'image/svg+xml', bytes: readFileSync(new URL('./window.svg', import.meta.url)) }],
+  ['fabric.svg', { type: 'image/svg+xml', bytes: fabric }],
+  ['hello.wav', { type: 'audio/wav', bytes: sound() }],
+  ['floor-plan.pdf', { type: 'application/pdf', bytes: plan }],
+])
