@@ -110,17 +110,15 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
 
   // ---- The opened document ----
 
-  /** Whether the user has opened a document, which may still be loading. */
-  const reading = ref(false)
-  /** The document that the user has opened last. */
-  let wanted: Pick<HelpDocument, 'kind' | 'id'> | undefined
+  /** The document that the user has opened, which may still be loading. Undefined while the list is shown. */
+  const wanted = shallowRef<Pick<HelpDocument, 'kind' | 'id'>>()
+  const reading = computed(() => wanted.value !== undefined)
   /** The scroll position of the list when the user opened a document. */
   let place = 0
 
   function open(kind: HelpDocument['kind'], id: string): Promise<boolean> {
     if (!reading.value) place = window.scrollY
-    reading.value = true
-    wanted = { kind, id }
+    wanted.value = { kind, id }
     wordsBefore = words.value
     return load(async (signal) => {
       const document = await (kind === 'article' ? readArticle(id, signal) : readRelease(id, signal))
@@ -133,7 +131,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
 
   async function close() {
     stop()
-    reading.value = false
+    wanted.value = undefined
     opened.value = undefined
     if (listed.value !== sessionStore.locale) void loadList()
     await nextTick()
@@ -151,7 +149,7 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
 
   /** Loads the list because the user has asked for it, instead of a document that hasn't been loaded. */
   function showList(): Promise<boolean> {
-    if (!opened.value) reading.value = false
+    if (!opened.value) wanted.value = undefined
     return loadList()
   }
 
@@ -179,14 +177,14 @@ export function useSupport(mode: 'help' | 'releases', wantedId: string) {
 
   watch(documentLanguage, async () => {
     if (!(await loadList())) return
-    if (reading.value && wanted) await open(wanted.kind, wanted.id)
+    if (wanted.value) await open(wanted.value.kind, wanted.value.id)
     await openPending()
   })
 
   // If another user signs in, remove the loaded articles: this user can have other permissions.
   watch(getIdentityScope, () => {
     stop()
-    reading.value = false
+    wanted.value = undefined
     opened.value = undefined
     catalogue.value = emptyCatalogue
     directory.value = emptyCatalogue
