@@ -14,8 +14,8 @@ import { useRegistrationForm } from './useRegistrationForm'
 const loginRoute = 'pages/login/index'
 
 /**
- * Manages the registration page: loads the dialling codes, takes over the account that the user typed on the login
- * page, and returns there after the registration.
+ * Manages the registration page: loads the dialling codes, and opens the login page after the registration. The page
+ * that has opened this one can send the account to register, and gets the registered one.
  */
 export function useRegistration() {
   const page = usePage()
@@ -56,7 +56,7 @@ export function useRegistration() {
     return left
   }
 
-  /** Takes over the account that the user typed on the login page, unless the form has one already. */
+  /** Enters the account that the opening page has sent, unless the form has one already. */
   function prefill(value: unknown) {
     const { account, region } = recordOf(value)
     if (form.identity || form.busy || form.sendingCode || typeof account !== 'string' || !account.trim())
