@@ -11,6 +11,7 @@ import {
   provide,
   type ShallowRef,
   shallowRef,
+  useId,
 } from 'vue'
 import type { Point } from './placeTooltip'
 
@@ -65,17 +66,16 @@ export function useReportTooltip(): ReportTooltipController {
   return controller
 }
 
-/**
- * Lets one chart use the page's tooltip. Each chart needs its own `prefix`, because the parts of two charts can have
- * the same keys. When the chart is removed, its tooltip closes.
- */
-export function useOwnTooltip(prefix: string) {
+/** Lets one chart use the page's tooltip. When the chart is removed, its tooltip closes. */
+export function useOwnTooltip() {
   const { id, selection, show, close } = useReportTooltip()
+  /** Begins the keys of this chart, because the parts of two charts can have the same keys. */
+  const prefix = `${useId()}:`
 
   /** The key of the part whose tooltip is open; empty if the tooltip is closed or belongs to another chart. */
   const selected = computed(() => {
     const key = selection.value?.key ?? ''
-    return key.startsWith(`${prefix}:`) ? key.slice(prefix.length + 1) : ''
+    return key.startsWith(prefix) ? key.slice(prefix.length) : ''
   })
 
   /** Closes the tooltip unless another chart opened it. */
@@ -85,9 +85,8 @@ export function useOwnTooltip(prefix: string) {
   onBeforeUnmount(closeOwn)
 
   return {
-    id,
     selected,
-    show: (next: TooltipSelection) => show({ ...next, key: `${prefix}:${next.key}` }),
+    show: (next: TooltipSelection) => show({ ...next, key: prefix + next.key }),
     close: closeOwn,
     /** The attributes of the button that opens the tooltip of this key. */
     trigger: (key: string) => ({
