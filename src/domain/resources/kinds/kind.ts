@@ -51,7 +51,8 @@ export interface ResourceKind {
   menu: string
   /** The path of the records' page in the web console. */
   consolePath: string
-  list: (request: ResourceRequest) => Promise<{ list: ResourceRow[]; total: number }>
+  /** Missing if the kind has its own page for the list. */
+  list?: (request: ResourceRequest) => Promise<{ list: ResourceRow[]; total: number }>
   /** Fails if the record no longer exists. Missing if the kind doesn't use the shared page for a single record. */
   read?: (id: string, parent: string) => Promise<ResourceRecord>
   /**

@@ -1,10 +1,9 @@
 import { tagApi } from '@/api/tags'
-import { toListPage } from '@/core/answers'
 import { RequestError } from '@/core/requestError'
 import { formatDateTime } from '@/domain/calendar/dateTime'
 import { findManagedTag, loadAllGroupTags } from '@/domain/tags/catalog'
 import { systemTagText } from '@/domain/tags/names'
-import { type ManagedTag, readManagedTag } from '@/domain/tags/record'
+import type { ManagedTag } from '@/domain/tags/record'
 import { stateText } from '@/i18n/sharedTexts'
 import {
   descriptionField,
@@ -14,8 +13,6 @@ import {
   type ResourceRecord,
   typedText,
 } from './kind'
-
-const pageSize = 20
 
 function toRecord(tag: ManagedTag): ResourceRecord {
   const { id, alias, status, createdAt } = tag
@@ -51,11 +48,6 @@ export const labels: ResourceKind = {
   icon: 'tag',
   menu: 'tags',
   consolePath: '/label/list',
-  list: async ({ page, query, parent }) => {
-    const answer = await tagApi.getManagedTags(parent, { page, pageSize, keyword: query })
-    const { list, total } = toListPage(answer)
-    return { list: list.map((tag) => toRecord(readManagedTag(tag))), total }
-  },
   read: async (id, parent) => {
     const tag = await findManagedTag(tagApi, Number(id), parent)
     if (!tag) throw new RequestError('mobile.resourceUnavailable', { statusCode: 404 })

@@ -3,11 +3,6 @@ import { textsOf } from '@/i18n/translate'
 /** Texts for the lists and forms of several kinds of records. */
 export const recordText = textsOf('mobile.', {
   resourceDocuments: ['文档', '文件', 'Documents'],
-  resourceKnowledgeType: ['知识类型', '知識類型', 'Knowledge type'],
-  resourceFaq: ['问答', '問答', 'FAQ'],
-  'ledger.documentCount': ['{count} 篇文档', '{count} 篇文件', '{count} documents'],
-  'ledger.sourceCount': ['{count} 个来源', '{count} 個來源', '{count} sources'],
-  'ledger.usableAI': ['可用于 AI 回答', '可用於 AI 回答', 'Ready for AI answers'],
 
   resourceAlias: ['别名', '別名', 'Alias'],
   resourceCode: ['编码', '編碼', 'Code'],

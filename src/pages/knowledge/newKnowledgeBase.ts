@@ -1,7 +1,7 @@
 import { knowledgeBaseApi } from '@/api/knowledge/bases'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import type { UnknownRecord } from '@/core/records'
-import { answeringModelId, defaultModelId, loadModels } from './models'
+import { answeringModelId, defaultModelId, loadModels } from '@/domain/knowledge/models'
 
 interface KnowledgeBaseInput {
   name: string

@@ -1,17 +1,17 @@
 import type { UnknownRecord } from '@/core/records'
 import { type KnowledgeBase, loadKnowledgeBases } from '@/domain/knowledge/base'
-import { createSalesKnowledgeBase } from '@/domain/knowledge/newKnowledgeBase'
-import type { ResourceField } from '../fields'
-import { descriptionField, nameField, type ResourceKind, typedText } from './kind'
-import { recordText } from './texts'
+import type { ResourceField } from '@/domain/resources/fields'
+import { descriptionField, nameField, type ResourceKind, typedText } from '@/domain/resources/kinds/kind'
+import { createSalesKnowledgeBase } from './newKnowledgeBase'
+import { knowledgeListText } from './texts'
 
 function toRow({ documentCount, sourceCount, isReady, updatedAt, ...base }: KnowledgeBase) {
-  const documents = recordText('ledger.documentCount', { count: documentCount || '—' })
-  const sources = sourceCount && recordText('ledger.sourceCount', { count: sourceCount })
+  const documents = knowledgeListText('ledger.documentCount', { count: documentCount || '—' })
+  const sources = sourceCount && knowledgeListText('ledger.sourceCount', { count: sourceCount })
   return {
     ...base,
     note: [documents, sources].filter(Boolean).join(' · '),
-    status: isReady ? recordText('ledger.usableAI') : '',
+    status: isReady ? knowledgeListText('ledger.usableAI') : '',
     createdAt: updatedAt,
   }
 }
@@ -26,15 +26,15 @@ const typeField: ResourceField = {
   ],
 }
 
+/** The knowledge bases as the list shows them. */
+export const loadKnowledgeRows = async () => (await loadKnowledgeBases()).map(toRow)
+
+/** Lets the shared forms create a knowledge base. */
 export const knowledge = {
   title: 'mobile.knowledge',
   icon: 'book',
   menu: 'bots',
   consolePath: '/ai-bot-new?tab=knowledge',
-  list: async () => {
-    const list = (await loadKnowledgeBases()).map(toRow)
-    return { list, total: list.length }
-  },
   fields: () => [nameField, descriptionField, typeField],
   blank: { type: 'document' },
   create: ({ name, description, type }: UnknownRecord) =>
