@@ -17,6 +17,21 @@ export type CampaignEditor = ReturnType<typeof useEditor>
 const contentOf = ({ drafts, ...form }: CampaignForm) =>
   JSON.stringify([form, form.selectedVersions.map((version) => drafts[version])])
 
+/**
+ * An object for `v-model`: reading a field returns its newest value, and assigning one calls `change`. It is in a ref,
+ * because `reactive` would wrap it otherwise.
+ */
+const fieldsOf = <Fields extends object>(read: () => Fields, change: (part: Partial<Fields>) => void) =>
+  shallowRef(
+    new Proxy({} as Fields, {
+      get: (_, name) => Reflect.get(read(), name) as unknown,
+      set: (_, name, value) => {
+        change({ [name]: value as unknown } as Partial<Fields>)
+        return true
+      },
+    }),
+  )
+
 /** Creates the state for editing the campaign `opened`. If `opened` is undefined, the editor creates a new campaign. */
 export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {}) {
   const campaign = shallowRef(opened)
@@ -61,15 +76,6 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     form.value = { ...form.value, ...fields }
     problem.value = undefined
   }
-
-  /** The form's fields for `v-model`. Assigning a value calls `change`. */
-  const fields = new Proxy({} as CampaignForm, {
-    get: (_, name) => Reflect.get(form.value, name) as unknown,
-    set: (_, name, value) => {
-      change({ [name]: value as unknown })
-      return true
-    },
-  })
 
   /**
    * Changes fields without counting this as an unsaved change. Used for values that the app sets by itself, and for
@@ -142,7 +148,16 @@ export function useEditor(opened?: Campaign, { kind = '', readonly = false } = {
     /** The stored campaign; undefined for a new campaign. */
     campaign: computed(() => campaign.value),
     form: computed(() => form.value),
-    fields: markRaw(fields),
+    /** For `v-model`: the fields of the form, and those of the settings that are objects inside it. */
+    fields: fieldsOf(() => form.value, change),
+    holidayFields: fieldsOf(
+      () => form.value.holidayGreeting,
+      (part) => change({ holidayGreeting: { ...form.value.holidayGreeting, ...part } }),
+    ),
+    momentsFields: fieldsOf(
+      () => form.value.wechatMoments,
+      (part) => change({ wechatMoments: { ...form.value.wechatMoments, ...part } }),
+    ),
     sender: computed(() => sender.value),
     isChanged: computed(() => contentOf(form.value) !== contentOf(untouched.value)),
     riskAccepted: computed(() => riskAccepted.value),
