@@ -3,7 +3,6 @@ import { isId } from '@/core/records'
 import type { Conversation } from '../conversation'
 import type { ChatMessage } from '../messages/message'
 import '../texts'
-import '../texts'
 
 /** The newest incoming e-mail. A reply in the chat answers this e-mail. The messages are sorted by time. */
 export const findEmailReplySource = (messages: readonly ChatMessage[]): ChatMessage | undefined =>
