@@ -1,5 +1,6 @@
 import { menuApi } from '@/api/menu'
 import { commonText } from '@/i18n/firstTexts'
+import { shareRun } from './identityScope'
 import { recordOf } from './records'
 import { type DataScope, type PermissionMode, restoreSession, sessionStore } from './session'
 import { openLoginPage } from './sessionEnd'
@@ -81,19 +82,8 @@ export async function loadPermissions(): Promise<MenuPermissions | undefined> {
   return permissions
 }
 
-let pending: { revision: number; done: Promise<unknown> } | undefined
-
 /** Several parts of a page need the permissions at the same time, so they share one request. */
-function loadPermissionsOnce(): Promise<unknown> {
-  const { authRevision: revision } = sessionStore
-  if (pending?.revision !== revision) {
-    const done = loadPermissions().finally(() => {
-      if (pending?.done === done) pending = undefined
-    })
-    pending = { revision, done }
-  }
-  return pending.done
-}
+const loadPermissionsOnce = shareRun(loadPermissions)
 
 function readPermissions(answer: unknown): MenuPermissions {
   const { permissionMode, menuKeys, dataScope } = recordOf(answer)

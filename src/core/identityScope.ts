@@ -30,3 +30,20 @@ watch(
   },
   { flush: 'sync' },
 )
+
+/**
+ * Wraps a request that several callers may need at the same time: while it is running, they all get its result. Once the
+ * scope has changed, the next caller starts a new one.
+ */
+export function shareRun<Result>(run: () => Promise<Result>): () => Promise<Result> {
+  let running: { since: number; done: Promise<Result> } | undefined
+  return () => {
+    if (running?.since !== scope.value) {
+      const done = run().finally(() => {
+        if (running?.done === done) running = undefined
+      })
+      running = { since: scope.value, done }
+    }
+    return running.done
+  }
+}

@@ -1,37 +1,22 @@
 import { userApi } from '@/api/user'
 import { commonText } from '@/i18n/firstTexts'
+import { getIdentityScope, shareRun } from './identityScope'
 import { recordOf } from './records'
 import { saveSession, sessionStore } from './session'
 import { isCompleteUser, normalizeSessionUser } from './sessionUser'
 
-let pending: { scope: string; done: Promise<void> } | undefined
-
 /** Makes sure that the session contains the user's tenant. If it is missing, loads the user's data from the server. */
 export async function ensureUserIdentity(): Promise<void> {
-  const user = normalizeSessionUser(sessionStore.user)
-  if (!sessionStore.token || !user?.ID) throw new Error(commonText('sessionExpired'))
-  if (isCompleteUser(user)) {
-    sessionStore.user = user
-    return
-  }
-  const scope = completionScope()
-  if (pending?.scope !== scope) {
-    const done = completeIdentity(user.ID, scope).finally(() => {
-      if (pending?.done === done) pending = undefined
-    })
-    pending = { scope, done }
-  }
-  await pending.done
+  const { token, user } = sessionStore
+  if (!token || !user?.ID) throw new Error(commonText('sessionExpired'))
+  if (!isCompleteUser(user)) await completeIdentity()
 }
 
-function completionScope(): string {
-  const { authRevision, apiBase, productCode, user } = sessionStore
-  return JSON.stringify([authRevision, apiBase, productCode, normalizeSessionUser(user)?.ID])
-}
-
-async function completeIdentity(id: string, scope: string): Promise<void> {
+const completeIdentity = shareRun(async () => {
+  const scope = getIdentityScope()
+  const id = sessionStore.user!.ID
   const answer = await userApi.getInfo({ ID: id })
-  if (completionScope() !== scope) throw new Error(commonText('cancelled'))
+  if (getIdentityScope() !== scope) throw new Error(commonText('cancelled'))
   const reply = recordOf(answer)
   const manager = normalizeSessionUser(reply.manager, reply)
   if (!isCompleteUser(manager) || manager?.ID !== id) throw new Error(commonText('emptyResponse'))
@@ -40,4 +25,4 @@ async function completeIdentity(id: string, scope: string): Promise<void> {
   const known = { ...sessionStore.user?.manager, ...given }
   sessionStore.user = normalizeSessionUser({ ...sessionStore.user, ...given, manager: known }, reply)
   saveSession()
-}
+})
