@@ -2,16 +2,6 @@ import { getCurrentScope, inject, onScopeDispose } from 'vue'
 import { type PageHooks, type PageInstance, pageKey, type PageOptions } from './instance'
 import { currentPage, fire } from './stack'
 
-/** `onReachBottom` hooks run when at most this much of the page is left below the screen, in pixels. */
-const bottomZone = 50
-
-const appShowHooks = new Set<() => void>()
-/**
- * The page whose `onReachBottom` hooks have run. Cleared when its end is further away again, because the user has
- * scrolled up or the page has grown. Then the hooks can run again.
- */
-let reported: PageInstance | undefined
-
 /** The page that contains the calling component. */
 export function usePage(): PageInstance {
   const page = inject(pageKey)
@@ -90,32 +80,11 @@ export const onPageRefresh = (hook: () => void) => addHook('refresh', hook)
 export const beginRefresh = () => fire(currentPage(), 'refresh')
 export const onPageUnload = (hook: () => void) => addHook('unload', hook)
 export const onPageScroll = (hook: (scrollTop: number) => void) => addHook('scroll', hook)
-export const onReachBottom = (hook: () => void) => addHook('reachBottom', hook)
-
-/** Runs when the app returns from the background, before the `onPageShow` hooks. */
-export function onAppShow(hook: () => void): void {
-  appShowHooks.add(hook)
-  if (getCurrentScope()) onScopeDispose(() => appShowHooks.delete(hook))
-}
 
 export function watchPages(): void {
-  window.addEventListener('scroll', onScroll, { passive: true })
-  document.addEventListener('visibilitychange', () => {
-    if (document.hidden) return fire(currentPage(), 'hide')
-    for (const hook of [...appShowHooks]) hook()
-    fire(currentPage(), 'show')
-  })
-}
-
-function onScroll() {
-  const page = currentPage()
-  if (!page) return
-  for (const hook of [...page.hooks.scroll]) hook(window.scrollY)
-  if (!page.hooks.reachBottom.size) return
-  const left = document.documentElement.scrollHeight - window.innerHeight - window.scrollY
-  if (left > bottomZone) reported = undefined
-  else if (reported !== page) {
-    reported = page
-    fire(page, 'reachBottom')
+  const onScroll = () => {
+    for (const hook of [...(currentPage()?.hooks.scroll ?? [])]) hook(window.scrollY)
   }
+  window.addEventListener('scroll', onScroll, { passive: true })
+  document.addEventListener('visibilitychange', () => fire(currentPage(), document.hidden ? 'hide' : 'show'))
 }

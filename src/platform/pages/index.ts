@@ -4,7 +4,6 @@
  */
 export {
   beginRefresh,
-  onAppShow,
   onPageCover,
   onPageHide,
   onPageLoad,
@@ -12,7 +11,6 @@ export {
   onPageScroll,
   onPageShow,
   onPageUnload,
-  onReachBottom,
   readPageAnew,
   untilInFront,
   useInFront,

@@ -41,7 +41,6 @@ export interface PageHooks {
   refresh: Set<() => void>
   unload: Set<() => void>
   scroll: Set<(scrollTop: number) => void>
-  reachBottom: Set<() => void>
 }
 
 export const pageKey: InjectionKey<PageInstance> = Symbol('page')
@@ -84,7 +83,6 @@ export function createPage(address: string, id?: string): PageInstance {
       refresh: new Set<() => void>(),
       unload: new Set<() => void>(),
       scroll: new Set<(scrollTop: number) => void>(),
-      reachBottom: new Set<() => void>(),
     },
     component: undefined,
     drawn: false,
