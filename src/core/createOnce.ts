@@ -2,8 +2,7 @@ import { commonText } from '@/i18n/firstTexts'
 import { randomUuid } from '@/platform/randomUuid'
 import { assertIdentityScope, getIdentityScope } from './identityScope'
 import { firstText, isSame, recordOf } from './records'
-import { isCutOff } from './requestError'
-import { isUnconfirmed } from './useWrite'
+import { isCutOff, isUnconfirmed } from './requestError'
 
 export interface Created {
   /** Empty if the server didn't return the id. */

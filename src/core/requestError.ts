@@ -47,6 +47,16 @@ export const hasNeverLeft = (failure: unknown): boolean =>
 
 const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408
 
+export const hasNoAnswer = (failure: unknown): boolean =>
+  failure instanceof RequestError && failure.code !== undefined
+
+/** Whether the server may have changed something although the request failed. A read changes nothing. */
+export const isUnconfirmed = (failure: unknown): failure is RequestError =>
+  failure instanceof RequestError && failure.isUnconfirmed && !failure.isRead
+
+/** Whether a write failed because its answer never arrived. The server may have carried it out. */
+export const isLost = (failure: unknown): boolean => isUnconfirmed(failure) && hasNoAnswer(failure)
+
 /** Whether the server couldn't be reached or the session has ended, so that the next request would fail, too. */
 export const isCutOff = (failure: unknown): boolean =>
   failure instanceof RequestError &&

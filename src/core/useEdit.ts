@@ -2,8 +2,7 @@ import { computed, type MaybeRefOrGetter, reactive, shallowReactive, shallowRef,
 import { translateErrorKey } from '@/i18n/errors'
 import { assertIdentityScope, getIdentityScope } from './identityScope'
 import { isSame } from './records'
-import { RequestError } from './requestError'
-import { isUnconfirmed } from './useWrite'
+import { isUnconfirmed, RequestError } from './requestError'
 
 /** How to read and write a record that colleagues can change at the same time. */
 export interface RecordAccess<Fields extends object> {

@@ -5,7 +5,7 @@ import { readPageAnew } from '@/platform/pages'
 import { DismissedError, showToast } from '@/platform/prompts'
 import { errorText } from './answers'
 import { getIdentityScope } from './identityScope'
-import { RequestError } from './requestError'
+import { hasNoAnswer, isLost, isUnconfirmed, RequestError } from './requestError'
 import { sessionStore } from './session'
 import { type Answer, mayEnter, type TaskOptions } from './useTask'
 
@@ -179,15 +179,6 @@ export function useWrite<Arguments extends unknown[], Result extends Answer>(
   const drop = () => (running.value = undefined)
   return reactive({ busy, error, unconfirmed, run, drop })
 }
-
-/** Whether the server may have changed something although the request failed. A read changes nothing. */
-export const isUnconfirmed = (failure: unknown): failure is RequestError =>
-  failure instanceof RequestError && failure.isUnconfirmed && !failure.isRead
-
-const hasNoAnswer = (failure: unknown) => failure instanceof RequestError && failure.code !== undefined
-
-/** Whether a write failed because its answer never arrived. The server may have carried it out. */
-export const isLost = (failure: unknown): boolean => isUnconfirmed(failure) && hasNoAnswer(failure)
 
 /** The text for one failed step of a write, to be shown beside the results of the other steps. */
 export const stepText = (failure: unknown): string =>

@@ -2,7 +2,7 @@ import { customerApi } from '@/api/customers'
 import { countFailures } from '@/core/batchAnswer'
 import { assertIdentityScope, getIdentityScope } from '@/core/identityScope'
 import { isRecord } from '@/core/records'
-import { isUnconfirmed } from '@/core/useWrite'
+import { isUnconfirmed } from '@/core/requestError'
 
 export const maxNotes = 3
 /** In characters as people count them: an emoji is one. */

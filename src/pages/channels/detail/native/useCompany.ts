@@ -1,6 +1,6 @@
 import { nativeKfApi } from '@/api/nativeKf'
 import { recordOf } from '@/core/records'
-import { isUnconfirmed } from '@/core/useWrite'
+import { isUnconfirmed } from '@/core/requestError'
 import { randomUuid } from '@/platform/randomUuid'
 import type { Connection } from './useConnection'
 
