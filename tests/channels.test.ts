@@ -99,6 +99,12 @@ test('a mailbox is connected once, whatever became of the answers and the first 
   await page.goBack()
   await expect(field(page, 'Channel name')).toHaveValue('Samples')
   await press(sheet(page), 'Next')
+  // Browsers on Android report Back to an open sheet as Escape. The second time, they close the sheet themselves.
+  await page.keyboard.press('Escape')
+  await page.keyboard.press('Escape')
+  await press(page, 'Keep editing')
+  await expect(field(page, 'Channel name')).toHaveValue('Samples')
+  await press(sheet(page), 'Next')
   await expect(field(page, 'Email address')).toHaveValue('samples@kestwyn.example')
   await field(page, 'IMAP port').fill('0')
   await field(page, 'Auth code / app password').fill('wrong')

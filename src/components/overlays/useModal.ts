@@ -4,9 +4,10 @@ import { dropEarlyTap, lastTap, noteScreenChange } from '../doubleTap'
 
 /**
  * Makes a dialog element modal for as long as its component exists. The page behind can't be used or scrolled, and the
- * focus stays inside until the dialog closes. Escape calls `close`, the phone's Back calls `back`.
+ * focus stays inside until the dialog closes. The phone's Back and Escape both call `close`: on Android, browsers report
+ * Back to an open dialog as if the user had pressed Escape.
  */
-export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => void, back = close): void {
+export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => void): void {
   const isInFront = useInFront()
   /** Undefined for dialogs outside all pages: they belong to the page in front. */
   const page = inject(pageKey, undefined)
@@ -20,7 +21,7 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
   onMounted(() => {
     let shown = performance.now()
     open()
-    release = openLayer(back, page)
+    release = openLayer(close, page)
     // A sheet whose code is still being loaded is invisible at first. It appears when its animation starts.
     dialog.value?.addEventListener('animationstart', (event) => {
       if (event.target === dialog.value) shown = performance.now()
@@ -30,9 +31,12 @@ export function useModal(dialog: Ref<HTMLDialogElement | null>, close: () => voi
     dialog.value?.addEventListener('cancel', (event) => {
       // Don't let the browser close the dialog: the caller decides that.
       event.preventDefault()
-      if (event.target === dialog.value) close()
+      if (event.target !== dialog.value) return
+      // If the user presses Escape or Back repeatedly, browsers close the dialog anyway, and `open` shows it again. Wait
+      // for that. Otherwise, a question about unsaved text would be hidden below the dialog.
+      if (event.cancelable) close()
+      else dialog.value?.addEventListener('close', close, { once: true })
     })
-    // If the user presses Escape or Back repeatedly, browsers close the dialog anyway. Open it again.
     dialog.value?.addEventListener('close', open)
   })
 
