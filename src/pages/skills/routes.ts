@@ -1,5 +1,5 @@
 import { isTemplate, type SkillItem } from '@/domain/skills/skill'
-import { goBack, pageStack, redirectPage } from '@/platform/pages'
+import { goBackOr } from '@/platform/pages'
 
 const catalogue = '/pages/skills/index'
 
@@ -11,5 +11,4 @@ export const skillUrl = (skill: SkillItem): string =>
     : ownSkillUrl(skill.skillId)
 
 /** Goes back to the previous page, which usually is the list of skills. If there is none, opens the list. */
-export const showCatalogue = (): Promise<void> =>
-  pageStack().length > 1 ? goBack() : redirectPage(catalogue)
+export const showCatalogue = (): Promise<void> => goBackOr(catalogue)

@@ -28,6 +28,7 @@ export {
 export { openLayer } from './layers'
 export {
   goBack,
+  goBackOr,
   goBackTo,
   isPageComing,
   openPage,

@@ -141,6 +141,10 @@ export function goBack(): Promise<void> {
   })
 }
 
+/** Closes the current page. If there is no page below it, opens `address` instead. */
+export const goBackOr = (address: string): Promise<void> =>
+  pageStack().length > 1 ? goBack() : redirectPage(address)
+
 /** Closes all pages above the given one. */
 export function goBackTo(page: PageInstance): Promise<void> {
   return navigate(async () => {
