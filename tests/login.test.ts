@@ -114,6 +114,15 @@ test('a lost session comes back to the remembered account', async ({ page, sandb
   expect(await page.evaluate(() => localStorage.getItem('qorvik.mobile.remembered-account'))).toBeNull()
 })
 
+for (const [form, address] of [
+  ['document', 'resource=documents&groupCode=1'],
+  ['channel', 'resource=channels&type=wechat-kf-native'],
+])
+  test(`the form for a new ${form} asks for the sign-in before the user fills it in`, async ({ page }) => {
+    await page.goto(`/#/pages/resource-detail/index?${address}`)
+    await expect(field(page, 'Enter account')).toBeVisible()
+  })
+
 test('whoever holds a session is on the way home, whatever else fails', async ({ page, sandbox }) => {
   await page.goto(loginPage)
   await page.getByText('Remember me').click()
