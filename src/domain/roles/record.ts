@@ -2,6 +2,9 @@ import { roleApi } from '@/api/roles'
 import { firstText, readCount, recordOf, recordsOf } from '@/core/records'
 import type { DataScope } from '@/core/session'
 
+/** Whose data a member can see, from the widest scope to the narrowest. */
+export const dataScopeOrder: readonly DataScope[] = ['platform', 'team', 'self']
+
 /** The permissions of a role: the menus, and whose data the member sees in them. */
 export interface RoleDraft {
   menuKeys: readonly string[]

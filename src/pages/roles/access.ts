@@ -1,6 +1,6 @@
 import { canAccess } from '@/core/access'
 import { sessionStore } from '@/core/session'
-import { type GrantCeiling, permissionMenuCatalog } from '@/domain/roles/permissions'
+import { type GrantCeiling, permissionMenuCatalog } from './permissions'
 
 /** The user's own permissions, which limit what the user can grant. Reactive. */
 export const heldAccess = (): GrantCeiling => ({

@@ -1,5 +1,5 @@
-import type { MenuText, RoleRefusal } from '@/domain/roles/permissions'
 import { textsOf, type TextTable, type TextTriple } from '@/i18n/translate'
+import type { MenuText, RoleRefusal } from './permissions'
 
 export const rolesText = textsOf('mobile.rp.', {
   authorization_model_title: ['权限说明：', '權限說明：', 'Authorization model:'],

@@ -6,10 +6,10 @@ import type { DataScope } from '@/core/session'
 import { useEdit } from '@/core/useEdit'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
-import { arrangeMenus, permissionDraftFingerprint, withinGrantCeiling } from '@/domain/roles/permissions'
 import { isBuiltIn, type PermissionRole, readPermissionRole, type RoleDraft } from '@/domain/roles/record'
 import { onPageRefresh, onPageShow } from '@/platform/pages'
 import { canEditRoles, heldAccess } from './access'
+import { arrangeMenus, permissionDraftFingerprint, withinGrantCeiling } from './permissions'
 
 export async function readRole(id: number) {
   const role = readPermissionRole(await roleApi.getPermissionRole(id))

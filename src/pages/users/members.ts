@@ -2,7 +2,7 @@ import type { DataScope } from '@/core/session'
 import { accountKindText } from '@/domain/members/accountKinds'
 import type { Member } from '@/domain/members/record'
 import { describePermissionRole } from '@/domain/roles/display'
-import type { PermissionRole } from '@/domain/roles/record'
+import { dataScopeOrder, type PermissionRole } from '@/domain/roles/record'
 import { usersText } from './texts'
 
 /** The names of roles. A role that isn't in the catalogue is shown by its id. */
@@ -29,3 +29,14 @@ export function memberRoleBadge(
 }
 
 export const scopeText = (scope: DataScope | ''): string => (scope ? usersText(scope) : '—')
+
+/** The data scope of a member with these roles: the widest one among the published roles. */
+export function highestPublishedScope(
+  roleIds: readonly number[],
+  roles: readonly PermissionRole[],
+): DataScope | '' {
+  const scopes = roles
+    .filter(({ id, hasPublished }) => hasPublished && roleIds.includes(id))
+    .map(({ published }) => published.dataScope)
+  return dataScopeOrder.find((scope) => scopes.includes(scope)) ?? ''
+}

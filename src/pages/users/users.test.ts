@@ -12,7 +12,7 @@ import {
   toInvitation,
   validateInvitation,
 } from './invitation'
-import { memberRoleBadge } from './members'
+import { highestPublishedScope, memberRoleBadge } from './members'
 
 beforeEach(() => {
   sessionStore.locale = 'en'
@@ -90,4 +90,14 @@ test('no roles and an answer that tells nothing are two things', () => {
   expect(readRoleIds({ roleIds: ['3', 3, 4] })).toEqual([3, 4])
   for (const answer of [{}, { roleIds: [0] }, { roleIds: 'x' }, undefined])
     expect(() => readRoleIds(answer)).toThrow('mobile.emptyResponse')
+})
+
+test('members see as far as the widest of their published roles', () => {
+  const roles = [
+    { ID: 1, HasPublished: true, PublishedDataScope: 'self' },
+    { ID: 2, HasPublished: true, PublishedDataScope: 'team' },
+    { ID: 3, HasPublished: false, PublishedDataScope: 'platform' },
+  ].map((role) => readPermissionRole({ role }))
+  expect(highestPublishedScope([1, 2, 3], roles)).toBe('team')
+  expect(highestPublishedScope([3, 9], roles)).toBe('')
 })

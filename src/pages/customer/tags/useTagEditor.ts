@@ -2,19 +2,17 @@ import { computed, reactive, ref, watch } from 'vue'
 import { tagApi } from '@/api/tags'
 import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
+import { localizeCustomerTagGroups, readTaggingGroups, type TaggingGroup } from '@/domain/tags/tagging'
 import {
   applyCorrections,
   clearDraftGroup,
   diffTagCorrections,
-  localizeCustomerTagGroups,
   mergeTaggingMetadata,
   readCustomerTagging,
-  readTaggingGroups,
   selectionsOf,
-  type TaggingGroup,
   type TagSelections,
   toggleDraftTag,
-} from '@/domain/tags/tagging'
+} from './tagEdits'
 
 /** The state of an open tag editor: the customer's tags, the available tags, and the user's changes. */
 export function useTagEditor(customerId: number) {

@@ -1,5 +1,5 @@
 import type { DataScope } from '@/core/session'
-import { isBuiltIn, type PermissionRole, type RoleDraft } from './record'
+import { isBuiltIn, type PermissionRole, type RoleDraft } from '@/domain/roles/record'
 
 /** The menus that a role can grant, in the order in which they are shown. */
 export const permissionMenuCatalog = [
@@ -26,9 +26,6 @@ export const dataScopeRank: Readonly<Record<DataScope | '', number>> = {
   self: 1,
   '': 0,
 }
-
-/** In the order in which the user can choose them. */
-export const dataScopeOrder: readonly DataScope[] = ['platform', 'team', 'self']
 
 /** The user's own permissions. The user can't grant more than these. */
 export interface GrantCeiling {
@@ -65,15 +62,4 @@ export function roleDeleteBlocker(role: PermissionRole, held: GrantCeiling): Rol
     dataScope: isDraftWider ? draft.dataScope : published.dataScope,
   }
   return withinGrantCeiling(granted, held) ? '' : 'ceiling'
-}
-
-/** The data scope of a member with these roles: the widest one among the published roles. */
-export function highestPublishedScope(
-  roleIds: readonly number[],
-  roles: readonly PermissionRole[],
-): DataScope | '' {
-  const scopes = roles
-    .filter(({ id, hasPublished }) => hasPublished && roleIds.includes(id))
-    .map(({ published }) => published.dataScope)
-  return dataScopeOrder.find((scope) => scopes.includes(scope)) ?? ''
 }
