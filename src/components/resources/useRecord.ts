@@ -1,4 +1,5 @@
 import { computed, watch } from 'vue'
+import { useForm } from '@/components/forms/useForm'
 import { useUnsaved } from '@/components/unsaved'
 import { forgetSeenErrors } from '@/core/forgetSeenErrors'
 import { onShowOrLanguage } from '@/core/onShowOrLanguage'
@@ -7,7 +8,6 @@ import { useLoad } from '@/core/useLoad'
 import { useWrite } from '@/core/useWrite'
 import type { ResourceKind } from '@/domain/resources/kinds/kind'
 import { onPageRefresh } from '@/platform/pages'
-import { useForm } from './useForm'
 import { useRecordCreation } from './useRecordCreation'
 
 /** Loads a record and holds its form. With an empty `id`, the form creates a new record. */

@@ -1,5 +1,5 @@
 import { computed, shallowReactive, watch } from 'vue'
-import { useWholeList } from '@/components/resources/useWholeList'
+import { useWholeList } from '@/components/useWholeList'
 import { inBatches } from '@/core/inBatches'
 import { useTask } from '@/core/useTask'
 import type { Member } from '@/domain/members/record'

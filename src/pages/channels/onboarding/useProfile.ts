@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { channelApi } from '@/api/channels'
-import { useForm } from '@/components/resources/useForm'
+import { useForm } from '@/components/forms/useForm'
 import { isSame, type UnknownRecord } from '@/core/records'
 import { profileFields, profileOf } from './forms'
 import { useChannelCreation } from './useChannelCreation'

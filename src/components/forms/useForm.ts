@@ -2,7 +2,7 @@ import { computed, type MaybeRefOrGetter, nextTick, ref, toValue } from 'vue'
 import type { UnknownRecord } from '@/core/records'
 import { type Edit, type RecordAccess, useEdit } from '@/core/useEdit'
 import type { ResourceField } from '@/domain/resources/fields'
-import { findFormErrors } from '@/domain/resources/formErrors'
+import { findFormErrors } from './formErrors'
 
 export interface Form<Values extends object> extends Edit<Values> {
   /** Error messages by field key; empty until the user first tries to submit the form. */

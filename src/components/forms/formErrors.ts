@@ -1,7 +1,7 @@
 import type { UnknownRecord } from '@/core/records'
+import type { ResourceField } from '@/domain/resources/fields'
+import { recordText } from '@/domain/resources/kinds/texts'
 import { translate } from '@/i18n/translate'
-import type { ResourceField } from './fields'
-import { recordText } from './kinds/texts'
 
 /**
  * The error messages for the values of a form, by the fields' keys. Contains only fields with an error.
