@@ -3,6 +3,7 @@ import { recordOf } from '@/core/records'
 import { readSkillList, type SkillItem } from '@/domain/skills/skill'
 import { checkSkillName, type SkillForm } from './form'
 import { buildSkillContent } from './prompt'
+import { knownTemplates } from './templates'
 import { skillText } from './texts'
 
 /** Reads the id of a new skill. Fails if the answer has none, because then it isn't certain that the skill exists. */
@@ -30,7 +31,8 @@ export async function createBlankSkill(form: SkillForm, key: string): Promise<{ 
 export async function createFromTemplate(template: SkillItem, name: string): Promise<{ id: number }> {
   const { templateCode, description, content } = template
   checkSkillName({ name, description: '' })
-  const own = templateCode === 'create-sales-lead' ? { scenarioCode: 'conversation-qualified' } : { content }
+  const { isLead } = knownTemplates[templateCode] ?? {}
+  const own = isLead ? { scenarioCode: 'conversation-qualified' } : { content }
   const body = { templateCode, name, description: description.trim(), ...own }
   return readNew(await skillsApi.createFromTemplate(body, checked))
 }

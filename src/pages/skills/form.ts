@@ -1,6 +1,7 @@
 import type { SkillDraft } from '@/api/skills'
 import type { SkillItem } from '@/domain/skills/skill'
 import { buildSkillContent, readSkillPrompt } from './prompt'
+import { knownTemplates } from './templates'
 
 /** The values of a skill that the user can edit. */
 export type SkillForm = Pick<SkillItem, 'name' | 'description' | 'category' | 'tools' | 'mcpServices'> & {
@@ -40,7 +41,7 @@ export const trimSkillForm = (form: SkillForm): SkillForm => ({
  * `skillLimits`.
  */
 export const isNamedHere = ({ templateCode }: Pick<SkillItem, 'templateCode'>): boolean =>
-  ['', 'human-voice', 'create-sales-lead'].includes(templateCode)
+  knownTemplates[templateCode]?.isNamedHere === true
 
 const fits = (text: string, limit: number) => Array.from(text).length <= limit
 
@@ -55,6 +56,6 @@ export function skillDraft(skill: SkillItem, form: SkillForm): SkillDraft {
   if (isNamedHere(skill)) checkSkillName(form)
   const { name, description, category, tools, mcpServices } = form
   const content = buildSkillContent(skill, form.prompt)
-  const isLead = skill.templateCode === 'create-sales-lead'
+  const isLead = knownTemplates[skill.templateCode]?.isLead
   return { name, description, content, ...(!isLead && { category, tools, mcpServices }) }
 }

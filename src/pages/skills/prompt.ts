@@ -1,7 +1,8 @@
 import { isRecord, type UnknownRecord } from '@/core/records'
 import type { SkillItem } from '@/domain/skills/skill'
 import { readJson } from '@/platform/json'
-import { type SkillText, skillText } from './texts'
+import { knownTemplates } from './templates'
+import { skillText } from './texts'
 
 /** The part of a skill's content that the user reads and edits: the instructions for the bot. */
 interface SkillPrompt {
@@ -17,7 +18,7 @@ type Content = Pick<SkillItem, 'templateCode' | 'contentFormat' | 'content'>
 
 const plainFormats = ['system_prompt_text', 'text', 'markdown']
 const isPlain = ({ templateCode, contentFormat }: Content) =>
-  !templateCode || templateCode === 'human-voice' || plainFormats.includes(contentFormat)
+  knownTemplates[templateCode]?.isPlainText || plainFormats.includes(contentFormat)
 
 /** The app can edit only these two kinds of skills for sales leads. */
 const isWritableLead = ({ schema_version: version, scenario, mode }: UnknownRecord) =>
@@ -29,18 +30,18 @@ const isWritableLead = ({ schema_version: version, scenario, mode }: UnknownReco
 export function readSkillPrompt(skill: Content): SkillPrompt {
   const { templateCode, content } = skill
   if (isPlain(skill)) return { prompt: content, editable: true }
-  const isLead = templateCode === 'create-sales-lead'
+  const { isLead, isPromptFixed } = knownTemplates[templateCode] ?? {}
   const field = isLead ? 'prompt' : 'business_prompt'
   const source = readJson(content)
   const prompt = isRecord(source) ? source[field] : undefined
   if (!isRecord(source) || typeof prompt !== 'string') return { prompt: content, editable: false }
-  const editable = isLead ? isWritableLead(source) : templateCode !== 'qorvik-smart-quotation'
+  const editable = isLead ? isWritableLead(source) : !isPromptFixed
   return { prompt, editable, field, source }
 }
 
 /** The maximum number of characters. An emoji such as 🙂 counts as one, although its `length` is 2. */
 export const skillPromptLimit = ({ templateCode }: Pick<SkillItem, 'templateCode'>): number =>
-  templateCode === 'qorvik-proactive-order-follow-up' ? 12_000 : 6000
+  knownTemplates[templateCode]?.promptLimit ?? 6000
 
 /** The skill's content with a new prompt. Everything else in it stays unchanged. */
 export function buildSkillContent(skill: Content, text: string): string {
@@ -51,16 +52,6 @@ export function buildSkillContent(skill: Content, text: string): string {
   return field ? JSON.stringify({ ...source, [field]: prompt }) : prompt
 }
 
-const titles: Readonly<Record<string, SkillText>> = {
-  'qorvik-proactive-order-follow-up': 'proactive_follow_up.prompt_title',
-  'qorvik-smart-quotation': 'quotation.policy_title',
-  'qorvik-wecom-material-sender': 'material.prompt.title',
-  'qorvik-human-handoff': 'prompt_title',
-  'qorvik-voice-message-sender': 'voice_message.editor.prompt_title',
-  'qorvik-holiday-greeting': 'holiday_greeting.editor.prompt_title',
-  'create-sales-lead': 'sales_lead.prompt_title',
-}
-
 /** The title above the prompt, which depends on the skill's template. */
 export const skillPromptTitle = ({ templateCode }: Pick<SkillItem, 'templateCode'>): string =>
-  skillText(titles[templateCode] ?? 'system_prompt')
+  skillText(knownTemplates[templateCode]?.promptTitle ?? 'system_prompt')

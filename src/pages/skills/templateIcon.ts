@@ -1,4 +1,5 @@
 import type { SkillItem } from '@/domain/skills/skill'
+import { knownTemplates } from './templates'
 
 const icons: Readonly<Record<string, string>> = {
   bot: 'bot',
@@ -8,18 +9,11 @@ const icons: Readonly<Record<string, string>> = {
   'message-square-text': 'chat',
   search: 'search',
   'user-round-check': 'user',
-  'qorvik-human-handoff': 'users',
-  'qorvik-proactive-order-follow-up': 'clock',
-  'human-voice': 'chat',
-  'qorvik-voice-message-sender': 'mic',
-  'qorvik-wecom-material-sender': 'image',
-  'qorvik-holiday-greeting': 'gift',
-  'create-sales-lead': 'user',
-  'qorvik-smart-quotation': 'wallet',
-  'wechat-moments-publish': 'megaphone',
-  'wechat-moments-engagement': 'star',
 }
+
+/** `name` is the server's name for an icon, or the code of a template. */
+const iconOf = (name: string) => icons[name] ?? knownTemplates[name]?.icon
 
 /** The app's icon for a template. If the server's icon name is unknown, the template's code decides. */
 export const templateIcon = ({ icon, templateCode }: Pick<SkillItem, 'icon' | 'templateCode'>): string =>
-  icons[icon] ?? icons[templateCode] ?? 'spark'
+  iconOf(icon) ?? iconOf(templateCode) ?? 'spark'

@@ -1,5 +1,6 @@
 import type { SkillTool } from '@/api/skills'
-import { type SkillText, skillText } from './texts'
+import { knownTemplates, type TitledText } from './templates'
+import { skillText } from './texts'
 
 interface SkillToolInfo {
   name: string
@@ -8,10 +9,9 @@ interface SkillToolInfo {
   source: string
 }
 
-type Words = readonly [name: SkillText, description: SkillText]
 const wordsOf = <Stem extends string>(stem: Stem) => [`${stem}.name`, `${stem}.description`] as const
 
-const words: Readonly<Record<string, Words>> = {
+const words: Readonly<Record<string, TitledText>> = {
   notify_wecom_group: ['wecom_tool.name', 'wecom_tool.purpose'],
   resolve_wecom_material: ['material.tools.resolve_title', 'material.tools.resolve_description'],
   send_wecom_material: ['material.tools.send_title', 'material.tools.send_description'],
@@ -27,16 +27,10 @@ const words: Readonly<Record<string, Words>> = {
   knowledge_search: wordsOf('quotation.tools.knowledge'),
   catalog_search: wordsOf('quotation.tools.catalog'),
 }
-/** Skills for holiday greetings describe these tools differently. */
-const greetingWords: Readonly<Record<string, Words>> = {
-  'audio.text_to_speech': wordsOf('holiday_greeting.editor.tools.tts'),
-  'conversation.send_voice_message': wordsOf('holiday_greeting.editor.tools.send'),
-}
 
 /** The texts about a tool. If the app doesn't know the tool, its code is shown as the name. */
 export function skillToolInfo(toolCode: string, templateCode: string): SkillToolInfo {
-  const special = templateCode === 'qorvik-holiday-greeting' ? greetingWords[toolCode] : undefined
-  const known = special ?? words[toolCode]
+  const known = knownTemplates[templateCode]?.toolTexts?.[toolCode] ?? words[toolCode]
   if (!known) return { name: toolCode, description: '', source: 'MCP Tool' }
   const [name, description] = known
   return {
@@ -60,18 +54,10 @@ const newTool = (toolCode: string, enabled: boolean): SkillTool => ({
   config: {},
 })
 
-/** Tools that are always shown for the skills of a template, even if the skill doesn't contain them. */
-const ownTools: Readonly<Record<string, readonly SkillTool[]>> = {
-  'qorvik-smart-quotation': [newTool('knowledge_search', true)],
-  'qorvik-voice-message-sender': [
-    newTool('audio.text_to_speech', false),
-    newTool('conversation.send_voice_message', false),
-  ],
-}
-
 /** The skill's tools and the `ownTools` of its template, without duplicates. */
 export function visibleTools(templateCode: string, tools: readonly SkillTool[]): readonly SkillTool[] {
-  const own = ownTools[templateCode] ?? []
+  const { ownTools = {} } = knownTemplates[templateCode] ?? {}
+  const own = Object.entries(ownTools).map(([code, enabled]) => newTool(code, enabled))
   const codes = new Set([...own, ...tools].map(({ toolCode }) => toolCode))
   return [...codes].flatMap((code) => [...tools, ...own].find(({ toolCode }) => toolCode === code) ?? [])
 }
