@@ -127,9 +127,10 @@ test('a page that takes its time opens once, and not for someone who went elsewh
   await page.evaluate(() => (location.hash = '/gallery?section=PageStack'))
   await expect(page.getByRole('heading', { name: heading(1, 2) })).toBeVisible()
   await expect(page.getByText('Loading…')).toBeHidden()
-  const arrived = page.waitForResponse(/assets\/captcha-/)
+  const arrived = page.waitForResponse(/assets\/captcha-[^/]*js$/)
   releaseCaptcha()
-  await (await arrived).finished()
+  // Wait until the app has run the code, too. If the user were back by then, the page would open.
+  await page.evaluate(`import('${(await arrived).url()}').then(() => {})`)
   await page.goBack()
 
   const register = page.getByRole('button', { name: 'Register a known phone number' })
