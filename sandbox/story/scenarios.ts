@@ -32,7 +32,11 @@ export interface Scenario {
   native?: 'at once' | 'later' | 'never' | 'refused'
 }
 
-const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString()
+/** A time within the next minutes. It stays the same until it has passed, like a deadline that a server has stored. */
+function withinMinutes(minutes: number): string {
+  const span = minutes * 60_000
+  return new Date((Math.floor(Date.now() / span) + 1) * span).toISOString()
+}
 
 export const scenarios: readonly Scenario[] = [
   {
@@ -170,10 +174,10 @@ export const scenarios: readonly Scenario[] = [
     name: '蒋诗涵',
     channel: 909,
     minutesAgo: 74,
-    about: 'service account: the window closes in 3 minutes, 1 reply is left',
+    about: 'service account: the window closes within 3 minutes, 1 reply is left',
     mode: 'human',
     get detail() {
-      return { replyCapability: { canReply: true, remainingReplies: 1, expiresAt: inMinutes(3) } }
+      return { replyCapability: { canReply: true, remainingReplies: 1, expiresAt: withinMinutes(3) } }
     },
   },
   {
