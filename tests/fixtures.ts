@@ -122,6 +122,8 @@ export const test = base.extend<{ sandbox: Sandbox; quietConsole: undefined }>({
         if (['error', 'warning'].includes(message.type())) hear(message.text())
       })
       await use(undefined)
+      // The page may still be loading data that the test changes on the way. That must not fail a test that has ended.
+      await page.unrouteAll({ behavior: 'ignoreErrors' })
       expect(noise).toEqual([])
       // If the page hasn't loaded a text, it shows the text's key instead.
       expect(await page.locator('body').innerText()).not.toMatch(/\bmobile\.\w/)
