@@ -240,6 +240,9 @@ test('a service account goes on from the step that failed', async ({ page, sandb
   await expect(page.getByRole('alert')).toBeVisible()
   // The error isn't shown again when the user comes back to this step.
   await press(sheet(page), 'Back')
+  // Another step back would lose the keys.
+  await press(sheet(page), 'Back')
+  await press(page, 'Keep editing')
   await press(sheet(page), 'Next')
   await expect(callback).toBeVisible()
   await expect(page.getByRole('alert')).toBeHidden()
