@@ -124,6 +124,10 @@ test('one row at a time uncovers its actions, by finger and by keys, and the pag
   // The actions have appeared under the finger. Lifting the finger must not press one of them.
   await finger.lift()
   await expect(last).toHaveText('Nothing yet')
+  // A long press on the open row leaves it open.
+  const resting = await putFinger(page, page.locator('.swipe.is-open .front .ui-icon'))
+  await page.evaluate(() => new Promise((done) => setTimeout(done, 500)))
+  await resting.lift()
   await page.evaluate('setPatience(true)')
   await actions.tap()
   await expect(last).toHaveText('Assigned Marcus Bell')
