@@ -1,5 +1,5 @@
-import { createApp } from 'vue'
-import { PageUnreachable } from '@/platform/pages'
+import { createApp, nextTick } from 'vue'
+import { PageUnreachable, readPageAnew } from '@/platform/pages'
 import '@/styles/index.css'
 import App from './App.vue'
 import { keepFocus } from './keepFocus'
@@ -16,3 +16,6 @@ app.config.errorHandler = (error) => {
   if (!(error instanceof PageUnreachable)) reportError(error)
 }
 app.mount('#app')
+
+// After an edit, the development server replaces components of the open page. Let them read their data.
+import.meta.hot?.on('vite:afterUpdate', () => void nextTick(readPageAnew))
