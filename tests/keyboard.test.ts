@@ -78,6 +78,8 @@ test('the keyboard leaves the results of a search in sight', async ({ page }) =>
   await press(page, 'Filter')
   const sheet = page.getByRole('dialog')
   await sheet.getByRole('searchbox').tap()
+  // The keyboard opens only after this. The field may get the focus a moment after the tap.
+  await expect(sheet.getByRole('searchbox')).toBeFocused()
   await page.setViewportSize({ width: 390, height: 500 })
   await expect(sheet.getByRole('button', { name: 'New customer' })).toBeInViewport()
 })
