@@ -42,9 +42,11 @@ export class NetworkError extends Error {
 /** Aborting the signal fails the request with an "AbortError". */
 export async function sendHttp(request: HttpRequest): Promise<HttpReply> {
   return withTimeout(request, async (signal) => {
-    // Don't use the browser's cache: it would delay a request for up to 20 seconds while an identical request is
-    // running.
-    const reply = await fetchReply(request, signal, 'no-store')
+    // Don't read through the browser's cache: it would delay a read for up to 20 seconds while an identical one is
+    // running. Writes never use the cache, and with 'no-store', browsers would ask a server on another origin for
+    // permission before each of them.
+    const cache = (request.method ?? 'GET') === 'GET' ? 'no-store' : 'default'
+    const reply = await fetchReply(request, signal, cache)
     // An error response is text, even if the caller asked for bytes.
     const bytes = request.responseType === 'arraybuffer' && reply.ok
     const body = bytes ? await reply.arrayBuffer() : readBody(await reply.text())
