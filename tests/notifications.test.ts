@@ -47,6 +47,8 @@ test('an update that is opened stays in place when the long one above it closes'
     await page.evaluate(() => scrollBy(0, 300))
     await expect(button).toBeInViewport({ timeout: 200 })
   }).toPass()
+  // At the edge of the screen, the click itself would scroll the page.
+  await button.evaluate((element) => element.scrollIntoView({ block: 'center' }))
   const before = await top()
   await button.click()
   // The first update is read, so it disappears from the list.
